@@ -1,0 +1,20 @@
+import { existsSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+const FIXED = [
+	'/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+	'/Applications/Chromium.app/Contents/MacOS/Chromium',
+	'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe'
+];
+
+/** The browser that the tests drive: the one named by CHROMIUM_PATH, else the first found. */
+export function findBrowser() {
+	const folders = (process.env.PATH ?? '').split(delimiter);
+	const candidates = [
+		process.env.CHROMIUM_PATH ?? '',
+		...folders.flatMap((folder) => NAMES.map((name) => join(folder, name))),
+		...FIXED
+	];
+	return candidates.find((path) => path !== '' && existsSync(path));
+}

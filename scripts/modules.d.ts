@@ -1,0 +1,10 @@
+declare module 'fontverter' {
+	export function convert(font: Uint8Array, format: 'truetype' | 'woff2'): Promise<Uint8Array>;
+}
+declare module 'subset-font' {
+	export default function subsetFont(
+		font: Uint8Array,
+		text: string,
+		options: { targetFormat: 'woff2'; variationAxes?: Record<string, number> }
+	): Promise<Uint8Array>;
+}

@@ -1,0 +1,76 @@
+/**
+ * Brings a fresh clone to where everything can run. Plain JavaScript, since it must work before
+ * anything is installed and on the machine's own Node.js.
+ */
+import { spawn, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { delimiter, dirname, resolve } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const ROOT = resolve(dirname(fileURLToPath(import.meta.url)), '..');
+const MARK = resolve(ROOT, 'node_modules/.installed');
+
+process.chdir(ROOT);
+// The project's own tools, its Node.js among them, come before the machine's.
+process.env.PATH = [resolve(ROOT, 'node_modules/.bin'), process.env.PATH].join(delimiter);
+
+/**
+ * Ends the process with a sentence that says what to do.
+ * @param {string} reason
+ */
+export function giveUp(reason) {
+	console.error(`\n${reason}`);
+	process.exit(1);
+}
+
+/** @param {string} command @param {string[]} args */
+function runNow(command, args) {
+	const shell = process.platform === 'win32';
+	return spawnSync(command, args, { stdio: 'inherit', shell }).status === 0;
+}
+
+export function installPackages() {
+	if (Number(process.versions.node.split('.')[0]) < 20) {
+		giveUp(`Node.js 20 or later is needed; this is ${process.version}.`);
+	}
+	const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+	if (existsSync(MARK) && readFileSync(MARK, 'utf8') === wanted) return;
+	console.log('Installing the packages…');
+	// Over packages that are there already, `ci` would delete first what a running app still uses.
+	const command = existsSync('node_modules') ? 'install' : 'ci';
+	if (!runNow('npm', [command, '--no-audit', '--no-fund', '--loglevel=error'])) {
+		giveUp('The packages could not be installed: see the lines above.');
+	}
+	writeFileSync(MARK, wanted);
+}
+
+/** The tests need a Chromium; on Debian and its kin it can be installed here. */
+export async function installBrowser() {
+	const { findBrowser } = await import('./browser.js');
+	if (findBrowser()) return;
+	if (existsSync('/usr/bin/apt-get') && process.getuid?.() === 0) {
+		console.log('Installing Chromium…');
+		process.env.DEBIAN_FRONTEND = 'noninteractive';
+		const install = ['install', '-y', '-qq', '--no-install-recommends', 'chromium'];
+		if (runNow('apt-get', ['update', '-qq'])) runNow('apt-get', install);
+	}
+	if (!findBrowser()) {
+		giveUp(
+			'The tests need Chromium or Chrome: install it, or name its program in CHROMIUM_PATH, and start them again.'
+		);
+	}
+}
+
+/**
+ * Starts a program that ends with this one.
+ * @param {string} command
+ * @param {string[]} args
+ */
+export function start(command, args) {
+	const child = spawn(command, args, { stdio: 'inherit' });
+	process.on('exit', () => child.kill());
+	return child;
+}
+
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(130));

@@ -1,0 +1,7 @@
+/** `npm start`: the stand-in service and the app, ready to be opened. */
+import { installPackages, start } from './setup.js';
+
+installPackages();
+start('node', ['service/main.ts']);
+const app = start('vite', ['dev', '--clearScreen', 'false']);
+app.on('exit', (code) => process.exit(code ?? 1));

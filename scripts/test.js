@@ -1,0 +1,67 @@
+/**
+ * `npm test`: format, lint, types, texts and icons, then the unit, component and road tests.
+ * Ends with a line that counts them.
+ */
+import { spawn } from 'node:child_process';
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { installBrowser, installPackages } from './setup.js';
+
+const RESULTS = 'test-results';
+
+// Ports of their own, so that the tests run beside `npm start`.
+process.env.PUBLIC_SERVICE_PORT = '4455';
+process.env.APP_PORT = '4155';
+
+installPackages();
+await installBrowser();
+rmSync(RESULTS, { recursive: true, force: true });
+mkdirSync(RESULTS);
+
+/**
+ * Runs a command; its output shows at once, or only when it fails.
+ * @param {string} name
+ * @param {string} command
+ * @returns {Promise<boolean>}
+ */
+function run(name, command, { quiet = false } = {}) {
+	return new Promise((resolve) => {
+		const started = Date.now();
+		const child = spawn(command, { shell: true, stdio: quiet ? 'pipe' : 'inherit' });
+		let output = '';
+		child.stdout?.on('data', (data) => (output += data));
+		child.stderr?.on('data', (data) => (output += data));
+		child.on('exit', (code) => {
+			const seconds = ((Date.now() - started) / 1000).toFixed(1);
+			console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)`);
+			if (quiet && code !== 0) console.log(output);
+			resolve(code === 0);
+		});
+	});
+}
+
+await run('project set-up', 'svelte-kit sync', { quiet: true });
+const checks = await Promise.all([
+	run('format', 'prettier --check --log-level warn .', { quiet: true }),
+	run('lint', 'eslint --max-warnings 0 .', { quiet: true }),
+	run('types', 'svelte-check --fail-on-warnings', { quiet: true }),
+	run('texts', 'node scripts/texts.ts', { quiet: true }),
+	run('icons', 'node scripts/icons.ts --check', { quiet: true }),
+	run('build', 'vite build', { quiet: true })
+]);
+
+const vitest = `vitest run --reporter=dot --reporter=json --outputFile.json=${RESULTS}/vitest.json`;
+const units = await run('unit and component tests', vitest);
+process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/roads.json`;
+const roads = await run('road tests', 'playwright test --reporter=line,json');
+
+/** @param {string} name */
+const read = (name) =>
+	existsSync(`${RESULTS}/${name}`) ? JSON.parse(readFileSync(`${RESULTS}/${name}`, 'utf8')) : {};
+const { numPassedTests = 0, numFailedTests = 0 } = read('vitest.json');
+const { expected = 0, flaky = 0, unexpected = 0 } = read('roads.json').stats ?? {};
+const failedRuns = [...checks, units, roads].filter((passed) => !passed).length;
+const failed = numFailedTests + unexpected;
+console.log(
+	`\n${numPassedTests + expected + flaky + checks.filter(Boolean).length} passed, ${Math.max(failed, failedRuns)} failed`
+);
+process.exit(failedRuns === 0 ? 0 : 1);

@@ -1,0 +1,18 @@
+import type { PageState as State } from '#lib/core/records.ts';
+
+declare global {
+	namespace App {
+		// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the router reads it from here
+		interface PageState extends State {}
+		interface Error {
+			code?: string;
+			errorId?: string;
+		}
+	}
+
+	interface ImportMetaEnv {
+		readonly [name: `PUBLIC_${string}`]: string | undefined;
+	}
+}
+
+export {};

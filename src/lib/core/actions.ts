@@ -1,0 +1,209 @@
+/** Behaviours that screens attach to an element for its lifetime: `{@attach clickOutside({ cb })}`. */
+import type { Attachment } from 'svelte/attachments';
+import { get, type Readable } from 'svelte/store';
+
+function listen<E extends Event>(
+	target: EventTarget,
+	names: string[],
+	listener: (event: E) => void,
+	capture = false
+): () => void {
+	for (const name of names) target.addEventListener(name, listener as EventListener, capture);
+	return () => {
+		for (const name of names) target.removeEventListener(name, listener as EventListener, capture);
+	};
+}
+
+/** Tells of every tap outside the element, but for those on `ignore`: the first match of each. */
+export function clickOutside({
+	cb,
+	ignore = []
+}: {
+	cb: (event: Event) => void;
+	ignore?: string[];
+}): Attachment {
+	return (element) =>
+		listen(
+			document,
+			['click', 'touchstart'],
+			(event) => {
+				const target = event.target as Element;
+				if (element.contains(target) || target.parentElement === element) return;
+				if (event.defaultPrevented) return;
+				if (ignore.some((selector) => document.querySelector(selector)?.contains(target))) return;
+				cb(event);
+			},
+			true
+		);
+}
+
+/** Tells of clicks outside the element only, not of touches that become a scroll. */
+export function clickOutsideEvent(cb: (event: Event) => void): Attachment {
+	return (element) =>
+		listen(
+			document,
+			['click'],
+			(event) => {
+				if (!element.contains(event.target as Node) && !event.defaultPrevented) cb(event);
+			},
+			true
+		);
+}
+
+export interface InfiniteScrollOptions {
+	/** The id of the marker at the end of the list, inside the element. */
+	loadingElem: string;
+	currentItems: Readable<number>;
+	totalItems: Readable<number>;
+	cb: Readable<() => unknown>;
+}
+
+/** Loads the next page of a list whenever its end is near the screen. */
+export function infiniteScroll(options: InfiniteScrollOptions): Attachment {
+	const { loadingElem, currentItems, totalItems, cb } = options;
+	return (element) => {
+		let loading = false;
+		const observer = new IntersectionObserver(
+			async ([entry]) => {
+				if (!entry?.isIntersecting || loading || get(currentItems) >= get(totalItems)) return;
+				loading = true;
+				const before = get(currentItems);
+				try {
+					await get(cb)();
+				} finally {
+					loading = false;
+				}
+				// A page that does not fill the screen leaves the marker in view, which is no change.
+				if (get(currentItems) > before) watch();
+			},
+			{ rootMargin: '20% 0px 20% 0px', threshold: 0.2 }
+		);
+		const watch = () => {
+			observer.disconnect();
+			const marker = element.querySelector(`#${CSS.escape(loadingElem)}`);
+			if (marker) observer.observe(marker);
+		};
+		watch();
+		return () => observer.disconnect();
+	};
+}
+
+export interface ViewportCallbacks {
+	onEnterViewport?: () => void;
+	onExitViewport?: () => void;
+}
+
+interface SharedObserver {
+	threshold: number;
+	margin: string;
+	/** The id of the scrolling element; the screen when missing. */
+	root?: string;
+	/** Where the element's visible part must begin, in px from the top. */
+	band?: [number, number];
+}
+
+/** One observer for all elements that scroll in the same element. */
+function shareObserver({ threshold, margin, root: rootId, band }: SharedObserver) {
+	const observers = new WeakMap<Element, IntersectionObserver>();
+	const callbacks = new WeakMap<Element, ViewportCallbacks>();
+
+	const create = (root: Element | null) =>
+		new IntersectionObserver(
+			(entries) => {
+				for (const { target, isIntersecting, intersectionRect } of entries) {
+					const { top } = intersectionRect;
+					if (band && !(top > band[0] && top < band[1])) continue;
+					const { onEnterViewport, onExitViewport } = callbacks.get(target) ?? {};
+					(isIntersecting ? onEnterViewport : onExitViewport)?.();
+				}
+			},
+			{ root, rootMargin: margin, threshold }
+		);
+
+	return (callback: ViewportCallbacks): Attachment =>
+		(element) => {
+			const root = rootId ? document.getElementById(rootId) : null;
+			const key = root ?? document.documentElement;
+			const observer = observers.get(key) ?? create(root);
+			observers.set(key, observer);
+			callbacks.set(element, callback);
+			observer.observe(element);
+			return () => observer.unobserve(element);
+		};
+}
+
+/** Tells when the element comes into view and leaves it. */
+export const viewportObserver = shareObserver({ threshold: 0.2, margin: '0px' });
+export const collectionObserver = shareObserver({
+	threshold: 0.1,
+	margin: '0% 0% 50% 0%',
+	root: 'collectionContainer'
+});
+export const calendarDayObserver = shareObserver({
+	threshold: 0.1,
+	margin: '75%',
+	root: 'calendarDayContainer'
+});
+/** Tells which day of the calendar has reached the top of the list. */
+export const calendarDayTopObserver = shareObserver({
+	threshold: 0.3,
+	margin: '0px',
+	root: 'calendarDayContainer',
+	band: [0, 265]
+});
+
+export interface DebounceOptions<E extends Event> {
+	cb: (event: E) => void;
+	delay?: number;
+	event: string;
+}
+
+/** Calls back once the element's event has stayed away for `delay` ms. */
+export function debouncedEvent<E extends Event>(options: DebounceOptions<E>): Attachment {
+	const { cb, delay = 300, event: name } = options;
+	return (element) => {
+		let timer: ReturnType<typeof setTimeout> | undefined;
+		const stop = listen<E>(element, [name], (event) => {
+			clearTimeout(timer);
+			timer = setTimeout(() => cb(event), delay);
+		});
+		return () => {
+			clearTimeout(timer);
+			stop();
+		};
+	};
+}
+
+/**
+ * Calls back at once, then holds what follows within `delay` ms and calls for the last of it, if
+ * `stillValid` then allows it: what was tapped may have been disabled meanwhile.
+ */
+export function leadingDebounce<E extends Event>(
+	options: DebounceOptions<E> & { stillValid?: () => boolean }
+): Attachment {
+	const { cb, delay = 300, event: name, stillValid = () => true } = options;
+	return (element) => {
+		let timer: ReturnType<typeof setTimeout> | undefined;
+		const hold = (run: () => void) => {
+			clearTimeout(timer);
+			timer = setTimeout(() => {
+				timer = undefined;
+				run();
+			}, delay);
+		};
+		const stop = listen<E>(element, [name], (event) => {
+			if (timer === undefined) {
+				hold(() => {});
+				cb(event);
+			} else {
+				hold(() => {
+					if (stillValid()) cb(event);
+				});
+			}
+		});
+		return () => {
+			clearTimeout(timer);
+			stop();
+		};
+	};
+}

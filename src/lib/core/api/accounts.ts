@@ -1,0 +1,140 @@
+import type { User } from '../records.ts';
+import { convert, PUBLIC } from './answers.ts';
+import { apiDelete, apiGet, apiPost, apiUpdate, type ApiResult } from './request.ts';
+import { toUser, type RawUser } from './shapes.ts';
+
+/** What a sign-in answers. */
+export interface LoginResult {
+	user: User;
+	/** The session token. */
+	jwt: string;
+	/** The user has seen the welcome screens. */
+	welcome?: boolean;
+}
+
+export interface SocialLoginResult {
+	/** Whether the outside identity has an account, or may be joined to one or given one. */
+	result: 'logged' | 'sync' | 'cannot_sync' | 'create_or_sync';
+	user?: LoginResult;
+	/** Stands for an Apple identity in the call that follows. */
+	refresh_token?: string;
+}
+
+interface Credentials {
+	email: string;
+	password: string;
+}
+
+interface NewAccount {
+	username: string;
+	newsletter: boolean;
+	/** "YYYY-MM-DD". */
+	birthday?: string;
+	friendReferral?: string;
+	/** The device's identifier. */
+	fingerPrint: string;
+}
+
+type RawLogin = Omit<LoginResult, 'user'> & { user: RawUser };
+
+const toLogin = (login: RawLogin): LoginResult => ({ ...login, user: toUser(login.user) });
+
+const signIn = (path: string, body: object) =>
+	convert(apiPost<RawLogin>(path, { params: PUBLIC, body }), toLogin);
+
+const socialSignIn = (
+	path: string,
+	{ query, body }: { query?: object; body?: object }
+): Promise<ApiResult<SocialLoginResult>> =>
+	convert(
+		apiPost<Omit<SocialLoginResult, 'user'> & { user?: RawLogin }>(path, {
+			params: { ...PUBLIC, ...query },
+			body
+		}),
+		({ user, ...answer }) => ({ ...answer, user: user?.jwt ? toLogin(user) : undefined })
+	);
+
+const post = <T>(path: string, body: object) => apiPost<T>(path, { params: PUBLIC, body });
+
+// Signing in
+
+export const login = (body: Credentials & { rememberMe: boolean }) =>
+	signIn('/authentications/login', body);
+export const loginMirovale = (body: Credentials & { rememberMe: boolean }) =>
+	signIn('/authentications/login/mirovale', body);
+export const loginGoogle = (token: string) =>
+	socialSignIn('/authentications/login/google', { query: { token } });
+export const loginFacebook = (token: string) =>
+	socialSignIn('/authentications/login/facebook', { query: { token } });
+export const loginApple = (code: string) =>
+	socialSignIn('/authentications/login/apple', { body: { code } });
+
+// Joining an outside identity to an account that its password proves
+
+export const linkGoogleLogin = ({ idToken, ...body }: Credentials & { idToken: string }) =>
+	signIn('/authentications/link/google', { ...body, token: idToken });
+export const linkFacebookLogin = (body: Credentials & { token: string }) =>
+	signIn('/authentications/link/facebook', body);
+export const linkAppleLogin = (body: Credentials & { refresh_token: string }) =>
+	signIn('/authentications/link/apple', { ...body, mobile: true });
+
+// Creating an account from an outside identity
+
+export const createGoogleAccount = ({ idToken, ...body }: NewAccount & { idToken: string }) =>
+	signIn('/authentications/create/google', { ...body, token: idToken });
+export const createFacebookAccount = (body: NewAccount & { token: string }) =>
+	signIn('/authentications/create/facebook', body);
+export const createAppleAccount = (body: NewAccount & { refresh_token: string }) =>
+	signIn('/authentications/create/apple', { ...body, mobile: true });
+
+// Registration, recovery and codes by e-mail
+
+export const checkRegisterEmail = (email: string) =>
+	post('/authentications/register/check', { email });
+export const register = (
+	body: Credentials & {
+		username: string;
+		birthday?: string;
+		code: string;
+		friendReferral?: string;
+	}
+) => signIn('/authentications/register', body);
+export const verifyEmail = (body: { email: string }) => post('/authentications/verifyEmail', body);
+export const confirmEmail = (body: { email: string; code: string; fingerPrint: string }) =>
+	signIn('/authentications/confirmEmail', body);
+export const confirmEmailChange = (body: {
+	email: string;
+	temporaryCode: string;
+	code: string;
+	fingerPrint: string;
+}) => post('/authentications/confirmEmail', body);
+export const recoverPassword = (body: { email: string }) => post('/authentications/recovery', body);
+export const setRecoveredPassword = (body: { email: string; code: string; newPassword: string }) =>
+	post('/authentications/recovery/newPassword', body);
+
+// The signed-in user's account
+
+export const linkGoogle = (body: { token: string }) => apiPost('/users/link/google', { body });
+export const linkFacebook = (body: { token: string }) => apiPost('/users/link/facebook', { body });
+export const linkApple = (body: { token: string }) =>
+	apiPost('/users/link/apple', { body: { ...body, mobile: true } });
+export const unlinkGoogle = () => apiGet('/users/unlink/google');
+export const unlinkFacebook = () => apiGet('/users/unlink/facebook');
+export const unlinkApple = () => apiGet('/users/unlink/apple');
+
+export const changeEmail = (body: { temporaryEmail: string }) =>
+	apiUpdate('/users/email', { body });
+/** Status 403 for a wrong old password. */
+export const changePassword = (body: { oldPassword: string; newPassword: string }) =>
+	apiUpdate('/users/password', { body });
+/** The first password of an account made from an outside identity. */
+export const setPassword = (body: { password: string }) => apiPost('/users/password', { body });
+export const logoutSession = () => apiDelete('/authentications/sessions/logout');
+
+// The welcome gift, once for each device
+
+export const checkSupplies = (body: { fingerprint: string }) =>
+	apiPost<{ eligible: boolean; value: number }>('/supplies/check', { body });
+/** For an account so new that its token is not the stored one yet. */
+export const retrieveSupplies = ({ fingerprint, jwt }: { fingerprint: string; jwt: string }) =>
+	apiPost<{ eligible: boolean }>('/supplies/retrieve', { params: { jwt }, body: { fingerprint } });

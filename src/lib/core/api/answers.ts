@@ -1,0 +1,48 @@
+/** What the endpoint wrappers share: lists, and answers that need a change before screens see them. */
+import type { ListRequest, Page } from '../records.ts';
+import { apiPost, type ApiResult, type RequestOptions } from './request.ts';
+
+/** Served to guests too. */
+export const PUBLIC = { isPublic: true };
+export const SOCIAL = { isSocial: true };
+/** For calls that run beside what the user does. */
+export const QUIET = { hideLoading: true };
+
+/** Changes what a successful call answered; a failure passes unchanged. */
+export async function convert<T, U>(
+	call: Promise<ApiResult<T>>,
+	change: (data: T) => U
+): Promise<ApiResult<U>> {
+	const answer = await call;
+	return answer.error ? answer : { ...answer, data: change(answer.data) };
+}
+
+/** Takes a refusal that only means "there are none" for the answer that it is. */
+export async function orElse<T>(
+	call: Promise<ApiResult<T>>,
+	code: string,
+	data: T
+): Promise<ApiResult<T>> {
+	const answer = await call;
+	return answer.error && answer.data === code ? { ...answer, error: false, data } : answer;
+}
+
+/** A page of a list; a 204 is an empty one. */
+export const asPage = <T>(call: Promise<ApiResult<Page<T> | undefined>>) =>
+	convert(call, (data) => data ?? { page: [], totalItems: 0 });
+
+export const convertPage = <T, U>(
+	call: Promise<ApiResult<Page<T>>>,
+	change: (entry: T) => U
+): Promise<ApiResult<Page<U>>> =>
+	convert(call, (data) => ({ ...data, page: data.page.map(change) }));
+
+/** Asks for a page of a list whose sort and filter travel in the body. */
+export function postList<T>(
+	path: string,
+	{ limit, lastItemId, lastItemSortField, ...body }: ListRequest<unknown>,
+	flags?: RequestOptions['params']
+): Promise<ApiResult<Page<T>>> {
+	const params = { ...flags, limit, lastItemId, lastItemSortField };
+	return asPage(apiPost<Page<T> | undefined>(path, { params, body }));
+}

@@ -1,0 +1,118 @@
+import type { Carousel, CollectionRows, Cursor, Page, SeasonPass, Serie } from '../records.ts';
+import { asPage, convert, convertPage, postList, PUBLIC, QUIET } from './answers.ts';
+import { apiGet, apiPost, path } from './request.ts';
+import {
+	toContribution,
+	toLibraryEntry,
+	toPlaylist,
+	toSerie,
+	type RawContribution,
+	type RawLibraryEntry,
+	type RawPlaylist,
+	type RawSerie
+} from './shapes.ts';
+
+/** Whether the app is still up to date. */
+export const getAppVersionStatus = (params: { version: string; platform: string }) =>
+	apiGet<{ status: 'CURRENT_VERSION' | 'OLD_VERSION' | 'DEPRECATED_VERSION' }>('/app/status', {
+		params: { ...PUBLIC, ...QUIET, ...params }
+	});
+
+// Rows of the home page and of the collections
+
+type RawCarousel = Omit<Carousel, 'series' | 'playlists' | 'reviews'> & {
+	series?: RawSerie[];
+	playlists?: RawPlaylist[];
+	reviews?: RawContribution[];
+};
+
+const toCarousel = ({ series, playlists, reviews, ...carousel }: RawCarousel): Carousel => ({
+	...carousel,
+	series: series?.map((serie) => toSerie(serie)),
+	playlists: playlists?.map(toPlaylist),
+	reviews: reviews?.map((review) => toContribution(review))
+});
+
+/** The first call answers every row of the page, the later ones perhaps without their content. */
+export const getCollectionRows = ({
+	name,
+	limit,
+	row
+}: {
+	name: string;
+	limit: number;
+	row: number;
+}) =>
+	convert(
+		apiGet<{ carousels: { row: number; carousel: RawCarousel }[] }>(
+			path`/collections/${name}/rows`,
+			{ params: { ...PUBLIC, ...QUIET, limit, row } }
+		),
+		({ carousels }): CollectionRows => ({
+			carousels: carousels.map((entry) => ({ ...entry, carousel: toCarousel(entry.carousel) }))
+		})
+	);
+
+/** The sections of the partner brand's own page. */
+export const getMirovaleSections = () =>
+	convert(
+		apiGet<{ layout: { section: { title: string; series: RawSerie[] } }[] }>('/mirovale', {
+			params: { row: 0, limit: 10 }
+		}),
+		({ layout }) =>
+			layout.map(({ section }) => ({
+				title: section.title,
+				series: section.series.map((serie) => toSerie(serie))
+			}))
+	);
+
+/** Tells how a promoted series' banner was used. */
+export const sendBannerVideoReport = (body: {
+	/** A text with two decimals, or 0. */
+	percentageViewed: string | 0;
+	played: boolean;
+	seriesButtonClicked: boolean;
+	seriesPath: string;
+}) => apiPost('/series/banner-report', { params: QUIET, body });
+
+/** The series that the user is reading; the cursor is `libraryId` and `updatedAt`. */
+export const getOngoingLibrary = (cursor: Cursor) =>
+	convertPage(
+		postList<RawLibraryEntry>('/home/user/library/ongoing', cursor, QUIET),
+		toLibraryEntry
+	);
+
+export const getVorlanRecommendations = (cursor: Cursor) =>
+	convertPage(
+		asPage(
+			apiGet<Page<RawSerie> | undefined>('/home/user/recommendation/vorlan', {
+				params: { ...QUIET, ...cursor }
+			})
+		),
+		toSerie<Serie>
+	);
+
+// Seasonal pass
+
+export const NO_SEASON_PASS = 'NO_ACTIVE_SEASON_PASS';
+
+export const getSeasonPassStatus = () =>
+	apiGet<SeasonPass>('/season-pass/status', { params: { ...PUBLIC, ...QUIET } });
+export const refreshSeasonPass = () =>
+	apiGet<SeasonPass>('/season-pass/refresh', { params: PUBLIC });
+export const participateSeasonPass = () => apiPost<SeasonPass>('/season-pass/participate');
+
+/** Answers the coins given in place of a volume that the user already owned. */
+export const claimSeasonPassReward = (rewardId: string) =>
+	convert(
+		apiPost<{ refundedCoins?: number } | undefined>(path`/season-pass/rewards/${rewardId}/claim`),
+		(data = {}) => data
+	);
+
+export const updateChallengeProgress = (body: {
+	/** One code, or several that advance together. */
+	challengeCodes: string | string[];
+	progress: number;
+	/** Whether `progress` is the new total or comes on top of it. */
+	mode: 'set' | 'add';
+}) => apiPost('/season-pass/progress', { params: QUIET, body });

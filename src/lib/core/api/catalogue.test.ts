@@ -1,0 +1,71 @@
+import { get } from 'svelte/store';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Tag, TagsCacheEntry } from '../records.ts';
+import { forceCachesRefreshKey, offlineNavigation, tagsCacheVersion } from '../stores.ts';
+import { getTags } from './catalogue.ts';
+
+const HOUR = 60 * 60 * 1000;
+const old: Tag[] = [{ _id: '1', name: 'Old' }];
+const fresh: Tag[] = [{ _id: '2', name: 'New' }];
+const request = { type: 'genre', useCache: true, cachePath: '/genres.json' } as const;
+
+const files = new Map<string, unknown>();
+vi.mock('../files.ts', () => ({
+	readDataJson: async (path: string) => files.get(path),
+	writeDataFile: async (path: string, value: unknown) => !files.set(path, value)
+}));
+vi.mock('../preferences.ts', () => ({
+	FORCE_CACHES_REFRESH_KEY: 'forceCachesRefreshKey',
+	savePreference: vi.fn()
+}));
+
+const send = vi.fn(async () => Response.json(fresh));
+vi.stubGlobal('fetch', send);
+
+const store = (age: number) =>
+	files.set(request.cachePath, { data: old, timestamp: Date.now() - age } satisfies TagsCacheEntry);
+
+beforeEach(() => {
+	files.clear();
+	send.mockClear();
+	offlineNavigation.set(false);
+	tagsCacheVersion.set(1);
+});
+
+test('a stored list serves for a day, offline for ever', async () => {
+	store(23 * HOUR);
+	expect(await getTags(request)).toMatchObject({ data: old, error: false });
+	store(24 * HOUR);
+	offlineNavigation.set(true);
+	expect(await getTags(request)).toMatchObject({ data: old, error: false });
+	expect(send).not.toHaveBeenCalled();
+
+	offlineNavigation.set(false);
+	expect(await getTags(request)).toMatchObject({ data: fresh, error: false });
+	expect(files.get(request.cachePath)).toMatchObject({ data: fresh });
+
+	files.clear();
+	offlineNavigation.set(true);
+	expect(await getTags(request)).toMatchObject({ data: 'no data', error: true });
+});
+
+test('callers at the same time share one request, other lists have their own', async () => {
+	const answers = await Promise.all([
+		getTags(request),
+		getTags(request),
+		getTags({ ...request, type: 'category', cachePath: '/categories.json' })
+	]);
+	expect(answers.map(({ data }) => data)).toEqual([fresh, fresh, fresh]);
+	expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('a raised version renews the stored list once; a failure leaves that for later', async () => {
+	store(0);
+	tagsCacheVersion.set(2);
+	send.mockResolvedValueOnce(new Response('', { status: 500 }));
+	expect(await getTags(request)).toMatchObject({ error: true });
+	expect(get(forceCachesRefreshKey)).toEqual({ tagsCache: 1 });
+	expect(await getTags(request)).toMatchObject({ data: fresh });
+	expect(await getTags(request)).toMatchObject({ data: fresh });
+	expect(send).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,234 @@
+import { get } from 'svelte/store';
+import { readDataJson, writeDataFile } from '../files.ts';
+import { FORCE_CACHES_REFRESH_KEY, savePreference } from '../preferences.ts';
+import type {
+	Author,
+	CalendarEvent,
+	Character,
+	Editor,
+	EditorEntry,
+	Interest,
+	ListRequest,
+	Playlist,
+	Reaction,
+	Serie,
+	Tag,
+	TagsCacheEntry,
+	TagType,
+	UserSummary
+} from '../records.ts';
+import {
+	forceCachesRefreshKey,
+	offlineNavigation,
+	tagsCacheVersion,
+	tagsLoading
+} from '../stores.ts';
+import { convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
+import {
+	apiDelete,
+	apiGet,
+	apiPost,
+	apiUpdate,
+	apiUpdateAlt,
+	path,
+	type ApiResult
+} from './request.ts';
+import {
+	toPlaylist,
+	toSerie,
+	toSummary,
+	type RawPlaylist,
+	type RawSerie,
+	type RawSummary
+} from './shapes.ts';
+
+// Categories, genres and subgenres
+
+const TAGS_LIFETIME_MS = 24 * 60 * 60 * 1000;
+
+export interface TagsRequest {
+	type: TagType;
+	title?: string;
+	/** Answer the copy at `cachePath` while it is fresh, and renew it when it is not. */
+	useCache?: boolean;
+	cachePath?: string;
+}
+
+export type TagsResult = { writeError: boolean } & (
+	{ data: Tag[]; error: false } | { data: string; error: true }
+);
+
+/** Cached lists on their way: whoever asks for one again waits for the same answer. */
+const loadingTags = new Map<string, Promise<TagsResult>>();
+
+export async function getTags(request: TagsRequest): Promise<TagsResult> {
+	const { title, useCache = false, cachePath = '' } = request;
+	if (get(offlineNavigation)) {
+		const cached = await readDataJson<TagsCacheEntry>(cachePath);
+		if (!cached) return { data: 'no data', error: true, writeError: false };
+		return { data: cached.data, error: false, writeError: false };
+	}
+	// A filtered list must not take the place of the whole one.
+	if (!useCache || title) return { ...(await fetchTags(request)), writeError: false };
+
+	let loading = loadingTags.get(cachePath);
+	if (!loading) {
+		loading = getCachedTags(request, cachePath).finally(() => {
+			loadingTags.delete(cachePath);
+			tagsLoading.set(loadingTags.size > 0);
+		});
+		loadingTags.set(cachePath, loading);
+		tagsLoading.set(true);
+	}
+	return loading;
+}
+
+async function getCachedTags(request: TagsRequest, cachePath: string): Promise<TagsResult> {
+	const version = get(tagsCacheVersion);
+	const outdated = get(forceCachesRefreshKey).tagsCache < version;
+	const cached = outdated ? undefined : await readDataJson<TagsCacheEntry>(cachePath);
+	if (cached && Date.now() - cached.timestamp < TAGS_LIFETIME_MS) {
+		return { data: cached.data, error: false, writeError: false };
+	}
+
+	const { data, error } = await fetchTags(request);
+	if (error) return { data, error, writeError: false };
+	const entry: TagsCacheEntry = { data, timestamp: Date.now() };
+	const writeError = await writeDataFile(cachePath, entry);
+	if (outdated) {
+		forceCachesRefreshKey.update((versions) => ({ ...versions, tagsCache: version }));
+		await savePreference(FORCE_CACHES_REFRESH_KEY, get(forceCachesRefreshKey));
+	}
+	return { data, error, writeError };
+}
+
+const fetchTags = ({ type, title }: TagsRequest): Promise<ApiResult<Tag[]>> =>
+	convert(
+		apiGet<Tag[] | undefined>('/search/tags', { params: { ...PUBLIC, type, title } }),
+		(tags = []) => tags
+	);
+
+// Searches
+
+export const searchSeriesAdvanced = (request: ListRequest = { limit: 24 }) =>
+	convertPage(postList<RawSerie>('/series/search/advanced', request), toSerie<Serie>);
+
+export const searchAuthors = (request: ListRequest = { limit: 24 }) =>
+	postList<Author>('/search/authors', request);
+
+export const searchEditors = (request: ListRequest = { limit: 12 }) =>
+	postList<EditorEntry>('/search/editors', request);
+
+export const searchPublicEditors = (request: ListRequest) =>
+	postList<EditorEntry>('/search/editors', request, PUBLIC);
+
+export const searchUsers = (request: ListRequest) =>
+	postList<UserSummary & { lastActivity: string }>('/search/users', request, PUBLIC);
+
+export const getEditor = (editorId: string) => apiGet<Editor>(path`/editors/${editorId}`);
+
+// Playlists
+
+const postPlaylists = (path: string, request: ListRequest, flags?: typeof PUBLIC) =>
+	convertPage(postList<RawPlaylist>(path, request, flags), toPlaylist);
+
+export const searchPlaylists = (request: ListRequest = { limit: 24 }) =>
+	postPlaylists('/search/playlists', request);
+
+export const searchPublicPlaylists = (request: ListRequest) =>
+	postPlaylists('/search/playlists', request, PUBLIC);
+
+export const getEditorPlaylists = ({
+	editorId,
+	filter,
+	...request
+}: ListRequest & { editorId: string }) =>
+	postPlaylists('/search/playlists', { ...request, filter: { ...filter, editor: editorId } });
+
+export const getUserPlaylists = ({ username, ...request }: ListRequest & { username: string }) =>
+	postPlaylists(path`/playlists/user/${username}`, request);
+
+/** The playlists that hold the series. */
+export const getSeriePlaylists = ({ pathName, ...request }: ListRequest & { pathName: string }) =>
+	postPlaylists(path`/playlists/series/${pathName}`, request);
+
+export const getPlaylist = (playlistId: string) =>
+	convert(apiGet<RawPlaylist>(path`/playlists/${playlistId}`), toPlaylist);
+
+type PlaylistFields = Partial<Pick<Playlist, 'title' | 'description' | 'image' | 'isPublic'>>;
+
+export const createPlaylist = (body: PlaylistFields) =>
+	convert(apiPost<RawPlaylist>('/playlists', { body }), toPlaylist);
+
+export const updatePlaylist = ({ playlistId, ...body }: PlaylistFields & { playlistId: string }) =>
+	apiUpdate(path`/playlists/${playlistId}`, { body });
+
+/** `add` and `remove` name series by `pathName`. */
+export const updatePlaylistSeries = ({
+	playlistId,
+	...body
+}: {
+	playlistId: string;
+	add?: string[];
+	remove?: string[];
+}) => apiPost(path`/playlists/addSeries/${playlistId}`, { body });
+
+export const deletePlaylist = (playlistId: string) => apiDelete(path`/playlists/${playlistId}`);
+
+export const followPlaylist = ({
+	playlistId,
+	action
+}: {
+	playlistId: string;
+	action: 'follow' | 'unfollow';
+}) => apiUpdate(path`/playlists/${playlistId}/${action}`);
+
+// Characters
+
+export const getCharacters = (request: ListRequest = { limit: 24 }) =>
+	postList<Character>('/characters/all', request, PUBLIC);
+
+/** The signed-in user's reactions; a character without one is left out. */
+export const getCharacterReactions = (charactersIds: string[]) =>
+	convert(
+		apiGet<{ entityId: string; value: Reaction }[] | undefined>('/reactions/characters/all', {
+			params: { ...SOCIAL, charactersIds }
+		}),
+		(reactions = []) => reactions
+	);
+
+export const setCharacterReaction = (value: Reaction, characterId: string) =>
+	apiUpdateAlt(path`/reactions/characters/${characterId}`, {
+		params: SOCIAL,
+		body: { value, entityId: characterId }
+	});
+
+export const removeCharacterReaction = (characterId: string) =>
+	apiDelete(path`/reactions/characters/${characterId}`, { params: SOCIAL });
+
+// Release calendar
+
+type RawEvent = Omit<CalendarEvent, 'series'> & { series?: RawSerie[] };
+
+export const getCalendarDetails = (body: { filter: { startDate: string; endDate: string } }) =>
+	convert(
+		apiPost<RawEvent[] | undefined>('/calendar/details', { body }),
+		(events = []): CalendarEvent[] =>
+			events.map(({ series = [], ...event }) => ({
+				...event,
+				series: series.map((serie) => toSerie(serie))
+			}))
+	);
+
+/** The series that the user follows. */
+export const getCalendarInterests = () =>
+	convert(
+		apiGet<{ topic: string; series?: RawSummary }[] | undefined>('/calendar/interests'),
+		(interests = []): Interest[] =>
+			interests.map(({ topic, series }) => ({ topic, series: series && toSummary(series) }))
+	);
+
+export const addCalendarInterest = (body: { topicId: string }) =>
+	apiPost('/calendar/interests', { body });
+export const removeCalendarInterest = (body: { topicId: string }) =>
+	apiDelete('/calendar/interests', { body });

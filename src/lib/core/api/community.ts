@@ -1,0 +1,264 @@
+import type {
+	Comment,
+	Cursor,
+	Discussion,
+	ListRequest,
+	Notification,
+	Page,
+	Reaction,
+	Review,
+	Sort,
+	Thread,
+	ThreadContent,
+	ThreadTag
+} from '../records.ts';
+import { asPage, convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
+import { apiDelete, apiGet, apiPost, apiUpdate, apiUpdateAlt, path } from './request.ts';
+import { toContribution, type RawContribution } from './shapes.ts';
+
+interface ById {
+	entityId: string;
+}
+
+// Discussions
+
+export const getDiscussions = (request: ListRequest) =>
+	postList<Discussion>('/discussions/all', request, PUBLIC);
+export { getDiscussions as getAllDiscussions };
+
+export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
+	apiGet<Discussion>(path`/discussions/${discussionId}`);
+
+/** The board of a series. */
+export const getSerieDiscussion = (pathName: string) =>
+	apiGet<Discussion>(path`/series/${pathName}/discussion`, { params: PUBLIC });
+
+// Threads and their answers
+
+/** Posts of all boards: of the general one, of the series, or both. */
+export const getGeneralComments = (
+	request: Cursor & { sort?: Sort; seriesDiscussion?: boolean; general?: boolean }
+) =>
+	convertPage(
+		postList<RawContribution>('/comments/general', request, { ...SOCIAL, ...PUBLIC }),
+		toContribution<Thread>
+	);
+
+/** The posts of one board, or the comments on one volume. */
+export const getDiscussionThreads = (
+	request: Cursor & { entityId: string; sort?: Sort; tagIds?: string[] }
+) =>
+	convertPage(postList<RawContribution>('/comments/all', request, SOCIAL), toContribution<Thread>);
+export { getDiscussionThreads as getThreads };
+
+export const getThread = ({ threadId }: { threadId: string }) =>
+	convert(
+		apiGet<RawContribution>(path`/comments/${threadId}`, { params: SOCIAL }),
+		toContribution<Thread>
+	);
+
+export const createThread = (body: ThreadContent & ById) =>
+	convert(apiPost<RawContribution>('/comments', { params: SOCIAL, body }), toContribution<Thread>);
+
+export const editThread = ({ commentId, ...body }: ThreadContent & ById & { commentId: string }) =>
+	convert(
+		apiUpdate<RawContribution>(path`/comments/${commentId}`, { params: SOCIAL, body }),
+		toContribution<Thread>
+	);
+
+export const deleteThread = ({ commentId }: { commentId: string }) =>
+	apiDelete(path`/comments/${commentId}`, { params: SOCIAL });
+
+/** With a `subthreadId` the page holds that answer alone, or nothing when it is gone. */
+export const getSubthreads = (request: ListRequest<{ threadId: string; subthreadId?: string }>) =>
+	convertPage(
+		postList<RawContribution>('/subthreads/all', request, SOCIAL),
+		toContribution<Thread>
+	);
+
+export const createSubthread = (
+	body: ThreadContent & { discussionId: string; threadId: string; respondsTo?: string }
+) =>
+	convert(
+		apiPost<RawContribution>('/subthreads', { params: SOCIAL, body }),
+		toContribution<Thread>
+	);
+
+export const editSubthread = ({
+	subthreadId,
+	...body
+}: ThreadContent & { discussionId: string; subthreadId: string }) =>
+	convert(
+		apiUpdate<RawContribution>(path`/subthreads/${subthreadId}`, { params: SOCIAL, body }),
+		toContribution<Thread>
+	);
+
+export const deleteSubthread = ({ subthreadId }: { subthreadId: string }) =>
+	apiDelete(path`/subthreads/${subthreadId}`, { params: SOCIAL });
+
+/** The tags that posts of a board can carry; none when they cannot be read. */
+export async function getThreadTags(): Promise<ThreadTag[]> {
+	const answer = await apiGet<ThreadTag[] | undefined>('/comments/tags', { params: SOCIAL });
+	return answer.error ? [] : (answer.data ?? []);
+}
+export { getThreadTags as getBoardTags };
+
+// Comments on a series, and those in its older discussions
+
+export const getComments = (
+	request: Cursor & { sort?: Sort } & (
+			{ entityId: string; parent?: never } | { parent: string; entityId?: never }
+		)
+) =>
+	convertPage(postList<RawContribution>('/comments/all', request, SOCIAL), toContribution<Comment>);
+
+export const getMyComment = ({ seriesId }: { seriesId: string }) =>
+	convert(
+		apiGet<RawContribution | undefined>('/comments/my', { params: { ...SOCIAL, seriesId } }),
+		(comment) => comment && toContribution<Comment>(comment)
+	);
+
+export const createComment = (body: { text: string; emoji?: Reaction; parent?: string } & ById) =>
+	convert(apiPost<RawContribution>('/comments', { params: SOCIAL, body }), toContribution<Comment>);
+
+export const editComment = ({
+	commentId,
+	...body
+}: { commentId: string; text: string; emoji?: Reaction } & ById) =>
+	convert(
+		apiUpdate<RawContribution>(path`/comments/${commentId}`, { params: SOCIAL, body }),
+		toContribution<Comment>
+	);
+
+export { deleteThread as deleteComment };
+
+export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: string }) =>
+	convert(
+		apiGet<RawContribution>(path`/commentToSeries/${commentToSeriesId}`),
+		toContribution<Comment>
+	);
+
+// Reviews
+
+export const getReviews = (
+	request: Cursor & { sort?: Sort; username?: string; entityId?: string }
+) =>
+	convertPage(postList<RawContribution>('/reviews/all', request, SOCIAL), toContribution<Review>);
+
+export const getReview = ({ reviewId }: { reviewId: string }) =>
+	convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toContribution<Review>);
+
+/** The signed-in user's review of a series; empty without one. */
+export const getMyReview = ({ pathName }: { pathName: string }) =>
+	convert(
+		apiGet<RawContribution | undefined>('/reviews', { params: { ...SOCIAL, pathName } }),
+		(review): Partial<Review> => (review ? toContribution<Review>(review) : {})
+	);
+
+/** Creates the user's review of the series, or changes the fields given. */
+export const createReview = ({
+	isPrivate,
+	...body
+}: {
+	pathName: string;
+	vote: number;
+	title?: string;
+	text?: string;
+	isPrivate?: boolean;
+}) =>
+	convert(
+		apiPost<RawContribution>('/reviews', { params: SOCIAL, body: { ...body, private: isPrivate } }),
+		toContribution<Review>
+	);
+
+export const deleteReview = ({ reviewId }: { reviewId: string }) =>
+	apiDelete(path`/reviews/${reviewId}`, { params: SOCIAL });
+
+// Reactions
+
+const setReaction =
+	(kind: 'comments' | 'subthreads' | 'reviews') =>
+	({ entityId, value }: ById & { value: Reaction }) =>
+		apiUpdateAlt(path`/reactions/${kind}/${entityId}`, { params: SOCIAL, body: { value } });
+
+const removeReaction =
+	(kind: 'comments' | 'subthreads' | 'reviews') =>
+	({ entityId }: ById) =>
+		apiDelete(path`/reactions/${kind}/${entityId}`, { params: SOCIAL });
+
+export const setThreadReaction = setReaction('comments');
+export const removeThreadReaction = removeReaction('comments');
+export const setSubthreadReaction = setReaction('subthreads');
+export const removeSubthreadReaction = removeReaction('subthreads');
+export const setReviewReaction = setReaction('reviews');
+export const removeReviewReaction = removeReaction('reviews');
+
+/** The main service's way to react, in lists that come from there. */
+interface OlderReaction {
+	type: Reaction;
+	action: 'add' | 'remove';
+}
+
+export const reactToSerieComment = ({
+	commentToSeriesId,
+	action,
+	type
+}: OlderReaction & { commentToSeriesId: string }) =>
+	apiUpdate(path`/commentToSeries/${commentToSeriesId}/${action}/reaction`, {
+		params: PUBLIC,
+		body: { type }
+	});
+
+export const reactToReview = ({ reviewId, action, type }: OlderReaction & { reviewId: string }) =>
+	apiUpdate(path`/reviews/${reviewId}/${action}/reaction`, { params: PUBLIC, body: { type } });
+
+// Reports
+
+export const reportContent = ({
+	type,
+	itemId,
+	message
+}: {
+	type: 'comments' | 'subthreads' | 'reviews';
+	itemId: string;
+	message: string;
+}) => apiPost(path`/${type}/${itemId}/report`, { params: SOCIAL, body: { message } });
+
+// Notifications
+
+/** The notifications after the last one shown; the first come through the worker. */
+export const getNotifications = ({
+	lastItemSort,
+	lastItemId
+}: {
+	lastItemSort?: string;
+	lastItemId?: string;
+}) =>
+	asPage(
+		apiGet<Page<Notification> | undefined>('/notification', {
+			params: { ...SOCIAL, limit: 20, lastItemSortField: lastItemSort, lastItemId }
+		})
+	);
+
+export const markNotificationRead = (body: { notificationId: string }) =>
+	apiUpdate('/notification/read', { params: SOCIAL, body });
+export const markAllNotificationsRead = () =>
+	apiUpdate('/notification/read/all', { params: SOCIAL });
+
+/** Thanks the giver of a gift. */
+export const thankGift = ({
+	username,
+	transactionId
+}: {
+	username: string;
+	transactionId: string;
+}) => apiPost(path`/notifications/thanks/${username}`, { body: { transactionId } });
+
+/** The devices that receive the user's push notifications. */
+export const getNotificationTokens = () =>
+	convert(
+		apiGet<{ token: string; isActive: boolean }[] | undefined>('/notifications/token'),
+		(tokens = []) => tokens
+	);
+export const saveNotificationToken = (body: { notificationToken: string }) =>
+	apiPost('/notifications/token', { body });

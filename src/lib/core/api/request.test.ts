@@ -1,0 +1,76 @@
+import { get } from 'svelte/store';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { forceLogout, logged, pendingRequests } from '../stores.ts';
+import { apiDelete, apiGet, apiPost, path } from './request.ts';
+
+const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
+vi.stubGlobal('fetch', send);
+
+const answer = (body: unknown, status = 200) =>
+	new Response(body === undefined ? null : JSON.stringify(body), { status });
+const sent = () => {
+	const [url, init] = send.mock.lastCall!;
+	return { url: url.replace(/^.*?\/\/[^/]+/, ''), headers: init.headers as Record<string, string> };
+};
+
+beforeEach(() => {
+	send.mockReset().mockImplementation(async () => answer({}));
+	logged.set('');
+	forceLogout.set(false);
+});
+
+test.each([
+	[
+		'series/search',
+		{ title: 'a&b', limit: undefined, isPublic: true },
+		'/main/v1/series/search?title=a%26b'
+	],
+	['/reviews', { isSocial: true, names: ['a', 'b'] }, '/social/v1/reviews?names=a&names=b'],
+	['/x?download=true', { page: 0 }, '/main/v1/x?download=true&page=0'],
+	[path`/users/${'a/../b?c#d'}`, {}, '/main/v1/users/a%2F..%2Fb%3Fc%23d']
+])('%s %o', async (address, params, expected) => {
+	await apiGet(address, { params });
+	expect(sent().url).toBe(expected);
+});
+
+test('the session goes to the service and nowhere else', async () => {
+	logged.set('stored');
+	await apiGet('/a', { params: { jwt: '' } });
+	expect(sent().headers.Authorization).toBe('Bearer stored');
+	await apiGet('/a', { params: { jwt: 'new' } });
+	expect(sent().headers.Authorization).toBe('Bearer new');
+	await apiPost('https://storage.example/put', {
+		params: { isUpload: true, jwt: 'new' },
+		body: new FormData()
+	});
+	expect(sent().headers).toEqual({});
+	expect(send.mock.lastCall![0]).toBe('https://storage.example/put');
+});
+
+test('every outcome is a result', async () => {
+	send.mockResolvedValueOnce(answer(undefined, 204));
+	expect(await apiGet('/a')).toEqual({ data: undefined, error: false, statusCode: 204 });
+	const body = { statusCode: 404, error: 'Not Found', message: 'SERIES_ERROR.SERIES_NOT_FOUND' };
+	send.mockResolvedValueOnce(answer(body, 404));
+	expect(await apiDelete('/a', { body: {} })).toEqual({
+		data: body.message,
+		error: true,
+		statusCode: 404,
+		errorData: body
+	});
+	send.mockResolvedValueOnce(new Response('<html>', { status: 502 }));
+	expect(await apiGet('/a')).toMatchObject({ data: '<html>', error: true, statusCode: 502 });
+	send.mockRejectedValueOnce(new TypeError('offline'));
+	expect(await apiGet('/a')).toMatchObject({ error: true, statusCode: 0 });
+	expect(get(pendingRequests)).toBe(0);
+});
+
+test('a refused session signs out, but not when another device is reading', async () => {
+	logged.set('stored');
+	send.mockImplementation(async () => answer({ message: 'X' }, 401));
+	await apiGet('/chapter', { headers: { 'x-reader-token': '' } });
+	await apiGet('/a', { params: { jwt: 'another' } });
+	expect(get(forceLogout)).toBe(false);
+	await apiGet('/a');
+	expect(get(forceLogout)).toBe(true);
+});

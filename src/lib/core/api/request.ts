@@ -1,0 +1,133 @@
+import { get } from 'svelte/store';
+import { PUBLIC_API_URL, PUBLIC_SOCIAL_URL } from '../config.ts';
+import { forceLogout, logged, pendingRequests } from '../stores.ts';
+
+/** What every call to the service resolves to; it never rejects. */
+export type ApiResult<T = unknown> = Success<T> | Failure;
+
+interface Success<T> {
+	/** The decoded answer; nothing after a 204. */
+	data: T;
+	error: false;
+	statusCode: number;
+}
+
+interface Failure {
+	/** The service's error code; empty when no answer arrived. */
+	data: string;
+	error: true;
+	/** 0 when no answer arrived. */
+	statusCode: number;
+	errorData?: ErrorData;
+}
+
+/** The whole body of a refusal. */
+export interface ErrorData {
+	message?: string;
+	/** A refused chapter can still renew the reading session. */
+	readerToken?: string;
+	volumeIdsAlreadyBought?: string[];
+	volumeIdsNotPurchasable?: string[];
+}
+
+export interface RequestOptions {
+	/** Query values, and the flags below. Unset values are not sent; lists repeat their key. */
+	params?: {
+		/** Served without a session; the session is sent all the same when there is one. */
+		isPublic?: boolean;
+		/** To the social base instead of the main one. */
+		isSocial?: boolean;
+		hideLoading?: boolean;
+		/** The path is a whole address outside the service, which never sees the session. */
+		isUpload?: boolean;
+		/** A session to use instead of the stored one, when not empty. */
+		jwt?: string;
+		[name: string]: unknown;
+	};
+	body?: unknown;
+	headers?: Record<string, string>;
+}
+
+type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+
+/** A path whose inserted values cannot leave their place: path`/users/${name}`. */
+export function path(parts: TemplateStringsArray, ...values: (string | number)[]): string {
+	return String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(value)));
+}
+
+export const apiGet = <T>(path: string, options?: RequestOptions) =>
+	request<T>('GET', path, options);
+export const apiPost = <T>(path: string, options?: RequestOptions) =>
+	request<T>('POST', path, options);
+export const apiUpdate = <T>(path: string, options?: RequestOptions) =>
+	request<T>('PUT', path, options);
+export const apiUpdateAlt = <T>(path: string, options?: RequestOptions) =>
+	request<T>('PATCH', path, options);
+export const apiDelete = <T>(path: string, options?: RequestOptions) =>
+	request<T>('DELETE', path, options);
+
+async function request<T>(
+	method: Method,
+	path: string,
+	{ params = {}, body, headers: extraHeaders }: RequestOptions = {}
+): Promise<ApiResult<T>> {
+	const { isPublic: _, isSocial, hideLoading, isUpload, jwt, ...query } = params;
+	const token = isUpload ? '' : jwt || get(logged);
+	const headers: Record<string, string> = { ...extraHeaders };
+	if (token) headers.Authorization = `Bearer ${token}`;
+	const isForm = body instanceof FormData;
+	if (body !== undefined && !isForm) headers['Content-Type'] = 'application/json';
+
+	if (!hideLoading) pendingRequests.update((count) => count + 1);
+	try {
+		const base = isSocial ? PUBLIC_SOCIAL_URL : PUBLIC_API_URL;
+		const response = await fetch(withQuery(isUpload ? path : join(base, path), query), {
+			method,
+			headers,
+			body: isForm ? body : JSON.stringify(body)
+		});
+		const answer = decode(await response.text());
+		if (response.ok) return { data: answer as T, error: false, statusCode: response.status };
+
+		// A chapter's 401 means that another device is reading, not that the session has ended.
+		const isChapter = 'x-reader-token' in headers;
+		if (response.status === 401 && token && token === get(logged) && !isChapter) {
+			forceLogout.set(true);
+		}
+		return { ...describeFailure(answer), error: true, statusCode: response.status };
+	} catch {
+		return { data: '', error: true, statusCode: 0 };
+	} finally {
+		if (!hideLoading) pendingRequests.update((count) => count - 1);
+	}
+}
+
+function join(base: string, path: string): string {
+	return `${base}/${path.replace(/^\/+/, '')}`;
+}
+
+function withQuery(address: string, query: Record<string, unknown>): string {
+	const search = new URLSearchParams();
+	for (const [name, value] of Object.entries(query)) {
+		if (value === undefined || value === null) continue;
+		for (const item of Array.isArray(value) ? value : [value]) search.append(name, String(item));
+	}
+	if (search.size === 0) return address;
+	return `${address}${address.includes('?') ? '&' : '?'}${search}`;
+}
+
+function decode(text: string): unknown {
+	if (text === '') return undefined;
+	try {
+		return JSON.parse(text);
+	} catch {
+		return text;
+	}
+}
+
+/** The service names a failure in `message`, or by a bare text. */
+function describeFailure(answer: unknown): Pick<Failure, 'data' | 'errorData'> {
+	if (typeof answer !== 'object' || answer === null) return { data: String(answer ?? '') };
+	const errorData: ErrorData = answer;
+	return { data: errorData.message ?? '', errorData };
+}

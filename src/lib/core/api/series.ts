@@ -1,0 +1,184 @@
+import type {
+	AdvisedSerie,
+	Cursor,
+	Edition,
+	LibraryUserData,
+	Page,
+	Position,
+	ReadableChapter,
+	ReadingStatus,
+	SavedReaderSettings,
+	Serie,
+	SerieSummary,
+	Volume
+} from '../records.ts';
+import { asPage, convert, convertPage, orElse, PUBLIC, QUIET } from './answers.ts';
+import { apiGet, apiPost, apiUpdate, path } from './request.ts';
+import { toSerie, toSummary, type RawSerie, type RawSummary } from './shapes.ts';
+
+interface OfSerie {
+	pathName: string;
+}
+
+export const searchSeries = (query: Cursor & { title?: string } = { title: '', limit: 24 }) =>
+	convertPage(
+		asPage(apiGet<Page<RawSerie>>('/series/search', { params: { ...PUBLIC, ...query } })),
+		toSerie<Serie>
+	);
+
+export const getSerie = (pathName: string) =>
+	convert(apiGet<RawSerie>(path`/series/${pathName}`), toSerie<Serie>);
+
+export const getSerieVolumes = (pathName: string) =>
+	convert(
+		apiGet<{ volumes?: Volume[]; editions?: Edition[] } | undefined>(
+			path`/series/${pathName}/volumes`
+		),
+		(data) => ({ volumes: data?.volumes ?? [], editions: data?.editions ?? [] })
+	);
+
+/** What only the service knows of a series; the rest stands in the index on the device. */
+export type SeriePopup = Pick<
+	Serie,
+	'_id' | 'endDate' | 'officialGroup' | 'userData' | 'wishDigital' | 'wishPaper'
+>;
+
+export const getSeriePopup = (pathName: string) =>
+	apiGet<SeriePopup>(path`/series/${pathName}/popup/v3`);
+
+/** For services that don't know the newer one. */
+export const getSeriePopupV2 = (pathName: string) =>
+	convert(
+		apiGet<RawSerie>(path`/series/${pathName}/popup/v2`),
+		({ _id, endDate, officialGroup, userData, wishDigital, wishPaper }): SeriePopup => ({
+			_id,
+			endDate,
+			officialGroup,
+			userData,
+			wishDigital,
+			wishPaper
+		})
+	);
+
+export const getSerieCounts = ({ pathName }: OfSerie) =>
+	apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`);
+
+export const getRelatedSeries = ({ pathName }: OfSerie) =>
+	convert(apiGet<RawSerie[] | undefined>(path`/series/${pathName}/related`), (series = []) =>
+		series.map((serie) => toSerie(serie))
+	);
+
+const NO_ADVICES = 'SERIES_ERROR.SERIES_HAS_NO_ADVICES';
+
+/** The series that users advise to readers of this one. */
+export const getAdvices = ({ pathName, ...cursor }: OfSerie & Cursor) =>
+	convertPage(
+		asPage(
+			orElse(
+				apiGet<Page<RawSerie> | undefined>(path`/series/${pathName}/advices`, {
+					params: { ...cursor }
+				}),
+				NO_ADVICES,
+				undefined
+			)
+		),
+		toSerie<AdvisedSerie>
+	);
+
+/** Those among them that come from the signed-in user. */
+export const getMyAdvices = ({ pathName }: OfSerie) =>
+	convert(
+		orElse(
+			apiGet<RawSummary[] | undefined>(path`/series/${pathName}/advices/my`),
+			NO_ADVICES,
+			undefined
+		),
+		(series = []): SerieSummary[] => series.map(toSummary)
+	);
+
+/** Replaces all that the user advised so far. */
+export const saveAdvices = ({ pathName, seriesAdviced }: OfSerie & { seriesAdviced: string[] }) =>
+	apiUpdate(path`/series/${pathName}/advices`, { body: { seriesAdvised: seriesAdviced } });
+
+export const addWish = ({
+	seriesPath,
+	wishFormat
+}: {
+	seriesPath: string;
+	wishFormat: 'wishDigital' | 'wishPaper';
+}) => apiPost(path`/series/${seriesPath}/wish`, { body: { [wishFormat]: 'add' } });
+
+export const recommendSerie = ({
+	userId,
+	...body
+}: {
+	userId: string;
+	seriesPath: string;
+	volume?: number;
+	chapter?: number;
+	message?: string;
+}) => apiPost(path`/series/recommend/${userId}`, { body });
+
+export const followSerie = (body: { action: 'follow' | 'unfollow'; seriesId: string }) =>
+	apiPost('/series/follow', { body });
+
+/** A refusal can carry a new `readerToken` too, in its `errorData`. */
+export const getChapter = ({
+	seriePath,
+	volumeId,
+	chapNumb,
+	sessionToken,
+	download
+}: {
+	seriePath: string;
+	/** The volume's number. */
+	volumeId: number;
+	chapNumb: number;
+	sessionToken: string;
+	download?: boolean;
+}) =>
+	apiGet<ReadableChapter>(path`/series/${seriePath}/volume/${volumeId}/chapter/${chapNumb}`, {
+		params: { download: download || undefined },
+		headers: { 'x-reader-token': sessionToken }
+	});
+
+export const resetReader = () => apiUpdate<{ newSession: string }>('/reset/reader');
+
+export const getUserLibrarySerie = ({ pathName, username }: OfSerie & { username: string }) =>
+	convert(
+		apiGet<LibraryUserData | undefined>(path`/users/${username}/library/series/${pathName}`),
+		(data = {}) => data
+	);
+
+/** As `updateLibraryStatus`, for a change that the user did not ask for. */
+export const setLibraryStatus = ({
+	seriePath,
+	status
+}: {
+	seriePath: string;
+	status: ReadingStatus;
+}) => apiUpdate(path`/users/library/${seriePath}`, { params: QUIET, body: { status } });
+
+export const saveReadingProgress = ({
+	seriePath,
+	lastRead,
+	progress,
+	date
+}: {
+	seriePath: string;
+	lastRead: Position;
+	progress: Position;
+	/** When it was read, as an ISO text. */
+	date: string;
+}) =>
+	apiUpdate(path`/users/library/${seriePath}/progress`, {
+		body: { lastRead, progress, date: { lastRead: date } }
+	});
+
+export const saveReaderSettings = ({
+	seriePath,
+	readerSettings
+}: {
+	seriePath: string;
+	readerSettings: SavedReaderSettings;
+}) => apiUpdate(path`/users/library/${seriePath}/reader`, { body: { readerSettings } });

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import { toContribution, toPlaylist, toSerie } from './shapes.ts';
+
+test('a series looks the same wherever it comes from', () => {
+	const serie = { pathName: 'luna', coverImage: 'luna.webp' };
+	const detail = toSerie({
+		...serie,
+		title: { it: 'Luna', en: 'Moon' },
+		category: { _id: 'c', name: 'Manga' },
+		genres: [{ _id: 'g', name: 'Horror' }],
+		authors: [{ author: { name: 'Ada', profileImage: 'ada.webp' }, role: 'plot' }],
+		editors: [
+			{ editor: { _id: 'e1', name: 'Prima' }, role: 'past' },
+			{ editor: { _id: 'e2', name: 'Seconda' }, role: 'current' }
+		]
+	});
+	expect(detail).toMatchObject({
+		category: 'Manga',
+		genres: ['Horror'],
+		authors: ['Ada'],
+		editors: ['Prima', 'Seconda'],
+		publisher: { _id: 'e2', name: 'Seconda' },
+		portraits: { Ada: 'ada.webp' }
+	});
+	expect(
+		toSerie({ ...serie, titleIT: 'Luna', category: 'Manga', genres: ['Horror'] })
+	).toMatchObject({ title: { it: 'Luna' }, category: 'Manga', genres: ['Horror'], editors: [] });
+	expect(toSerie(detail)).toEqual(detail);
+});
+
+test('a playlist names its creator and counts its series in lists and on its page', () => {
+	const playlist = { _id: 'p', title: 'Estate', isPublic: true, seriesCovers: [] };
+	const list = { entityKind: 'User', username: 'anna' } as const;
+	expect(toPlaylist({ ...playlist, series: 3, createdBy: list })).toMatchObject({
+		seriesNumber: 3,
+		createdBy: { entityKind: 'User', name: 'anna' }
+	});
+	const detail = { entityKind: 'User', entityId: { _id: 'u', username: 'anna' } } as const;
+	const series = [{ pathName: 'luna', coverImage: '' }];
+	expect(toPlaylist({ ...playlist, series, createdBy: detail })).toMatchObject({
+		seriesNumber: 1,
+		series: [{ pathName: 'luna', genres: [] }],
+		createdBy: { _id: 'u', name: 'anna' }
+	});
+	expect(toPlaylist({ ...playlist, countSeries: 2, createdByVorlan: true })).toMatchObject({
+		seriesNumber: 2,
+		createdBy: { entityKind: 'Vorlan', name: 'Vorlan' }
+	});
+});
+
+test('reactions have a total, and the own one has one name', () => {
+	expect(toContribution({ reactions: { like: 2, funny: 1 }, myReaction: 'like' })).toEqual({
+		reactions: { like: 2, funny: 1, total: 3 },
+		userReaction: 'like'
+	});
+	expect(toContribution({ userReaction: '' })).toEqual({ reactions: { total: 0 } });
+});

@@ -1,0 +1,163 @@
+/**
+ * The service sends one thing in several shapes, depending on the call. Here each becomes the one
+ * that the records describe; fields that always look the same pass through.
+ */
+import type {
+	Activity,
+	ActivityContent,
+	Comment,
+	LibraryEntry,
+	Person,
+	Playlist,
+	PlaylistCreator,
+	Reaction,
+	ReactionCounts,
+	Review,
+	Serie,
+	SerieSummary,
+	Thread,
+	Title,
+	User
+} from '../records.ts';
+
+interface RawTitle {
+	title?: Partial<Title> | string;
+	titleIT?: string;
+}
+
+function titleOf({ title, titleIT }: RawTitle): Title {
+	const titles = typeof title === 'string' ? { it: title } : title;
+	return { ...titles, it: titleIT ?? titles?.it ?? '' };
+}
+
+export type RawSummary = Omit<SerieSummary, 'title'> & RawTitle;
+
+export function toSummary({ title, titleIT, ...serie }: RawSummary): SerieSummary {
+	return { ...serie, title: titleOf({ title, titleIT }) };
+}
+
+/** A name, or the record of whoever has it, perhaps one level down. */
+type RawPerson = string | (Partial<Person> & { role?: string; editor?: Person; author?: Person });
+
+export interface RawSerie
+	extends
+		RawTitle,
+		Omit<Serie, 'title' | 'category' | 'genres' | 'subgenres' | 'authors' | 'editors'> {
+	category?: RawPerson;
+	genres?: RawPerson[];
+	subgenres?: RawPerson[];
+	authors?: RawPerson[];
+	editors?: RawPerson[];
+	/** The present publisher, where the calendar tells it. */
+	editor?: Person;
+}
+
+export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
+	const { title, titleIT, category, genres = [], subgenres = [], ...rest } = raw;
+	const { authors = [], editors = [], editor, ...serie } = rest;
+	const current = editors.find((entry) => typeof entry !== 'string' && entry.role === 'current');
+	const publisher = editor ?? (current && personOf(current));
+	const portraits = [...editors, ...authors]
+		.map(personOf)
+		.flatMap(({ name, profileImage }) => (profileImage ? [[name, profileImage]] : []));
+	const names = (list: RawPerson[]) => list.map((entry) => personOf(entry).name);
+	return {
+		...serie,
+		title: titleOf({ title, titleIT }),
+		category: category && personOf(category).name,
+		genres: names(genres),
+		subgenres: names(subgenres),
+		authors: names(authors),
+		editors: names(editors),
+		...(publisher && { publisher }),
+		...(portraits.length > 0 && { portraits: Object.fromEntries(portraits) })
+	} as Serie as T;
+}
+
+function personOf(entry: RawPerson): Person {
+	if (typeof entry === 'string') return { name: entry };
+	const { _id, name = '', profileImage } = entry.editor ?? entry.author ?? entry;
+	return { _id, name, profileImage };
+}
+
+export type RawLibraryEntry = Omit<RawSerie, 'volumes'> & { volumes?: number; chapters?: number };
+
+/** Lists of the library count volumes and chapters under names of their own. */
+export function toLibraryEntry({ volumes, chapters, ...raw }: RawLibraryEntry): LibraryEntry {
+	const entry = toSerie<LibraryEntry>(raw);
+	return {
+		...entry,
+		digitalVolumes: entry.digitalVolumes ?? volumes,
+		digitalChapters: entry.digitalChapters ?? chapters,
+		userData: entry.userData ?? {}
+	};
+}
+
+type Contribution = Review | Comment | Thread;
+
+export interface RawContribution {
+	reactions?: Partial<ReactionCounts>;
+	userReaction?: Reaction | '';
+	myReaction?: Reaction | '';
+	series?: RawSummary;
+}
+
+/** A review, a comment or a thread. */
+export function toContribution<T extends Contribution>(raw: RawContribution): T {
+	const { reactions = {}, userReaction, myReaction, series, ...rest } = raw;
+	const { total, ...counts } = reactions;
+	const sum = Object.values(counts).reduce((a, b) => a + b, 0);
+	return {
+		...rest,
+		...(series && { series: toSummary(series) }),
+		reactions: { ...counts, total: total ?? sum },
+		userReaction: userReaction || myReaction || undefined
+	} as Contribution as T;
+}
+
+interface RawCreator extends Partial<Omit<PlaylistCreator, '_id'>> {
+	username?: string;
+	entityId?: { _id?: string; username?: string; name?: string; profileImage?: string };
+}
+
+export interface RawPlaylist extends Omit<Playlist, 'series' | 'createdBy' | 'seriesNumber'> {
+	/** The series in full, or how many there are. */
+	series?: RawSerie[] | number;
+	countSeries?: number;
+	createdBy?: RawCreator;
+	createdByVorlan?: boolean;
+}
+
+export function toPlaylist(raw: RawPlaylist): Playlist {
+	const { series, countSeries, createdBy = {}, createdByVorlan, image, ...playlist } = raw;
+	const { entityKind = createdByVorlan ? 'Vorlan' : 'User', entityId, ...named } = createdBy;
+	const { _id, username, name, profileImage } = { ...named, ...entityId };
+	const isList = Array.isArray(series);
+	return {
+		...playlist,
+		seriesCovers: playlist.seriesCovers ?? [],
+		// Both words were once stored in place of a picture.
+		image: image === 'err' ? undefined : image,
+		createdBy: {
+			_id,
+			entityKind,
+			name: username ?? name ?? (entityKind === 'Vorlan' ? 'Vorlan' : ''),
+			profileImage: profileImage === 'default' ? undefined : profileImage
+		},
+		seriesNumber: isList ? series.length : (series ?? countSeries ?? 0),
+		...(isList && { series: series.map((serie) => toSerie(serie)) })
+	};
+}
+
+export type RawUser<T extends Partial<User> = User> = Omit<T, 'favoriteSeries'> & {
+	favoriteSeries?: RawSerie[];
+};
+
+export function toUser<T extends Partial<User> = User>(raw: RawUser<T>): T {
+	const favoriteSeries = raw.favoriteSeries?.map((serie) => toSerie(serie));
+	return { ...raw, ...(favoriteSeries && { favoriteSeries }) } as unknown as T;
+}
+
+export type RawActivity = Omit<Activity, 'content'> & {
+	content: Omit<ActivityContent, 'series'> & { series?: RawSerie[] };
+};

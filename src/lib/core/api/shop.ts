@@ -1,0 +1,221 @@
+import { get, type Writable } from 'svelte/store';
+import { PUBLIC_APP_VERSION } from '../config.ts';
+import type {
+	Cart,
+	CartVolume,
+	CoinPackage,
+	Coupon,
+	Cursor,
+	PaymentGateway,
+	RedeemCodeResult,
+	SubscriptionPlan,
+	TicketFiles,
+	TicketKind,
+	Transaction,
+	UserSubscription,
+	Wallet
+} from '../records.ts';
+import { cartVolumesNumber, logged, offlineNavigation, subscriptions, wallet } from '../stores.ts';
+import { convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
+import { apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
+import { toSerie, type RawSerie } from './shapes.ts';
+
+/** Renews a global value with an answer of the service, unless the user has changed meanwhile. */
+async function refresh<T>(store: Writable<T>, ask: () => Promise<ApiResult<T>>): Promise<void> {
+	const session = get(logged);
+	if (!session || get(offlineNavigation)) return;
+	const answer = await ask();
+	if (!answer.error && get(logged) === session) store.set(answer.data);
+}
+
+// Volumes, transactions and codes
+
+/** A refusal names in its `errorData` the volumes that cannot be bought. */
+export const buyVolumes = ({
+	to,
+	volumeIds,
+	billing_info,
+	coupon
+}: {
+	/** The user who receives them. */
+	to: string;
+	volumeIds: string[];
+	billing_info?: unknown;
+	coupon?: string;
+}) =>
+	apiPost<{ tx?: string; mirovale?: boolean }>('/payments/buy/volumes', {
+		body: { to, volumeIds, billing_info, coupon }
+	});
+
+type TransactionRequest = Cursor & { filter?: Record<string, unknown> };
+
+export const getVolumeTransactions = (request: TransactionRequest) =>
+	postList<Transaction>('/payments/transactions/volumes', request);
+export const getCoinTransactions = (request: TransactionRequest) =>
+	postList<Transaction>('/payments/transactions/coins', request);
+export const getSubscriptionTransactions = (request: TransactionRequest) =>
+	postList<Transaction>('/payments/transactions/subscriptions', request);
+
+export const getTransaction = (transactionId: string) =>
+	apiGet<Transaction>(path`/payments/transaction/${transactionId}`);
+
+interface RefundRequest {
+	transactionId: string;
+	reason: string;
+	comment?: string;
+}
+
+export const refundVolumes = ({ transactionId, ...body }: RefundRequest) =>
+	apiPost(path`/payments/transaction/${transactionId}/refund/volumes`, { body });
+export const refundCoins = ({ transactionId, ...body }: RefundRequest) =>
+	apiPost(path`/payments/transaction/${transactionId}/refund/coins`, { body });
+
+/** Redeems a coupon or gift card at once; of a referral it only tells what it would give. */
+export const checkCouponCode = (body: { code: string }) =>
+	apiPost<RedeemCodeResult>('/payments/checkCode', { body });
+
+export const getMyCoupons = () =>
+	convert(
+		orElse(
+			apiPost<Coupon[] | undefined>('/coupons/mine'),
+			'COUPON_ERROR.NO_COUPONS_AVAILABLE',
+			undefined
+		),
+		(coupons = []) => coupons
+	);
+
+// Cart
+
+export const getCart = () =>
+	convert(
+		apiGet<{ series: RawSerie; volumes: CartVolume[] }[] | undefined>('/carts'),
+		(entries = []): Cart =>
+			entries.map(({ series, volumes }) => ({ series: toSerie(series), volumes }))
+	);
+
+/** Adds volumes of one series, by number. */
+export const updateCart = ({ volumes, seriesPath }: { volumes: number[]; seriesPath: string }) =>
+	apiUpdate('/carts', { body: { volumes, series: seriesPath } });
+
+export const removeFromCart = (body: { series: { pathName: string; volumes: number[] }[] }) =>
+	apiUpdate('/carts/remove', { body });
+
+export const refreshCartCount = () =>
+	refresh(cartVolumesNumber, () =>
+		convert(
+			apiGet<{ volumes?: number } | undefined>('/carts/volumes/number', { params: QUIET }),
+			(data) => data?.volumes ?? 0
+		)
+	);
+
+// Coins
+
+export const getCoinPackages = () =>
+	convert(apiGet<CoinPackage[] | undefined>('/wallets/packages'), (packages = []) => packages);
+
+/** Answers the address of the checkout page. */
+export const addWalletBalance = (body: {
+	packId: string;
+	gateway: PaymentGateway;
+	referralCode?: string;
+	to?: string;
+	balance?: number;
+	quantity?: number;
+	billing_info?: unknown;
+}) => apiPost<{ url: string }>('/wallets/add/balance', { body });
+
+export const getWallet = () =>
+	convert(apiGet<Partial<Wallet> | undefined>('/wallets', { params: QUIET }), (data): Wallet => ({
+		balance: 0,
+		bonusCoins: 0,
+		total: 0,
+		...data
+	}));
+
+export const refreshWallet = () => refresh(wallet, getWallet);
+
+// Subscription
+
+/** The name of the one product that can be subscribed to. */
+export const SUBSCRIPTION_NAME = 'Vorlan';
+
+export const getActiveSubscriptions = ({ names }: { names: string[] }) =>
+	convert(
+		apiGet<Partial<UserSubscription>[] | undefined>('/subscription/active', {
+			params: { ...QUIET, names }
+		}),
+		(records = []) => records
+	);
+
+export const refreshSubscriptions = () =>
+	refresh(subscriptions, () => getActiveSubscriptions({ names: [SUBSCRIPTION_NAME] }));
+
+export const getAvailablePlans = () =>
+	convert(
+		apiGet<{ name: string; plans: SubscriptionPlan[] }[] | undefined>('/subscription/available'),
+		(products = []) => products
+	);
+
+/** Answers the address of the checkout page. */
+export const buySubscription = (body: {
+	planId: string;
+	gateway: PaymentGateway;
+	promoId?: string;
+}) => apiPost<{ url?: string }>('/subscription/buy', { body });
+
+/** Answers an address only when there is something to pay. */
+export const changeSubscriptionPlan = (body: {
+	planId: string;
+	activeSubId: string;
+	promoId?: string;
+}) =>
+	convert(
+		apiPost<{ url?: string } | undefined>('/subscription/manage/plan', { body }),
+		(data = {}) => data
+	);
+
+export const endSubscription = (body: {
+	activeSubId: string;
+	comment?: string;
+	reason?: string;
+	refund?: boolean;
+}) => apiPost('/subscription/end', { body });
+
+/** Reports what was read of a chapter that the subscription opened. */
+export const readSubscriptionWithChecks = (body: {
+	editorId: string;
+	seriesId: string;
+	volumeId: string;
+	monthlyReadings: string[];
+	lifeReadings: string[];
+	sessionPagesRead: number;
+}) => apiPost('/subscription/readWithChecks', { params: QUIET, body });
+
+// Support
+
+export const createTicket = ({
+	kind,
+	content,
+	email,
+	title,
+	text,
+	files
+}: {
+	kind: TicketKind;
+	email: string;
+	title?: string;
+	text: string;
+	files?: TicketFiles;
+	/** What is missing, for "be_missing_content". */
+	content?: string[];
+}) =>
+	apiPost('/tickets/create', {
+		params: PUBLIC,
+		body: {
+			kind,
+			from: 'app',
+			appVersion: PUBLIC_APP_VERSION,
+			message: { email, title, text, files },
+			content
+		}
+	});

@@ -1,0 +1,38 @@
+import { expect, test, vi } from 'vitest';
+import { uploadFile } from './upload.ts';
+
+const STORAGE = 'https://storage.example/';
+const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>(async (url) =>
+	url === STORAGE
+		? new Response(null, { status: 204 })
+		: Response.json({ url: STORAGE, fields: { policy: 'signed', key: 'userImage/1.webp' } })
+);
+vi.stubGlobal('fetch', send);
+
+const paint = async (width: number) => {
+	const canvas = new OffscreenCanvas(width, width / 2);
+	canvas.getContext('2d')!.fillRect(0, 0, 10, 10);
+	return { src: await canvas.convertToBlob(), name: 'Io.png', type: 'image/png' };
+};
+
+test.each([
+	[3000, 1024],
+	[800, 800]
+])('a picture %i pixels wide is stored as WebP, %i wide', async (width, expected) => {
+	const address = await uploadFile(await paint(width), false, 'userImage/1');
+	expect(address).toBe(`${STORAGE}userImage/1.webp`);
+
+	const [asked, stored] = send.mock.calls.slice(-2).map(([, init]) => init.body);
+	expect(JSON.parse(asked as string)).toMatchObject({ fileName: 'Io', mime: 'image/webp' });
+	const form = stored as FormData;
+	expect([...form.keys()]).toEqual(['policy', 'key', 'file']);
+	const picture = await createImageBitmap(form.get('file') as Blob);
+	expect([picture.width, picture.height]).toEqual([expected, expected / 2]);
+});
+
+test('a file that is no picture after all is not sent', async () => {
+	send.mockClear();
+	const broken = { src: new Blob(['x']), name: 'x.png', type: 'image/png' };
+	expect(await uploadFile(broken, false, 'userImage/1')).toBe('err compression');
+	expect(send).not.toHaveBeenCalled();
+});

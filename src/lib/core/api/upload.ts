@@ -1,0 +1,107 @@
+import { apiPost } from './request.ts';
+
+export interface UploadSource {
+	/** The content, or an address to read it from. */
+	src: Blob | string;
+	name: string;
+	type: string;
+}
+
+/** The service's refusal to take a file. */
+interface Refusal {
+	status: string | number;
+	message: string;
+}
+
+interface SignedForm extends Partial<Refusal> {
+	url: string;
+	fields: Record<string, string> & { key: string };
+}
+
+const PICTURE_QUALITY = 0.7;
+const SMALL_WIDTH = 1024;
+const LARGE_WIDTH = 1920;
+
+/**
+ * Stores a file and answers its address, else a refusal, "err compression" or "err": test the
+ * answer with `isStored`. The service only signs a form; the bytes go straight to the storage.
+ */
+export async function uploadFile(
+	{ src, name, type }: UploadSource,
+	downloadable: boolean,
+	filePath: string,
+	small = true,
+	jwt = ''
+): Promise<string | Refusal> {
+	if (!filePath) throw new Error('filePath is missing');
+
+	let content = await read(src);
+	if (!content) return 'err';
+	const isPicture = type.startsWith('image/') && type !== 'image/gif';
+	if (isPicture) {
+		const picture = await encode(content, small ? SMALL_WIDTH : LARGE_WIDTH);
+		if (!picture) return 'err compression';
+		content = picture;
+	}
+
+	const description = describeFile(name, type, isPicture ? content.type : undefined);
+	const answer = await apiPost<SignedForm>('/upload', {
+		params: { jwt },
+		body: { ...description, filePath, downloadable }
+	});
+	if (answer.error) return 'err';
+	const { url, fields, status, message = '' } = answer.data;
+	if (status) return { status, message };
+
+	const form = new FormData();
+	for (const [field, value] of Object.entries(fields)) form.append(field, value);
+	form.append('file', content);
+	const { error } = await apiPost(url, { params: { isUpload: true }, body: form });
+	return error ? 'err' : url + fields.key;
+}
+
+/** Whether an upload ended with an address. */
+export const isStored = (answer: string | object): answer is string =>
+	typeof answer === 'string' && /^https?:/.test(answer);
+
+/** Name and media type as the service wants them: the type follows the name's extension. */
+export function describeFile(name: string, type: string, encodedType?: string) {
+	const dot = name.lastIndexOf('.');
+	const base = dot < 0 ? name : name.slice(0, dot);
+	if (encodedType) return { fileName: base.replace(/[ +]/g, '_'), mime: encodedType };
+
+	const [kind, subtype = ''] = type.split('/');
+	const extension = dot < 0 ? subtype : name.slice(dot + 1);
+	return {
+		fileName: base.replaceAll(' ', '_'),
+		mime: `${kind}/${extension.replace('jpg', 'jpeg')}`
+	};
+}
+
+async function read(src: Blob | string): Promise<Blob | undefined> {
+	if (typeof src !== 'string') return src;
+	try {
+		const response = await fetch(src);
+		return response.ok ? await response.blob() : undefined;
+	} catch {
+		return undefined;
+	}
+}
+
+/** Draws a picture again, no wider than asked. Where WebP cannot be written it becomes a PNG. */
+async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined> {
+	try {
+		const picture = await createImageBitmap(content);
+		const scale = Math.min(1, maxWidth / picture.width);
+		const canvas = document.createElement('canvas');
+		canvas.width = Math.round(picture.width * scale);
+		canvas.height = Math.max(1, Math.round(picture.height * scale));
+		canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
+		picture.close();
+		return await new Promise((resolve) => {
+			canvas.toBlob((blob) => resolve(blob ?? undefined), 'image/webp', PICTURE_QUALITY);
+		});
+	} catch {
+		return undefined;
+	}
+}

@@ -1,0 +1,66 @@
+import { get } from 'svelte/store';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { User } from '../records.ts';
+import { logged, wallet } from '../stores.ts';
+import { refreshWallet } from './shop.ts';
+import { getUserLibrary, updateUser } from './users.ts';
+
+const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
+vi.stubGlobal('fetch', send);
+const sentBody = () => JSON.parse(send.mock.lastCall![1].body as string);
+
+beforeEach(() => {
+	send.mockReset().mockImplementation(async () => Response.json({}));
+});
+
+const anna: User = {
+	_id: 'u1',
+	username: 'anna',
+	email: 'anna@example.com',
+	birthday: '1990-05-01T00:00:00.000Z',
+	settings: { newsletter: false, privateProfile: true },
+	favoriteCharacters: [{ _id: 'c1', name: 'Ada' }],
+	billing_info: { card: '1234' }
+};
+
+test('a change of the profile keeps everything else', async () => {
+	await updateUser({ bio: 'Ciao', settings: { newsletter: true } }, '', anna);
+	expect(sentBody()).toEqual({
+		_id: 'u1',
+		username: 'anna',
+		email: 'anna@example.com',
+		bio: 'Ciao',
+		birthday: '1990-05-01',
+		settings: { newsletter: true, privateProfile: true },
+		favoriteCharacters: ['c1']
+	});
+});
+
+test('a change of the profile is not sent while the present one cannot be read', async () => {
+	send.mockResolvedValueOnce(Response.json({ message: 'DOWN' }, { status: 500 }));
+	expect(await updateUser({ bio: 'Ciao' })).toMatchObject({ data: 'DOWN', error: true });
+	expect(send).toHaveBeenCalledOnce();
+});
+
+test('a name cannot lead a call elsewhere, and no content is an empty list', async () => {
+	send.mockResolvedValueOnce(new Response(null, { status: 204 }));
+	const answer = await getUserLibrary({ username: 'a/../b?c#d', format: 'digital' });
+	expect(answer.data).toEqual({ page: [], totalItems: 0 });
+	expect(send.mock.lastCall![0]).toMatch(
+		/\/users\/a%2F..%2Fb%3Fc%23d\/library\/digital\?limit=24$/
+	);
+});
+
+test('coins that arrive after the sign-out are not shown', async () => {
+	const coins = { balance: 5, bonusCoins: 1, total: 6 };
+	send.mockImplementation(async () => Response.json(coins));
+	logged.set('anna');
+	const refreshed = refreshWallet();
+	logged.set('');
+	await refreshed;
+	expect(get(wallet).total).toBe(0);
+
+	logged.set('anna');
+	await refreshWallet();
+	expect(get(wallet)).toEqual(coins);
+});

@@ -1,0 +1,336 @@
+import type {
+	Activity,
+	CartEntry,
+	CartVolume,
+	Comment,
+	Cursor,
+	Friend,
+	LibraryFormat,
+	LibraryStats,
+	LibraryUserData,
+	LinkedAccounts,
+	ListRequest,
+	OnboardingPreferences,
+	OwnedGenre,
+	Page,
+	PublicProfile,
+	ReadingStatus,
+	Referral,
+	Review,
+	Ticket,
+	TicketFiles,
+	Transaction,
+	User,
+	UserSettings,
+	WishedEdition,
+	Wishlist,
+	WishlistEntry
+} from '../records.ts';
+import { asPage, convert, convertPage, postList, PUBLIC } from './answers.ts';
+import { apiDelete, apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
+import {
+	toContribution,
+	toLibraryEntry,
+	toSerie,
+	toUser,
+	type RawActivity,
+	type RawContribution,
+	type RawLibraryEntry,
+	type RawSerie,
+	type RawUser
+} from './shapes.ts';
+
+interface OfUser {
+	username: string;
+}
+
+// The account
+
+export const getUser = () => convert(apiGet<RawUser>('/users'), toUser<User>);
+
+export const getPublicUser = (username: string) =>
+	convert(
+		apiGet<RawUser<PublicProfile>>(path`/users/${username}`, { params: PUBLIC }),
+		toUser<PublicProfile>
+	);
+
+/** Changes to a profile; favourites are named by their ids. */
+export type UserChanges = Partial<
+	Omit<User, '_id' | 'settings' | 'favoriteSeries' | 'favoriteCharacters'>
+> & {
+	settings?: UserSettings;
+	favoriteSeries?: string[];
+	favoriteCharacters?: string[];
+};
+
+/**
+ * Changes some fields of the profile. The service replaces the whole record, so the present one
+ * goes along; while that cannot be read nothing is sent, or all other settings would be lost.
+ */
+export async function updateUser(
+	changes: UserChanges,
+	jwt = '',
+	current?: Partial<User>
+): Promise<ApiResult<User>> {
+	if (!current?._id) {
+		const answer = await getUser();
+		if (answer.error) return answer;
+		current = answer.data;
+	}
+	const { billing_info: _, subBillingInfo: __, ...record } = current;
+	return updateUserWithToken(
+		{
+			...record,
+			birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
+			favoriteSeries: idsOf(record.favoriteSeries),
+			favoriteCharacters: idsOf(record.favoriteCharacters),
+			...changes,
+			settings: { ...record.settings, ...changes.settings }
+		},
+		jwt
+	);
+}
+
+/** A series from the index on the device has no id; the service knows it by its path as well. */
+const idsOf = (list?: { _id?: string; pathName?: string }[]) =>
+	list?.flatMap(({ _id, pathName }) => _id ?? pathName ?? []);
+
+/** Sends the given fields alone, for an account whose token may not be the stored one yet. */
+export const updateUserWithToken = (body: UserChanges, jwt: string) =>
+	convert(apiUpdate<RawUser>('/users', { params: { jwt }, body }), toUser<User>);
+
+export const saveOnboardingPreferences = (body: Partial<OnboardingPreferences>) =>
+	apiPost('/home/user/preferences', { body });
+
+export const askRole = (body: {
+	role: string;
+	firstName: string;
+	lastName: string;
+	email: string;
+	requestMessage: string;
+}) => apiUpdate('/users/askRole', { body });
+
+/** The service then sends a code by e-mail. */
+export const requestAccountDeletion = () => apiPost('/users/delete-request');
+export const deleteAccount = (body: { code: string }) => apiPost('/users/delete', { body });
+
+export const getSocials = () =>
+	convert(apiGet<LinkedAccounts | undefined>('/users/socials'), (accounts = {}) => accounts);
+export const linkMirovaleAccount = (body: { email: string; password: string }) =>
+	apiPost('/users/mirovale/link', { body });
+export const syncMirovaleAccount = () => apiGet('/users/mirovale/sync');
+
+export const getReferral = () => apiGet<Referral>('/users/referral');
+/** Answers whose code it is. */
+export const checkReferralCode = (body: { code: string }) =>
+	apiPost<{ name: string }>('/users/referral/check', { body });
+
+export const registerDevice = (body: { fingerprint: string }) => apiPost('/users/device', { body });
+
+// Wishlist
+
+type RawWishlistEntry = Omit<RawSerie, 'digital' | 'paper'> & Wishlist;
+
+export const getWishlist = ({ username, limit = 36, ...request }: OfUser & ListRequest) =>
+	convertPage(
+		postList<RawWishlistEntry>(path`/users/${username}/wishlist`, { limit, ...request }),
+		({ digital = [], paper = [], ...raw }): WishlistEntry => ({ ...toSerie(raw), digital, paper })
+	);
+
+/** Each series with the digital volumes that the user wishes for. */
+export const getDigitalWishlist = () =>
+	convertPage(
+		asPage(
+			apiGet<Page<Omit<RawSerie, 'digitalVolumes'> & { digitalVolumes?: CartVolume[] }>>(
+				'/users/wishlist/digital'
+			)
+		),
+		({ digitalVolumes = [], ...raw }): CartEntry => ({
+			series: toSerie(raw),
+			volumes: digitalVolumes
+		})
+	);
+
+/** Replaces the wishes of each format that is given. */
+export const updateSerieWishlist = ({
+	pathName,
+	newDigitalWishlist,
+	newPaperWishlist
+}: {
+	pathName: string;
+	newDigitalWishlist?: number[];
+	newPaperWishlist?: WishedEdition[];
+}) =>
+	apiPost(path`/users/wishlist/${pathName}`, {
+		body: { digital: newDigitalWishlist, paper: newPaperWishlist }
+	});
+
+export const addToWishlist = ({
+	pathName,
+	digitalVolumesToAdd,
+	paperVolumesToAdd
+}: {
+	pathName: string;
+	digitalVolumesToAdd?: number[];
+	paperVolumesToAdd?: WishedEdition[];
+}) =>
+	apiUpdate(path`/users/wishlist/add/${pathName}`, {
+		body: { digital: digitalVolumesToAdd, paper: paperVolumesToAdd }
+	});
+
+export const removeFromWishlist = ({
+	pathName,
+	digitalVolumesToRemove,
+	paperVolumesToRemove
+}: {
+	pathName: string;
+	digitalVolumesToRemove?: number[];
+	paperVolumesToRemove?: WishedEdition[];
+}) =>
+	apiUpdate(path`/users/wishlist/remove/${pathName}`, {
+		body: { digital: digitalVolumesToRemove, paper: paperVolumesToRemove }
+	});
+
+// Library
+
+export const getUserLibrary = ({
+	username,
+	format,
+	limit = 24,
+	...request
+}: OfUser & ListRequest & { format: LibraryFormat | 'all' }) =>
+	convertPage(
+		postList<RawLibraryEntry>(path`/users/${username}/library/${format}`, { limit, ...request }),
+		toLibraryEntry
+	);
+
+export { getUserLibrarySerie as fetchUserLibrarySerie } from './series.ts';
+
+export const getUserLibraryGenres = ({ username }: OfUser) =>
+	convert(
+		apiGet<{ genres: { name: string; series: unknown[] }[] } | undefined>(
+			path`/users/${username}/library/genres`
+		),
+		(data): { genres: OwnedGenre[] } => ({
+			genres: (data?.genres ?? []).map(({ name, series }) => ({ name, series: series.length }))
+		})
+	);
+
+export const getLibraryStats = () => apiGet<LibraryStats>('/users/library/stats');
+
+interface LibraryChange {
+	seriesPath: string;
+	format: LibraryFormat;
+	hideLoading?: boolean;
+}
+
+export const addSerieToLibrary = ({ hideLoading, ...body }: LibraryChange) =>
+	apiPost('/users/library/add/v2', { params: { hideLoading }, body });
+
+/** Answers what the library still holds of the series, perhaps nothing. */
+export const removeSerieFromLibrary = ({ hideLoading, ...body }: LibraryChange) =>
+	convert(
+		apiPost<LibraryUserData | undefined>('/users/library/remove', {
+			params: { hideLoading },
+			body
+		}),
+		(data = {}) => data
+	);
+
+export const updateLibraryStatus = ({
+	seriesPath,
+	status
+}: {
+	seriesPath: string;
+	status: ReadingStatus;
+}) => apiUpdate(path`/users/library/${seriesPath}`, { body: { status } });
+
+/** Replaces the owned volumes of each paper edition that is given. */
+export const addPurchasedVolumes = ({
+	seriesPath,
+	newPurchasedList
+}: {
+	seriesPath: string;
+	newPurchasedList: { name: string; volumes: number[] }[];
+}) => apiPost('/users/library/add/volumes', { body: { seriesPath, purchased: newPurchasedList } });
+
+export const setPaperReadStatus = ({
+	pathName,
+	editionName,
+	read = [],
+	notRead = []
+}: {
+	pathName: string;
+	editionName: string;
+	read?: number[];
+	notRead?: number[];
+}) =>
+	apiUpdate(path`/users/library/${pathName}/paper/status`, {
+		body: { editionName, read, notRead }
+	});
+
+export const getSerieTransactions = ({
+	pathName,
+	filter,
+	...cursor
+}: Cursor & { pathName: string; filter?: Record<string, unknown> }) =>
+	postList<Transaction>('/payments/transactions', { ...cursor, filter: { filter, pathName } });
+
+// Friends
+
+export const getFriends = ({ username, ...request }: OfUser & ListRequest) =>
+	postList<Friend>(path`/users/${username}/friends`, request);
+
+export const getFriendRequests = () =>
+	convert(apiGet<Friend[] | undefined>('/users/friend/received'), (friends = []) => friends);
+
+interface OfFriend {
+	friendUsername: string;
+}
+
+export const sendFriendRequest = ({ friendUsername }: OfFriend) =>
+	apiPost(path`/users/friend/request/${friendUsername}`);
+export const cancelFriendRequest = ({ friendUsername }: OfFriend) =>
+	apiDelete(path`/users/friend/remove-pending/${friendUsername}`);
+export const removeFriend = ({ friendUsername }: OfFriend) =>
+	apiDelete(path`/users/friend/remove/${friendUsername}`);
+export const acceptFriendRequest = ({ friendUsername }: OfFriend) =>
+	apiUpdate(path`/users/friend/accept/${friendUsername}`);
+export const declineFriendRequest = ({ friendUsername }: OfFriend) =>
+	apiUpdate(path`/users/friend/decline/${friendUsername}`);
+
+// What a user did and wrote
+
+export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
+	convertPage(
+		postList<RawActivity>(path`/users/${username}/activities`, request, PUBLIC),
+		({ content, ...activity }): Activity => ({
+			...activity,
+			content: { ...content, series: content.series?.map((serie) => toSerie(serie)) }
+		})
+	);
+
+export const getUserComments = ({ username, ...request }: OfUser & ListRequest) =>
+	convertPage(
+		postList<RawContribution>(path`/users/${username}/comments`, request),
+		toContribution<Comment>
+	);
+
+export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =>
+	convertPage(
+		postList<RawContribution>(path`/users/${username}/reviews`, request),
+		toContribution<Review>
+	);
+
+// Support tickets
+
+export const getTickets = (request: ListRequest = { limit: 12 }) =>
+	postList<Ticket>('/tickets', request, PUBLIC);
+
+export const sendTicketMessage = ({
+	ticketId,
+	message
+}: {
+	ticketId: string;
+	message: { text: string; files: TicketFiles };
+}) => apiPost(path`/tickets/${ticketId}/messages`, { body: { message } });

@@ -1,0 +1,42 @@
+/**
+ * What is fixed for a build. Each value can be set in `.env` under its own name; without it the app
+ * talks to the stand-in service of this repository.
+ */
+const env = import.meta.env;
+
+// The stand-in runs beside the page, so that another device on the network reaches it too.
+const HOST =
+	env.PUBLIC_SERVICE_HOST ??
+	`http://${globalThis.location?.hostname ?? 'localhost'}:${env.PUBLIC_SERVICE_PORT ?? 4400}`;
+
+export const PUBLIC_API_URL: string = env.PUBLIC_API_URL ?? `${HOST}/main/v1`;
+export const PUBLIC_SOCIAL_URL: string = env.PUBLIC_SOCIAL_URL ?? `${HOST}/social/v1`;
+export const PUBLIC_PANIC_MODE_URL: string =
+	env.PUBLIC_PANIC_MODE_URL ?? `${HOST}/panicMode/maintenance.json`;
+export const PUBLIC_CDN_URL: string = env.PUBLIC_CDN_URL ?? HOST;
+export const PUBLIC_WEB_HOST: string = env.PUBLIC_WEB_HOST ?? 'vorlan.example';
+
+/** Where crashes are reported; nowhere when empty. */
+export const PUBLIC_CRASH_REPORT_URL: string = env.PUBLIC_CRASH_REPORT_URL ?? '';
+
+export const PUBLIC_APP_VERSION = '02.00.05';
+export const PUBLIC_APP_BUILD = '0004';
+export const PUBLIC_APP_STORE_ID: string = env.PUBLIC_APP_STORE_ID ?? '1000000001';
+export const PUBLIC_APP_BUNDLE_ID: string = env.PUBLIC_APP_BUNDLE_ID ?? 'example.vorlan.app';
+
+export const PUBLIC_APPLE_REDIRECT_URI = `${PUBLIC_API_URL}/authentications/oauth/apple`;
+export const PUBLIC_RECAPTCHA_SITE_KEY: string =
+	env.PUBLIC_RECAPTCHA_SITE_KEY ?? 'stand-in-site-key-0000000000000000000000';
+export const PUBLIC_GOOGLE_WEB_CLIENT_ID: string =
+	env.PUBLIC_GOOGLE_WEB_CLIENT_ID ?? '000000000000-standinweb00000000000000000000';
+export const PUBLIC_GOOGLE_ANDROID_CLIENT_ID: string =
+	env.PUBLIC_GOOGLE_ANDROID_CLIENT_ID ?? PUBLIC_GOOGLE_WEB_CLIENT_ID;
+export const PUBLIC_GOOGLE_IOS_CLIENT_ID: string =
+	env.PUBLIC_GOOGLE_IOS_CLIENT_ID ?? '000000000000-standinios00000000000000000000';
+export const PUBLIC_FACEBOOK_APP_ID: string = env.PUBLIC_FACEBOOK_APP_ID ?? '0000000000000000';
+export const PUBLIC_CONFIG_UUID: string =
+	env.PUBLIC_CONFIG_UUID ?? '00000000-0000-4000-8000-000000000000';
+
+/** The discussion that holds the posts of the general board. */
+export const GENERAL_BOARD_DISCUSSION_ID: string =
+	env.PUBLIC_GENERAL_BOARD_DISCUSSION_ID ?? 'general-board';

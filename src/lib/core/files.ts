@@ -1,0 +1,173 @@
+/**
+ * The app's files on the device. Nothing here throws: writers, makers and removers answer false on
+ * success and true on failure, readers answer nothing when there is nothing readable.
+ */
+import { DeviceDirectory, deviceFiles, TextEncoding } from '../platform/files.ts';
+
+export { DeviceDirectory, deviceFiles, TextEncoding };
+
+export const HOME_PATH = '/home';
+export const CATALOG_PATH = '/catalog';
+export const DOWNLOADED_SERIES_PATH = '/download';
+export const GENRES_PATH = '/genres';
+export const SUBGENRES_PATH = '/subgenres';
+export const CATEGORIES_PATH = '/categories';
+export const TABLET_MENU_PATH = '/tablet-menu';
+export const PURCHASED_PATH = '/purchased';
+export const WISHLIST_PATH = '/wishlist';
+export const COLLECTIONS_PATH = '/collections';
+export const USER_PATH = '/user';
+export const NOTIFICATION_TOKEN_PATH = '/notification-token';
+export const VERSION_PATH = '/version';
+export const SEARCH_ENGINE_PATH = '/search-engine';
+export const EVENT_PATH = '/event';
+export const SURVEY_PATH = '/survey';
+export const ONBOARDING_PATH = '/onboarding';
+export const UPDATES_PATH = '/updates';
+export const SEASON_PASS_PATH = '/season-pass';
+
+/** Every directory with its base; writers of texts make none themselves. */
+export const APP_DIRECTORIES: readonly [string, DeviceDirectory][] = [
+	[HOME_PATH, DeviceDirectory.Data],
+	[CATALOG_PATH, DeviceDirectory.Data],
+	[DOWNLOADED_SERIES_PATH, DeviceDirectory.Library],
+	[GENRES_PATH, DeviceDirectory.Data],
+	[SUBGENRES_PATH, DeviceDirectory.Data],
+	[CATEGORIES_PATH, DeviceDirectory.Data],
+	[TABLET_MENU_PATH, DeviceDirectory.Data],
+	[PURCHASED_PATH, DeviceDirectory.Cache],
+	[WISHLIST_PATH, DeviceDirectory.Cache],
+	[COLLECTIONS_PATH, DeviceDirectory.Cache],
+	[USER_PATH, DeviceDirectory.Data],
+	[NOTIFICATION_TOKEN_PATH, DeviceDirectory.Data],
+	[VERSION_PATH, DeviceDirectory.Data],
+	[SEARCH_ENGINE_PATH, DeviceDirectory.Data],
+	[EVENT_PATH, DeviceDirectory.Data],
+	[SURVEY_PATH, DeviceDirectory.Data],
+	[ONBOARDING_PATH, DeviceDirectory.Data],
+	[UPDATES_PATH, DeviceDirectory.Data],
+	[SEASON_PASS_PATH, DeviceDirectory.Data]
+];
+
+export const GENRES_DATA_PATH = `${GENRES_PATH}/genresData.json`;
+export const SUBGENRES_DATA_PATH = `${SUBGENRES_PATH}/subgenresData.json`;
+export const CATEGORIES_DATA_PATH = `${CATEGORIES_PATH}/categoriesData.json`;
+export const TABLET_MENU_DATA_PATH = `${TABLET_MENU_PATH}/tabletMenu.json`;
+export const PURCHASED_DATA_PATH = `${PURCHASED_PATH}/purchasedData.json`;
+export const WISHLIST_DATA_PATH = `${WISHLIST_PATH}/wishlist.json`;
+export const COLLECTION_HOME_DATA_PATH = `${COLLECTIONS_PATH}/collectionHomeData.json`;
+export const COLLECTION_MIROVALE_DATA_PATH = `${COLLECTIONS_PATH}/collectionMirovaleData.json`;
+export const LAST_USER_DOWNLOAD_PATH = `${USER_PATH}/lastUserDownload.json`;
+export const LAST_OPENED_USER_STORE_REVIEW_PATH = `${USER_PATH}/lastOpenedUserStoreReview.json`;
+export const ACTIONS_USER_STORE_REVIEW_PATH = `${USER_PATH}/actionsUserStoreReview.json`;
+export const NOTIFICATION_TOKEN_DATA_PATH = `${NOTIFICATION_TOKEN_PATH}/notificationToken.json`;
+export const SURVEY_DATA_PATH = `${SURVEY_PATH}/survey.json`;
+export const ONBOARDING_DATA_PATH = `${ONBOARDING_PATH}/onboarding.json`;
+export const NEW_UPDATE_DATA_PATH = `${UPDATES_PATH}/new_update.json`;
+export const UPDATE_2024_01_A_PATH = `${UPDATES_PATH}/update_2024_01_A.json`;
+export const UPDATE_2024_02_A_PATH = `${UPDATES_PATH}/update_2024_02_A.json`;
+export const SEASON_PASS_USER_PROGRESS_PATH = `${SEASON_PASS_PATH}/seasonPassUserProgress.json`;
+export const SEASON_PASS_DATA_PATH = `${SEASON_PASS_PATH}/seasonPassData.json`;
+/** A name without directory, in the data base. */
+export const READER_SESSION_TOKEN_PATH = 'readerSessionToken.txt';
+
+type Entries = Awaited<ReturnType<typeof deviceFiles.readdir>>;
+export type Listing = { result: Entries; error: false } | { result: []; error: true };
+
+const failed = (call: Promise<unknown>) =>
+	call.then(
+		() => false,
+		() => true
+	);
+
+function readText(directory: DeviceDirectory) {
+	return async <T = unknown>(path: string, parse = true): Promise<T | undefined> => {
+		try {
+			const { data } = await deviceFiles.readFile({ path, directory, encoding: TextEncoding.UTF8 });
+			return parse ? JSON.parse(data as string) : (data as T);
+		} catch {
+			return undefined;
+		}
+	};
+}
+
+function writeText(directory: DeviceDirectory) {
+	return (path: string, value: unknown, stringify = true): Promise<boolean> => {
+		const data = stringify ? JSON.stringify(value) : String(value);
+		return failed(deviceFiles.writeFile({ path, data, directory, encoding: TextEncoding.UTF8 }));
+	};
+}
+
+function list(directory: DeviceDirectory) {
+	return (path: string): Promise<Listing> =>
+		deviceFiles.readdir({ path, directory }).then(
+			(result): Listing => ({ result, error: false }),
+			(): Listing => ({ result: [], error: true })
+		);
+}
+
+const makeDir = (directory: DeviceDirectory) => (path: string) =>
+	failed(deviceFiles.mkdir({ path, directory, recursive: true }));
+const removeDir = (directory: DeviceDirectory) => (path: string) =>
+	failed(deviceFiles.rmdir({ path, directory, recursive: true }));
+const deleteFile = (directory: DeviceDirectory) => (path: string) =>
+	failed(deviceFiles.deleteFile({ path, directory }));
+
+export const readCacheJson = readText(DeviceDirectory.Cache);
+export const writeCacheJson = writeText(DeviceDirectory.Cache);
+export const makeCacheDir = makeDir(DeviceDirectory.Cache);
+export const deleteCacheFile = deleteFile(DeviceDirectory.Cache);
+
+export const readDataJson = readText(DeviceDirectory.Data);
+export const writeDataFile = writeText(DeviceDirectory.Data);
+export const deleteDataFile = deleteFile(DeviceDirectory.Data);
+export const makeDataDir = makeDir(DeviceDirectory.Data);
+export const removeDataDir = removeDir(DeviceDirectory.Data);
+export const listDataDir = list(DeviceDirectory.Data);
+
+export const readLibraryJson = readText(DeviceDirectory.Library);
+export const writeLibraryJson = writeText(DeviceDirectory.Library);
+export const makeLibraryDir = makeDir(DeviceDirectory.Library);
+export const listLibraryDir = list(DeviceDirectory.Library);
+export const removeLibraryDir = removeDir(DeviceDirectory.Library);
+export const deleteLibraryFile = deleteFile(DeviceDirectory.Library);
+
+/** A binary file as the phone gives it: base64 text, or a blob in a browser. */
+export async function readLibraryFile(path: string): Promise<string | Blob | undefined> {
+	try {
+		return (await deviceFiles.readFile({ path, directory: DeviceDirectory.Library })).data;
+	} catch {
+		return undefined;
+	}
+}
+
+/** Resolves once the bytes are stored, since a chapter counts as downloaded by its files. */
+export async function writeLibraryBlob(path: string, blob: Blob): Promise<boolean> {
+	try {
+		const data = await toBase64(blob);
+		const directory = DeviceDirectory.Library;
+		return await failed(deviceFiles.writeFile({ path, data, directory, recursive: true }));
+	} catch {
+		return true;
+	}
+}
+
+function toBase64(blob: Blob): Promise<string> {
+	return new Promise((resolve, reject) => {
+		const reader = new FileReader();
+		reader.onload = () => resolve((reader.result as string).split(',')[1] ?? '');
+		reader.onerror = () => reject(reader.error);
+		reader.readAsDataURL(blob);
+	});
+}
+
+/** True when the user was asked for the storage and refused it. */
+export async function checkStoragePermission(): Promise<boolean | undefined> {
+	try {
+		const { publicStorage } = await deviceFiles.checkPermissions();
+		if (publicStorage !== 'denied') return false;
+		return (await deviceFiles.requestPermissions()).publicStorage !== 'granted';
+	} catch {
+		return undefined;
+	}
+}

@@ -1,0 +1,82 @@
+import { describe, expect, test } from 'vitest';
+import {
+	downloadNotificationId,
+	dropEmptyValues,
+	formatBytes,
+	formatCompactNumber,
+	formatCount,
+	priceToCoins,
+	sameIds
+} from './helpers.ts';
+import { flattenChapters, getMainPaperEdition, markFirstPageLeft } from './series.ts';
+import type { Volume } from './records.ts';
+
+describe('numbers', () => {
+	test.each([
+		[formatCompactNumber(999), '999'],
+		[formatCompactNumber('1234'), '1.23K'],
+		[formatCompactNumber(1_250_000), '1.25M'],
+		[formatBytes(1500), '1.5KB'],
+		[formatBytes(1.5e9), '1.5GB'],
+		[formatCount(undefined), 0],
+		[formatCount(9999), '9999'],
+		[formatCount(10000), '10k'],
+		[formatCount(99999), '99.9k']
+	])('%s', (actual, expected) => expect(actual).toBe(expected));
+
+	test('no price up to 20.00 loses a coin', () => {
+		for (let cents = 0; cents <= 2000; cents++) {
+			expect(priceToCoins(Number((cents / 100).toFixed(2)))).toBe(cents);
+		}
+		expect(priceToCoins(1.005)).toBe(100);
+	});
+});
+
+test('chapters that differ have notifications that differ', () => {
+	expect(downloadNotificationId('serie', 1, 12)).not.toBe(downloadNotificationId('serie', 2, 11));
+});
+
+test('records and lists', () => {
+	const filter = { title: '', genres: ['a'], tags: [], volumes: 0, paper: false, sort: 'asc' };
+	expect(dropEmptyValues(filter)).toEqual({ genres: ['a'], sort: 'asc' });
+	const [a, b] = [{ _id: 'a' }, { _id: 'b' }];
+	expect(sameIds([a, b], [b, a])).toBe(true);
+	expect(sameIds([a, a, b], [a, b, b])).toBe(false);
+});
+
+const volume = (number: number, chapters: object[]) => ({ number, chapters }) as unknown as Volume;
+const chapter = (number: number, pages: number, extra?: number[]) => ({ number, pages, extra });
+
+test('the first page changes side after an odd number of pages', () => {
+	const sides = (chapters: object[]) =>
+		markFirstPageLeft([volume(1, chapters)])[0]!.chapters!.map(
+			(marked) => (marked as { firstPageLeft?: boolean }).firstPageLeft
+		);
+	expect(sides([chapter(3, 9, []), chapter(1, 20, []), chapter(2, 21, [])])).toEqual([
+		true,
+		true,
+		false
+	]);
+	expect(sides([chapter(1, 20), chapter(2, 21), chapter(3, 9)])).toEqual([true, false, true]);
+});
+
+test('the chapters of all volumes in reading order', () => {
+	const volumes = [volume(2, [chapter(3, 1)]), volume(1, [chapter(2, 1), chapter(1, 1)])];
+	const flat = flattenChapters(volumes, { purchased: [{ volume: 2 }] } as never);
+	expect(flat.map(({ number, volume, purchased }) => [number, volume, purchased])).toEqual([
+		[1, 1, false],
+		[2, 1, false],
+		[3, 2, true]
+	]);
+});
+
+test('the main paper edition', () => {
+	const edition = (name: string, length: number) => ({ name, volumes: Array(length).fill({}) });
+	const editions = [{ name: 'Prima' }];
+	const of = (...paperEditions: object[]) =>
+		getMainPaperEdition({ editions, userData: { paperEditions } as never });
+	expect(getMainPaperEdition({ editions, userData: {} })).toEqual({ name: '', length: 0 });
+	expect(of()).toEqual({ name: 'Prima', length: 0 });
+	expect(of(edition('A', 3), edition('B', 7))).toEqual({ name: 'B', length: 7 });
+	expect(of(edition('A', 5), edition('B', 5)).name).toBe('A');
+});

@@ -1,0 +1,128 @@
+import dayjs from 'dayjs';
+import 'dayjs/locale/it';
+import utcPlugin from 'dayjs/plugin/utc';
+import { clipboard } from '../platform/share.ts';
+
+export { devicePlugin } from '../platform/device.ts';
+export { utcPlugin };
+
+dayjs.extend(utcPlugin);
+dayjs.locale('it');
+
+export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+/** Calls `fn` once no further call has come for `delay` ms, with the latest arguments. */
+export function debounce<Args extends unknown[]>(fn: (...args: Args) => void, delay = 300) {
+	let timer: ReturnType<typeof setTimeout> | undefined;
+	return (...args: Args) => {
+		clearTimeout(timer);
+		timer = setTimeout(() => fn(...args), delay);
+	};
+}
+
+const compact = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 3 });
+const bytes = new Intl.NumberFormat('en', {
+	notation: 'compact',
+	style: 'unit',
+	unit: 'byte',
+	unitDisplay: 'narrow'
+});
+
+/** 1234 gives 1.23K. */
+export const formatCompactNumber = (n: number | string) => compact.format(Number(n));
+
+/** 1500 gives 1.5KB. */
+export function formatBytes(n: number | string): string {
+	return bytes.format(typeof n === 'string' ? parseInt(n, 10) : n).replace(/BB$/, 'GB');
+}
+
+/** 12345 gives 12.3k; nothing gives 0. */
+export function formatCount(n: number | null | undefined): string | number {
+	if (n === undefined || n === null) return 0;
+	if (n <= 9999) return String(n);
+	const hundreds = Math.floor((n % 1000) / 100);
+	return `${Math.floor(n / 1000)}${hundreds === 0 ? '' : `.${hundreds}`}k`;
+}
+
+/** The whole coins of a price, counted on its decimal digits: 0.29 times 100 is 28.999…. */
+export function priceToCoins(price: number): number {
+	const [whole = '0', cents = ''] = price.toFixed(6).split('.');
+	return Number(whole) * 100 + Number(cents.slice(0, 2)) * (price < 0 ? -1 : 1);
+}
+
+export const addPercent = (value: number, percent: number) => value + (value * percent) / 100;
+
+export function randomInt(min: number, max: number): number {
+	return min + Math.floor(Math.random() * (max - min + 1));
+}
+
+/** How long identifiers are shown. */
+export const shortId = (id: string) => id.slice(-12);
+
+/** A number for a chapter's download notification, the same at every call. */
+export function downloadNotificationId(
+	pathName: string,
+	volume: number | string,
+	chapter: number | string
+): number {
+	let hash = 0;
+	for (const char of `${pathName}#${volume}#${chapter}`) {
+		hash = (Math.imul(hash, 31) + char.codePointAt(0)!) & 0x7fffffff;
+	}
+	return hash;
+}
+
+type WithId = { _id: string };
+
+export function sameIds(listA: WithId[], listB: WithId[]): boolean {
+	const ids = (list: WithId[]) => JSON.stringify(list.map(({ _id }) => _id).sort());
+	return ids(listA) === ids(listB);
+}
+
+/** Keeps the last entry of each id, at the first one's place. */
+export function distinctBy<T>(items: readonly T[], idOf: (item: T) => string): T[] {
+	return [...new Map(items.map((item) => [idOf(item), item])).values()];
+}
+
+const EMPTY = [undefined, null, '', 0, false, []];
+
+/** A filter record without the entries that filter nothing. */
+export function dropEmptyValues<T extends object>(
+	object: T,
+	empties: readonly unknown[] = EMPTY
+): Partial<T> {
+	const isEmpty = (value: unknown) =>
+		empties.some(
+			(empty) =>
+				empty === value ||
+				(Array.isArray(empty) && Array.isArray(value) && empty.length === value.length)
+		);
+	return Object.fromEntries(
+		Object.entries(object).filter(([, value]) => !isEmpty(value))
+	) as Partial<T>;
+}
+
+/** False on success. */
+export async function writeClipboard({
+	type = 'string',
+	content = ''
+}: { type?: 'string' | 'url' | 'image'; content?: string } = {}): Promise<boolean> {
+	try {
+		await clipboard.write({ [type]: content });
+		return false;
+	} catch {
+		return true;
+	}
+}
+
+export function scrollToTop(element: Element | undefined): void {
+	element?.scrollTo({ top: 0, behavior: 'smooth' });
+}
+
+export function scrollToBottom(element: Element | undefined): void {
+	element?.scrollTo({ top: element.scrollHeight, behavior: 'smooth' });
+}
+
+export function base64ToArrayBuffer(text: string): ArrayBuffer {
+	return Uint8Array.from(atob(text), (char) => char.charCodeAt(0)).buffer;
+}

@@ -1,0 +1,109 @@
+/**
+ * Popups live in the history: each one is a key in the page state of an entry that keeps the
+ * address of the page below it, so that the back button closes it.
+ */
+import { goto } from '$app/navigation';
+import { page } from '$app/state';
+import { tick } from 'svelte';
+import { getPlatform } from '../platform/device.ts';
+import { sleep } from './helpers.ts';
+import type { PageState } from './records.ts';
+
+const POP_TIMEOUT_MS = 1000;
+
+let queue: Promise<unknown> = Promise.resolve();
+
+/** One change after the other, since each one starts from the state that the last one left. */
+function enqueue<T>(change: () => Promise<T>): Promise<T> {
+	const result = queue.then(change);
+	queue = result.catch(() => {});
+	return result;
+}
+
+/**
+ * Adds a history entry with the state that `change` makes of the current one; with `replace`,
+ * changes the current entry instead. The address stays. Without a new state nothing happens.
+ */
+export function changePageState(
+	change: (current: PageState) => PageState | undefined,
+	replace = false
+): Promise<void> {
+	return enqueue(async () => {
+		await tick();
+		const state = change(page.state);
+		if (state) await writePageState(state, replace);
+	});
+}
+
+/** `changePageState` that lays `patch` over the current state, without `removeKeys`. */
+export function updatePageState(
+	patch: PageState = {},
+	removeKeys: readonly string[] = [],
+	replace = false
+): Promise<void> {
+	return changePageState((current) => ({ ...without(current, removeKeys), ...patch }), replace);
+}
+
+/** Opens the popup that a page-state key stands for. `more` holds what it reads besides. */
+export function openPopup<Key extends keyof PageState & string>(
+	key: Key,
+	value: PageState[Key] = true as PageState[Key],
+	more: PageState = {}
+): Promise<void> {
+	return updatePageState({ ...more, [key]: value });
+}
+
+/**
+ * Closes the popup of a key, with whatever was opened above it. Does nothing when it has gone
+ * already: its entry may have been left by the back button or by a navigation. Of popups of one
+ * kind that lie over each other (a series opened from a series) only the upper one closes; `value`
+ * says which one is meant.
+ */
+export function closePopup<Key extends keyof PageState & string>(
+	key: Key,
+	value?: PageState[Key]
+): Promise<void> {
+	return enqueue(async () => {
+		const { pathname } = location;
+		const open = value ?? page.state[key];
+		while (open && page.state[key] === open && location.pathname === pathname) {
+			// The first entry of a visit has nothing below it: there only the state can go.
+			if (!(await stepBack())) return writePageState(without(page.state, [key]), true);
+		}
+	});
+}
+
+/** Goes back some entries, one at a time, and resolves once the last one is shown. */
+export function goBack(steps = 1): Promise<void> {
+	return enqueue(async () => {
+		for (let left = steps; left > 0; left--) {
+			if (!(await stepBack())) return;
+			// iOS drops a step that follows too closely on another.
+			if (left > 1) await sleep(getPlatform() === 'ios' ? 100 : 0);
+		}
+	});
+}
+
+function without(state: PageState, keys: readonly string[]): PageState {
+	return Object.fromEntries(Object.entries(state).filter(([key]) => !keys.includes(key)));
+}
+
+function writePageState(state: PageState, replace: boolean): Promise<void> {
+	// A copy, since the history takes plain data and callers hand over reactive records.
+	const plain: PageState = JSON.parse(JSON.stringify(state));
+	return goto(location.href, { shallow: true, replace, state: plain });
+}
+
+/** False when there was no entry to go back to. */
+async function stepBack(): Promise<boolean> {
+	const before = page.state;
+	const popped = new Promise<boolean>((resolve) => {
+		addEventListener('popstate', () => resolve(true), { once: true });
+	});
+	history.back();
+	if (!(await Promise.race([popped, sleep(POP_TIMEOUT_MS).then(() => false)]))) return false;
+	// The router publishes the entry's state some turns after the browser has moved.
+	const end = Date.now() + POP_TIMEOUT_MS;
+	while (page.state === before && Date.now() < end) await sleep(4);
+	return true;
+}

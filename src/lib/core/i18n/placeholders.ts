@@ -1,0 +1,58 @@
+export type Parameters = Record<string, string | number | boolean | null | undefined>;
+
+const INNERMOST = /\{\{((?:\\.|[^{}\\])*)\}\}/;
+
+/**
+ * Fills `{{name}}` with the parameter of that name, and `{{name; 1:volume; default:volumi}}` with
+ * the choice that the parameter picks. A choice may hold placeholders itself.
+ */
+export function fillPlaceholders(
+	text: string,
+	parameters: Parameters = {},
+	escape = false
+): string {
+	// Values wait outside the text, behind private characters, so that none is read as a placeholder.
+	const values: string[] = [];
+	const keep = (value: string) => `\uE000${values.push(value) - 1}\uE001`;
+	const restore = (part: string) =>
+		part.replace(/\uE000(\d+)\uE001/g, (_, index) => values[Number(index)]!);
+
+	let filled = text;
+	for (let match = INNERMOST.exec(filled); match; match = INNERMOST.exec(filled)) {
+		const [name = '', ...choices] = split(match[1]!, ';').map((part) => part.trim());
+		const value = parameters[name];
+		const given = value === undefined || value === null ? undefined : String(value);
+		const result =
+			choices.length === 0
+				? keep(escape ? escapeHtml(given ?? '') : (given ?? ''))
+				: choose(given, choices);
+		filled = filled.slice(0, match.index) + result + filled.slice(match.index + match[0].length);
+	}
+	return restore(filled.replace(/\\([:;{}])/g, '$1'));
+}
+
+function choose(value: string | undefined, choices: string[]): string {
+	let fallback = '';
+	for (const choice of choices) {
+		const [key = '', ...rest] = split(choice, ':');
+		const text = rest.join(':').trim();
+		const name = key.trim().toLowerCase();
+		if (value !== undefined && name === value.toLowerCase()) return text;
+		if (name === 'default') fallback = text;
+	}
+	return fallback;
+}
+
+/** Splits at a separator that no backslash precedes. */
+function split(text: string, separator: ';' | ':'): string[] {
+	return text.split(separator === ';' ? /(?<!\\);/ : /(?<!\\):/);
+}
+
+export function escapeHtml(text: string): string {
+	return text
+		.replaceAll('&', '&amp;')
+		.replaceAll('<', '&lt;')
+		.replaceAll('>', '&gt;')
+		.replaceAll('"', '&quot;')
+		.replaceAll("'", '&#39;');
+}

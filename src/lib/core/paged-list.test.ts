@@ -1,0 +1,59 @@
+import { expect, test, vi } from 'vitest';
+import { PagedList } from './paged-list.svelte.ts';
+import type { Cursor } from './records.ts';
+
+const entries = (...ids: string[]) => ids.map((_id) => ({ _id }));
+const answer = (ids: string[], totalItems: number) => ({
+	data: { page: entries(...ids), totalItems },
+	error: false as const,
+	statusCode: 200
+});
+const failure = { data: undefined, error: true, statusCode: 500 };
+const shown = (list: PagedList<{ _id: string }>) => list.items.map(({ _id }) => _id).join('');
+
+test('grows by cursor, shows no entry twice, and ends with an empty answer', async () => {
+	const load = vi
+		.fn<(cursor: Cursor) => Promise<ReturnType<typeof answer>>>()
+		.mockResolvedValueOnce(answer(['a', 'b'], 9))
+		.mockResolvedValueOnce(answer(['b', 'c'], 9))
+		.mockResolvedValueOnce({ data: undefined as never, error: false, statusCode: 204 });
+	const list = new PagedList({ load, limit: 2 });
+	await list.more();
+	list.remove('b');
+	await list.more();
+	expect(load.mock.calls[1]![0].lastItemId).toBe('b');
+	expect(shown(list)).toBe('abc');
+	expect(list.complete).toBe(false);
+	await list.more();
+	await list.more();
+	expect(load).toHaveBeenCalledTimes(3);
+	expect(list.complete).toBe(true);
+});
+
+test('a failed page keeps what is shown and can be asked for again', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a'], 2))
+		.mockResolvedValueOnce(failure)
+		.mockResolvedValueOnce(answer(['b'], 2));
+	const list = new PagedList<{ _id: string }>({ load });
+	await list.more();
+	await list.more();
+	expect([shown(list), list.error]).toEqual(['a', true]);
+	await list.more();
+	expect([shown(list), list.error, list.complete]).toEqual(['ab', false, true]);
+});
+
+test('the latest request wins', async () => {
+	const late = Promise.withResolvers<ReturnType<typeof answer>>();
+	const load = vi
+		.fn()
+		.mockReturnValueOnce(late.promise)
+		.mockResolvedValue(answer(['new'], 1));
+	const list = new PagedList<{ _id: string }>({ load });
+	const first = list.reload();
+	await list.reload();
+	late.resolve(answer(['old'], 1));
+	await first;
+	expect(shown(list)).toBe('new');
+});

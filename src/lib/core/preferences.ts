@@ -1,0 +1,74 @@
+import type { Writable } from 'svelte/store';
+import { preferenceStore } from '../platform/preferences.ts';
+import * as stores from './stores.ts';
+
+export const LOGGED_KEY = 'logged';
+export const USER_KEY = 'user';
+export const LIBRARY_CARDS_SETTINGS_KEY = 'libraryCardsSettings';
+export const USER_LIBRARY_KEY = 'userLibrary';
+export const USER_SEARCH_KEY = 'userSearch';
+export const SEARCH_CHRONOLOGY_KEY = 'searchChronology';
+export const SHOP_KEY = 'shop';
+export const DONT_SHOW_ANYMORE_KEY = 'dontShowAnymore';
+export const FORCE_CACHES_REFRESH_KEY = 'forceCachesRefreshKey';
+export const SEASON_PASS_KEY = 'seasonPass';
+export const SEASON_PASS_FAB_KEY = 'seasonPassFab';
+export const SEASON_PASS_INTRO_KEY = 'seasonPassIntro';
+
+const SINGLE = {
+	panicMode: stores.panicMode,
+	shortcut: stores.shortcut,
+	profileSettings: stores.profileSettings,
+	offlineNavigation: stores.offlineNavigation,
+	views: stores.views,
+	[USER_SEARCH_KEY]: stores.userSearch,
+	[LOGGED_KEY]: stores.logged,
+	[SEARCH_CHRONOLOGY_KEY]: stores.searchChronology,
+	[USER_KEY]: stores.user,
+	[LIBRARY_CARDS_SETTINGS_KEY]: stores.libraryCardsSettings,
+	[SHOP_KEY]: stores.shop,
+	[USER_LIBRARY_KEY]: stores.userLibrary,
+	[FORCE_CACHES_REFRESH_KEY]: stores.forceCachesRefreshKey,
+	[DONT_SHOW_ANYMORE_KEY]: stores.dontShowAnymore
+};
+
+/** Puts back what an earlier run stored; whatever is missing or broken keeps its default. */
+export async function loadPersistedStores(): Promise<void> {
+	const steps = Object.entries(SINGLE).map(([key, store]) =>
+		restore(key, store as Writable<unknown>)
+	);
+	await Promise.allSettled([...steps, restoreSeasonPass()]);
+}
+
+/** A broken value leaves those after it alone: the three only make sense together. */
+async function restoreSeasonPass(): Promise<void> {
+	await restore(SEASON_PASS_KEY, stores.seasonPass);
+	await restore(SEASON_PASS_FAB_KEY, stores.seasonPassFab);
+	await restore(SEASON_PASS_INTRO_KEY, stores.seasonPassIntro);
+}
+
+async function restore<T>(key: string, store: Writable<T>): Promise<void> {
+	const { value } = await preferenceStore.get({ key });
+	if (!value) return;
+	const stored = key === LOGGED_KEY ? value : JSON.parse(value);
+	// A value of another kind than the default would break everyone who reads it.
+	store.update((current) => (kind(stored) === kind(current) ? stored : current));
+}
+
+function kind(value: unknown): string {
+	if (Array.isArray(value)) return 'list';
+	return value === null ? 'nothing' : typeof value;
+}
+
+export async function savePreference(key: string, value: unknown): Promise<void> {
+	const text = key === LOGGED_KEY ? String(value) : JSON.stringify(value);
+	try {
+		await preferenceStore.set({ key, value: text });
+	} catch (error) {
+		console.warn(`"${key}" could not be stored and lasts only until the app closes.`, error);
+	}
+}
+
+export async function removePreference(key: string): Promise<void> {
+	await preferenceStore.remove({ key }).catch(() => {});
+}

@@ -1,0 +1,71 @@
+import type { Survey } from './season-pass.ts';
+
+export type NotificationKind =
+	| 'survey'
+	| 'friend_request'
+	| 'friend_accepted'
+	| 'friend_recommendation'
+	| 'gift_thanks'
+	| 'gift_sent'
+	| 'gift_received'
+	| 'gift_coin_received'
+	| 'gift_coupon_received'
+	| 'birthday_gift'
+	| 'buy'
+	| 'buy_coin'
+	| 'buy_sub'
+	| 'sub_expiring_7'
+	| 'sub_expiring_1'
+	| 'coin_renew'
+	| 'coin_expiring'
+	| 'referral'
+	| 'refund'
+	| 'review_moderated'
+	| 'ticket'
+	| 'become_staffer'
+	| 'discussion_answer'
+	| 'reaction'
+	| 'mention'
+	| 'subthread'
+	| 'digital_volume_release'
+	| 'paper_volume_release'
+	| 'editor_release'
+	| 'topic_notification'
+	| 'achievement_unlocked';
+
+/** Of the service; import it, or the browser's own type of that name steps in. */
+export interface Notification {
+	_id: string;
+	kind: NotificationKind;
+	read: boolean;
+	title: string;
+	text: string;
+	createdAt: string;
+	data: NotificationData;
+}
+
+interface Picture {
+	coverImage: string;
+}
+
+type NotifiedSerie = Picture & { pathName: string };
+
+/** Which of these it holds depends on the kind. */
+export interface NotificationData extends Partial<Survey> {
+	user?: { username: string; profileImage?: string };
+	from?: { profileImage?: string };
+	payer?: { profileImage?: string };
+	series?: NotifiedSerie | NotifiedSerie[];
+	transaction?: { _id: string };
+	digitalVolumes?: Picture[];
+	paperVolumes?: Picture[];
+	event?: { media: Picture[] };
+	discussionInfo?: { _id: string; title: string; thread: string };
+	entityType?: string;
+	pathName?: string;
+	reviewId?: string;
+	discussionKind?: string;
+	discussionId?: string;
+	commentId?: string;
+	subthreadId?: string;
+}

@@ -1,0 +1,135 @@
+import type { SerieSummary } from './catalogue.ts';
+import type { DiscussedVolume, Thread } from './community.ts';
+import type { CoinShopStep } from './shop.ts';
+
+/** Keys that open a popup, or mark something as open, by being there. */
+type Flag =
+	// Shell
+	| 'showPopupLogin'
+	| 'showNotification'
+	| 'showNewUpdatePopupOpen'
+	| 'userMenuOpen'
+	| 'showLogout'
+	| 'showImageGallery'
+	// Series and catalogue
+	| 'showPopupAddToLibrary'
+	| 'showPopupAddToPlaylist'
+	| 'showPopupEditSerieStatus'
+	| 'showGallery'
+	| 'showDashboard'
+	| 'showReview'
+	| 'showReaderPopupVolume'
+	| 'shopPopupRankingFilters'
+	| 'showPopupAdvanceSearchWrapper'
+	// Library and downloads
+	| 'showPopupLibraryCustomization'
+	| 'showPopupLibraryStats'
+	| 'showPopupLibraryStatus'
+	| 'showPopupLibraryTags'
+	| 'downloadDeleteAllChapterForSerie'
+	| 'downloadMultipleDeleteSelection'
+	// Community
+	| 'showPopupDashboardFilter'
+	| 'showPopupMainBoardEditThread'
+	| 'showPopupMainBoardWriteThread'
+	| 'showPopupSearchSerie'
+	| 'showPopupSerieBoardWriteThread'
+	| 'showPopupSerieRating'
+	| 'showPopupSerieRatingRemove'
+	| 'showPopupThreadFromMainBoard'
+	| 'showPopupThreadFromNotification'
+	| 'showPopupThreadFromSerieBoard'
+	| 'showPopupWriteReview'
+	| 'showPopupWriteThread'
+	| 'showReviewEditConfirmExit'
+	| 'writeThreadText'
+	// Profiles and playlists
+	| 'removeFriendAction'
+	| 'showProfileFavoritesCharactersPopup'
+	| 'showProfileFavoritesSeriesPopup'
+	| 'showPlaylistClone'
+	| 'showPlaylistDelete'
+	| 'showPlaylistEdit'
+	| 'showPlaylistMenu'
+	| 'showPlaylistPopupAddSerie'
+	| 'showPlaylistShare'
+	| 'showPlaylistStats'
+	| 'showPopupCreatePlaylist'
+	// Shop, seasonal pass and calendar
+	| 'showPopupCoinInfo'
+	| 'showPopupCoinPackages'
+	| 'showPopupGiftCouponRedeemed'
+	| 'showPopupInfoBonusCoin'
+	| 'showPopupRedeemCoinPackage'
+	| 'showPopupSeasonalPass'
+	| 'showPopupClaimVolumeReward'
+	| 'showPopupInfoPassFromCounter'
+	| 'showPopupAdaption'
+	| 'showPopupAnnouncement'
+	| 'showPopupDatePicker'
+	| 'showPopupEvent';
+
+/** Keys whose text tells which thing is open, or which tab. */
+type Choice =
+	| 'showSerie'
+	| 'showMenuMultiOptions'
+	| 'showPopupSerieReadingOptions'
+	| 'rankingTab'
+	| 'libraryCurrentTab'
+	| 'downloadSerie'
+	| 'downloadBgSerie'
+	| 'downloadSection'
+	| 'communityCurrentTab'
+	| 'showDeleteCommentChoice'
+	| 'showPopupDiscussionReport'
+	| 'showDeleteReviewChoice'
+	| 'showEditReview'
+	| 'showPopupReviewFull'
+	| 'showReportReviewChoice'
+	| 'showPopupCoinShop'
+	| 'showPopupPaymentChoice'
+	| 'showPopupVorlanPayment'
+	| 'purchaseCurrentTab'
+	| 'currentSeasonalPassStatus'
+	| 'showSeasonalPassChallengeInfo'
+	| 'faqSelectedCategory';
+
+export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
+
+/** What a history entry holds besides its address. */
+export interface PageState extends Partial<Record<Flag, true>>, Partial<Record<Choice, string>> {
+	currentPopupTab?: SeriePopupTab;
+
+	imageGalleryData?: { images: string[]; position: number };
+	/** True, or the discussion's id. */
+	showPopupDiscussion?: true | string;
+	discussionSerie?: SerieSummary;
+	discussionVolume?: DiscussedVolume;
+	popupCommentToVolumeData?: CommentTarget;
+	popupThreadData?: ThreadTarget;
+	writeThreadStep?: number;
+
+	downloadVolSerie?: number | string;
+	coinShopStep?: CoinShopStep;
+	currentSeasonalPassTab?: 'challenge' | 'reward' | 'faq';
+	calendarTab?: 'digital' | 'paper' | 'extra';
+}
+
+/** A comment on a volume, and the answer to show in it. */
+export interface CommentTarget {
+	discussionId: string;
+	discussionKind?: string;
+	commentId: string;
+	pathName?: string;
+	subthreadId?: string;
+}
+
+/** A post of a board, and the answer to show in it. */
+export interface ThreadTarget {
+	threadId: string;
+	thread?: Thread;
+	discussion: { _id?: string; discussionId?: string; discussionKind?: string };
+	/** "board#general" for the general board. */
+	pathName: string;
+	subthreadId?: string;
+}

@@ -1,0 +1,164 @@
+import type { Price, Serie, SerieSummary, Volume } from './catalogue.ts';
+
+/** The user's coins. */
+export interface Wallet {
+	balance: number;
+	bonusCoins: number;
+	total: number;
+}
+
+export interface CoinPackage {
+	_id: string;
+	/** The tier, which picks the picture. */
+	name: string;
+	title: string;
+	amount: number;
+	bonus?: number;
+	price: number;
+}
+
+export interface Coupon {
+	_id: string;
+	expirationDate: string;
+	specifications: {
+		typeCoupon?: string;
+		/** The share taken off, 0 to 1. */
+		discount?: number;
+		/** Coins taken off; the discount then does not count. */
+		credit?: number;
+		minVolumesToPurchase?: number;
+		/** In coins. */
+		minAmountToPurchase?: number;
+		specificSeries?: { pathName: string; titleIT: string }[];
+		specificEditor?: { name: string }[];
+	};
+}
+
+/** What a typed code turned out to be. */
+export type RedeemCodeResult =
+	| { codeType: 'referral_friend' | 'referral_influencer'; value: number; name: string }
+	| { codeType: 'gift_card'; value: number }
+	/** All coupons of the user, the new one last. */
+	| { codeType: 'coupon'; value: Coupon[] };
+
+export type CartVolume = Pick<Volume, '_id' | 'number' | 'coverImage'> & { price: Price };
+
+/** Volumes of one series, in the cart or wished for. */
+export interface CartEntry {
+	series: Serie;
+	volumes: CartVolume[];
+}
+
+export type Cart = CartEntry[];
+
+/** One series of a purchase. */
+export interface CoinShopSerie {
+	pathName: string;
+	titleIT: string;
+	coverImage?: string;
+	/** Names of publishers, which coupons may ask for. */
+	editor: string[];
+	volumes: (CartVolume & { subscription?: boolean })[];
+}
+
+export type CoinShopStep = 'select' | 'subscription' | 'confirm' | 'summary' | 'coupon' | 'gift';
+
+/** How the coin shop opens. */
+export interface CoinShopOptions {
+	volumesForSelect: Volume[];
+	wishlistForSelect: number[];
+	purchasedForSelect: { volume: number }[];
+	selectedVolumes: Volume[];
+	pathName: string;
+	showExpirationBanner: boolean;
+	showHideSubStep: boolean;
+	backFromConfirm: boolean;
+}
+
+export interface PurchaseTransactionResult {
+	status: 'success' | 'failure' | 'waiting' | 'too-much-waiting';
+	/** Missing for volumes. */
+	type?: 'coin';
+	gateway?: PaymentGateway;
+	isGift?: boolean;
+}
+
+export interface PurchaseResult {
+	transaction?: PurchaseTransactionResult;
+}
+
+export type PaymentGateway = 'stripe' | 'paypal' | 'google' | 'apple' | 'coin';
+export type TransactionStatus = 'paid' | 'not_paid' | 'to_be_refunded' | 'refunded';
+
+interface Party {
+	username?: string;
+	email?: string;
+}
+
+export interface Transaction {
+	_id: string;
+	date: string;
+	status: TransactionStatus;
+	/** The outcome of a refund request. */
+	refunded?: { status: 'accepted' | 'rejected'; reason?: string };
+	gateway: PaymentGateway;
+	/** Its last digits. */
+	credit_card?: string;
+	gift?: boolean;
+	payer?: Party;
+	/** Stands in for `payer` in older records. */
+	user?: Party;
+	receiver?: Party;
+	total: number;
+
+	/** Of volumes. */
+	series?: (SerieSummary & {
+		volumes: { number: number; price: number; coverImage: string }[];
+	})[];
+	/** Of coins. */
+	coinPackage?: { name: string };
+	coins?: number;
+	/** Of a subscription. */
+	type?: PlanType;
+	billingPeriod?: RenewalPeriod;
+	subPeriod?: { start: string; end: string };
+}
+
+export type PlanType = 'basic' | 'collectionist';
+export type RenewalPeriod = 'month' | 'year';
+
+export type SubscriptionStatus =
+	'trial' | 'subbed' | 'expired' | 'not_subbed' | 'subbed_with_cancellation';
+
+export interface SubscriptionPlan {
+	_id: string;
+	type: PlanType;
+	renewalPeriod: RenewalPeriod;
+	price: number;
+	promo: { _id: string; price: number; expirationPromo: string }[];
+}
+
+/** Whoever never subscribed has an empty record, or none. */
+export interface UserSubscription {
+	_id: string;
+	active: boolean;
+	trial: boolean;
+	/** False once cancelled. */
+	autoRenewal: boolean;
+	startDate: string;
+	/** End of the paid period, when it renews or `changes` apply. */
+	expires: string;
+	lastSub: string;
+	/** Missing before the first renewal. */
+	lastRenewal?: string;
+	billingPeriod: RenewalPeriod;
+	gateway: PaymentGateway;
+	plan: Pick<SubscriptionPlan, '_id' | 'type' | 'renewalPeriod' | 'price'>;
+	changes?: { plan?: Pick<SubscriptionPlan, 'type' | 'renewalPeriod'> };
+}
+
+/** A change of subscription that the user has set out for; empty without one. */
+export interface SubscriptionChange {
+	from?: UserSubscription['plan'] | 'not_subbed' | 'subbed_with_expiration';
+	to?: SubscriptionPlan | 'same_plan';
+}

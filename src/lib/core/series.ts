@@ -1,0 +1,70 @@
+/** Rules on the volumes and chapters of a series that several screens share. */
+import {
+	SIMULPUB_VOLUME,
+	type Chapter,
+	type LibraryUserData,
+	type Position,
+	type Volume
+} from './records.ts';
+
+/** Every chapter of a series in reading order, each with its volume's number. */
+export function flattenChapters(
+	volumes: Volume[],
+	userStats?: Pick<LibraryUserData, 'purchased'>
+): (Chapter & { volume: number; purchased: boolean })[] {
+	return volumes
+		.flatMap(({ number, chapters = [] }) => {
+			const purchased = userStats?.purchased?.some(({ volume }) => volume === number) ?? false;
+			return chapters.map((chapter) => ({ ...chapter, volume: number, purchased }));
+		})
+		.sort((a, b) => a.number - b.number);
+}
+
+/**
+ * Tells for every chapter on which side of a spread its first page falls: a chapter with an odd
+ * number of pages leaves the next one on the other side.
+ */
+export function markFirstPageLeft(volumes: Volume[], _categoryName?: string): Volume[] {
+	for (const volume of volumes) {
+		volume.chapters?.sort((a, b) => a.number - b.number);
+		if (volume.number === SIMULPUB_VOLUME) continue;
+		let left = true;
+		volume.chapters = volume.chapters?.map((chapter) => {
+			const marked = { ...chapter, firstPageLeft: left };
+			const pages = chapter.extra ? chapter.pages + chapter.extra.length : NaN;
+			if (pages % 2 !== 0) left = !left;
+			return marked;
+		});
+	}
+	return volumes;
+}
+
+/** The paper edition of which the user has the most volumes, else the first one of the series. */
+export function getMainPaperEdition(serie: {
+	editions?: { name: string }[];
+	userData?: Pick<LibraryUserData, 'paperEditions'> | Record<string, never>;
+}): { name: string; length: number } {
+	const { editions, userData = {} } = serie;
+	if (Object.keys(userData).length === 0 || !editions) return { name: '', length: 0 };
+	const [first, ...others] = userData.paperEditions ?? [];
+	if (!first) return { name: editions[0]?.name ?? '', length: 0 };
+	const main = others.reduce(
+		(best, edition) => (edition.volumes.length > best.volumes.length ? edition : best),
+		first
+	);
+	return { name: main.name, length: main.volumes.length };
+}
+
+const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
+
+/** Where reading goes on: at the page read last, else at the furthest one, else at the start. */
+export function readingPosition({
+	lastRead,
+	progress
+}: Pick<LibraryUserData, 'lastRead' | 'progress'> = {}): Position {
+	const position = lastRead?.page ? lastRead : progress;
+	return position && position.page > 0 ? position : FIRST_PAGE;
+}
+
+export const readerPath = (pathName: string, { volume, chapter, page }: Position = FIRST_PAGE) =>
+	`/serie/${encodeURIComponent(pathName)}/${volume}/${chapter}/${page}/reader`;

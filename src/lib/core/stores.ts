@@ -1,0 +1,159 @@
+/**
+ * The values that the whole app shares, each with its default. Whoever owns a value's meaning sets
+ * it, always as a whole; `preferences.ts` tells which of them outlive the app.
+ */
+import { writable } from 'svelte/store';
+import type {
+	CoinShopOptions,
+	CoinShopSerie,
+	DeviceInfo,
+	Notification,
+	OnboardingPreferences,
+	ProfileSettings,
+	PublicProfile,
+	PurchaseResult,
+	SeasonPass,
+	SubscriptionChange,
+	Survey,
+	User,
+	UserSubscription,
+	Wallet
+} from './records.ts';
+
+// Session and account
+export const logged = writable('');
+export const user = writable<Partial<User>>({});
+export const profileSettings = writable<ProfileSettings>({ vibration: false });
+export const deviceInfo = writable<DeviceInfo | undefined>();
+export const profileUser = writable<Partial<PublicProfile>>({});
+export const emailToVerify = writable('');
+export const skipServerLogout = writable(false);
+export const forceLogout = writable(false);
+/** The solved bot check's token; empty or false without one. */
+export const captchaV2 = writable<string | false>(false);
+export const captchaV2ExchangeRate = writable<unknown>();
+export const errorCaptcha = writable(false);
+export const deviceRegistered = writable(false);
+export const loadingOverlay = writable(false);
+export const welcomeBonus = writable<{ eligible?: boolean; value?: number }>({});
+export const rewardPopup = writable<{ variant: 'congratulation' | 'error' }>({
+	variant: 'congratulation'
+});
+export const rewardPopupOpen = writable(false);
+export const onboardingPreferences = writable<OnboardingPreferences>({
+	genres: [],
+	categories: [],
+	vorlanDiscoverySource: [],
+	vorlanExpectedUse: []
+});
+
+// App state
+/** Calls under way that the loading indicator counts. */
+export const pendingRequests = writable(0);
+export const offlineNavigation = writable(false);
+export const panicMode = writable(false);
+export const newVersionAlert = writable<{
+	alertNewVersionPopupOpen: boolean;
+	alertType: 'optional' | 'obligatory';
+}>({ alertNewVersionPopupOpen: false, alertType: 'optional' });
+export const toastMessage = writable({ message: '', description: '', type: '', duration: '' });
+export const pageLoading = writable(false);
+export const mainScrollContainer = writable<HTMLElement | undefined>();
+export const appRootElement = writable<HTMLElement | undefined>();
+export const menuCollapsed = writable(false);
+export const notifications = writable<Notification[]>([]);
+export const unreadNotifications = writable(0);
+export const newUpdateSeen = writable(false);
+export const recentSystemVersion = writable(false);
+export const boardThreadFlag = writable(false);
+export const audioPlayer = writable({ src: '', playing: false });
+
+// Navigation
+/** An app path, or "seasonal-pass", that waits until the app can open it. */
+export const pendingNavigation = writable('');
+export const sectionNavigating = writable(false);
+export const subpageNavigating = writable(false);
+export const readerReloading = writable(false);
+export const downloadReturnUrl = writable('');
+export const backButtonLocked = writable(false);
+export const dismissOnBack = writable(false);
+export const focusOnInput = writable(false);
+export const squeezeNavbar = writable(false);
+export const squeezeSubmenu = writable(false);
+export const actualSubRoute = writable({ icon: '', value: '' });
+export const mobileNative = writable(false);
+
+// Search and tags
+export const seriesSearchEngine = writable<object>({});
+export const seriesSearchReady = writable(false);
+export const searchFocusRequested = writable(false);
+export const userSearch = writable({ availability: 'digital' });
+export const searchChronology = writable<{ item: { _id: string }; type: string }[]>([]);
+export const tagsLoading = writable(false);
+export const tagsCacheVersion = writable(1);
+export const forceCachesRefreshKey = writable({ tagsCache: 1 });
+
+// Library and wishlist
+export const librarySortFilters = writable({
+	sort: { field: 'title', direction: 'asc' },
+	filter: {
+		purchased: true,
+		digital: true,
+		paper: true,
+		availability: [] as string[],
+		categories: [] as string[],
+		serieTitle: '',
+		editorName: '',
+		genres: [] as string[],
+		status: [] as string[]
+	}
+});
+export const wishlistFilters = writable({
+	sort: { field: 'title', direction: 'asc' },
+	filter: { categories: [] as string[], editorName: '', serieTitle: '' }
+});
+export const libraryCardsSettings = writable({
+	showStatus: true,
+	showToRead: true,
+	showOwnedVolumes: true,
+	showAvailability: true,
+	showVote: true
+});
+export const userLibrary = writable({ format: 'digital', view: 'grid' });
+export const views = writable({});
+export const shortcut = writable<unknown[]>([]);
+export const downloadsCleared = writable(false);
+/** The download queue is at work. */
+export const downloadsRunning = writable(false);
+
+// Shop and subscription
+export const wallet = writable<Wallet>({ balance: 0, bonusCoins: 0, total: 0 });
+export const cartVolumesNumber = writable(0);
+export const cartShake = writable(false);
+export const shop = writable({ hideSubStep: false });
+/** The first is the product's own subscription; an empty record stands for none. */
+export const subscriptions = writable<Partial<UserSubscription>[]>([{}]);
+export const subscriptionChange = writable<SubscriptionChange>({});
+export const subscriptionCheckRunning = writable(false);
+export const coinShopSeriesList = writable<CoinShopSerie[]>([]);
+export const coinShopOptions = writable<Partial<CoinShopOptions>>({});
+/** What the last purchase lacked, and the covers of its volumes. */
+export const coinShopMissingCoins = writable<{ missingCoins?: number; volumes?: string[] }>({});
+export const purchaseStatus = writable('');
+export const purchaseResult = writable<PurchaseResult>({});
+export const purchaseResultOpen = writable(false);
+export const checkoutInProgress = writable(false);
+
+// Seasonal pass, surveys and promotions
+export const seasonPass = writable(false);
+export const seasonPassFab = writable(true);
+export const seasonPassIntro = writable(false);
+export const seasonPassActive = writable(true);
+export const seasonPassData = writable<SeasonPass | ''>('');
+export const seasonPassUserProgress = writable<SeasonPass | ''>('');
+export const seasonPassStartDate = writable('');
+export const seasonPassRewardsToRedeem = writable(false);
+export const surveyPopupOpen = writable(false);
+export const surveyPopupData = writable<Partial<Survey>>({});
+export const surveyFab = writable(true);
+export const dontShowAnymore = writable<string[]>([]);

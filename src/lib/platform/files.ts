@@ -1,0 +1,5 @@
+export {
+	Filesystem as deviceFiles,
+	Directory as DeviceDirectory,
+	Encoding as TextEncoding
+} from '@capacitor/filesystem';

@@ -1,0 +1,1 @@
+export { Preferences as preferenceStore } from '@capacitor/preferences';
