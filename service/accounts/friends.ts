@@ -1,0 +1,123 @@
+import type { FastifyRequest } from 'fastify';
+import { matches } from '../catalogue/search.ts';
+import {
+	bodyOf,
+	currentUser,
+	cursorPage,
+	fail,
+	main,
+	now,
+	paramsOf,
+	queryOf,
+	requireUser,
+	sorted,
+	type Routes,
+	type Sort
+} from '../http.ts';
+import { ownerOf } from '../library/library.ts';
+import type { Friendship, User } from '../model.ts';
+import { notify, record } from '../social/people.ts';
+import { findUser, newId, userSummary } from '../state.ts';
+import { friendship } from './views.ts';
+
+export const friendRoutes: Routes = (app, state) => {
+	const entry = ({ _id }: Friendship, user: User, viewer?: User) => ({
+		_id,
+		userId: user._id,
+		username: user.username,
+		profileImage: user.profileImage,
+		isFriend: viewer && viewer !== user ? friendship(state, viewer, user) : undefined
+	});
+	const byId = (id: string) => state.users.find(({ _id }) => _id === id);
+
+	app.post(`${main}/users/:username/friends`, (request) => {
+		const owner = ownerOf(request);
+		const viewer = currentUser(request);
+		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: Record<string, unknown> }>(request);
+		const friends = state.friendships
+			.filter(({ from, to, accepted }) => accepted && [from, to].includes(owner._id))
+			.flatMap((one) => {
+				const other = byId(one.from === owner._id ? one.to : one.from);
+				return other && matches(other.username, filter.username) ? [entry(one, other, viewer)] : [];
+			});
+		const order = sorted(friends, sort, { username: 'username' }, { field: 'username' });
+		return cursorPage(order, queryOf(request), 'username');
+	});
+
+	app.get(`${main}/users/friend/received`, (request) => {
+		const user = requireUser(request);
+		return state.friendships
+			.filter(({ to, accepted }) => !accepted && to === user._id)
+			.flatMap((one) => {
+				const other = byId(one.from);
+				return other ? [entry(one, other, user)] : [];
+			});
+	});
+
+	/** Both people, and what is between them. */
+	const pair = (request: FastifyRequest) => {
+		const user = requireUser(request);
+		const other = findUser(state, paramsOf(request).username!);
+		if (!other || other === user) fail(404, 'USER_ERROR.USER_NOT_FOUND');
+		const known = state.friendships.find(
+			({ from, to }) =>
+				(from === user._id && to === other._id) || (from === other._id && to === user._id)
+		);
+		return { user, other, known };
+	};
+	const end = (known: Friendship) => {
+		state.friendships.splice(state.friendships.indexOf(known), 1);
+	};
+	const accept = (known: Friendship, user: User, other: User) => {
+		known.accepted = true;
+		const data = { user: userSummary(user) };
+		notify(state, other._id, 'friend_accepted', `Tu e ${user.username} siete amici`, '', data);
+		record(state, user._id, 'friend', { user: other._id });
+		record(state, other._id, 'friend', { user: user._id });
+	};
+
+	app.post(`${main}/users/friend/request/:username`, (request) => {
+		const { user, other, known } = pair(request);
+		if (known?.accepted || known?.from === user._id) fail(409, 'FRIEND_ERROR.ALREADY_REQUESTED');
+		if (known) return accept(known, user, other);
+		state.friendships.push({
+			_id: newId(state),
+			from: user._id,
+			to: other._id,
+			accepted: false,
+			createdAt: now().toISOString()
+		});
+		const title = `${user.username} vuole essere tuo amico`;
+		notify(state, other._id, 'friend_request', title, '', { user: userSummary(user) });
+	});
+
+	app.put(`${main}/users/friend/accept/:username`, (request) => {
+		const { user, other, known } = pair(request);
+		if (!known || known.accepted || known.to !== user._id) {
+			fail(404, 'FRIEND_ERROR.REQUEST_NOT_FOUND');
+		}
+		accept(known, user, other);
+	});
+
+	app.put(`${main}/users/friend/decline/:username`, (request) => {
+		const { user, known } = pair(request);
+		if (!known || known.accepted || known.to !== user._id) {
+			fail(404, 'FRIEND_ERROR.REQUEST_NOT_FOUND');
+		}
+		end(known);
+	});
+
+	app.delete(`${main}/users/friend/remove-pending/:username`, (request) => {
+		const { user, known } = pair(request);
+		if (!known || known.accepted || known.from !== user._id) {
+			fail(404, 'FRIEND_ERROR.REQUEST_NOT_FOUND');
+		}
+		end(known);
+	});
+
+	app.delete(`${main}/users/friend/remove/:username`, (request) => {
+		const { known } = pair(request);
+		if (!known?.accepted) fail(404, 'FRIEND_ERROR.NOT_FRIENDS');
+		end(known);
+	});
+};

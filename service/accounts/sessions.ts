@@ -1,0 +1,36 @@
+import { randomBytes } from 'node:crypto';
+import { fail, now } from '../http.ts';
+import type { Account, User } from '../model.ts';
+import type { State } from '../state.ts';
+import { ownView } from './views.ts';
+
+/** The code of every mail that the stand-in would have sent. */
+export const mailedCode = '123456';
+
+export function openSession(
+	state: State,
+	user: User,
+	token = randomBytes(24).toString('base64url')
+) {
+	state.sessions.push({ token, userId: user._id, createdAt: now().toISOString() });
+	user.lastActivity = now().toISOString();
+	return token;
+}
+
+export function accountOf(state: State, user: User): Account {
+	return (
+		state.accounts.find(({ userId }) => userId === user._id) ??
+		fail(404, 'AUTH_ERROR.USER_NOT_FOUND')
+	);
+}
+
+export function findByEmail(state: State, email: unknown): User | undefined {
+	if (typeof email !== 'string') return undefined;
+	return state.users.find((user) => user.email === email.trim().toLowerCase());
+}
+
+/** What every completed sign-in answers. */
+export function signedIn(state: State, user: User) {
+	const { welcomed } = accountOf(state, user);
+	return { user: ownView(state, user), jwt: openSession(state, user), welcome: welcomed };
+}

@@ -1,0 +1,118 @@
+import cors from '@fastify/cors';
+import Fastify, { type FastifyInstance } from 'fastify';
+import { friendRoutes } from './accounts/friends.ts';
+import { profileRoutes } from './accounts/profile.ts';
+import { providerRoutes } from './accounts/providers.ts';
+import { findByEmail, openSession } from './accounts/sessions.ts';
+import { signInRoutes } from './accounts/sign-in.ts';
+import { welcomeGiftRoutes } from './accounts/welcome-gift.ts';
+import { appStatusRoutes } from './catalogue/app-status.ts';
+import { collectionRoutes } from './catalogue/collections.ts';
+import { indexFileRoutes } from './catalogue/index-files.ts';
+import { pictureRoutes } from './catalogue/pictures.ts';
+import { searchRoutes } from './catalogue/search.ts';
+import { seriesRoutes } from './catalogue/series.ts';
+import { testControls } from './controls.ts';
+import { ServiceError, type Routes } from './http.ts';
+import { homeRoutes } from './library/home.ts';
+import { libraryRoutes } from './library/library.ts';
+import { wishlistRoutes } from './library/wishlist.ts';
+import { chapterRoutes } from './reading/chapters.ts';
+import { pageRoutes } from './reading/pages.ts';
+import { readerSessionRoutes } from './reading/session.ts';
+import { shopRoutes } from './shop/index.ts';
+import { socialRoutes } from './social/index.ts';
+import { createState } from './state.ts';
+
+export interface ServiceOptions {
+	/** Address under which the app reaches the service; without it, the one that each call used. */
+	publicUrl?: string;
+	/** Session tokens valid from the start, by e-mail address. */
+	tokens?: Record<string, string>;
+}
+
+const areas: Routes[] = [
+	appStatusRoutes,
+	indexFileRoutes,
+	pictureRoutes,
+	seriesRoutes,
+	searchRoutes,
+	collectionRoutes,
+	signInRoutes,
+	providerRoutes,
+	profileRoutes,
+	friendRoutes,
+	welcomeGiftRoutes,
+	libraryRoutes,
+	wishlistRoutes,
+	homeRoutes,
+	chapterRoutes,
+	pageRoutes,
+	readerSessionRoutes,
+	socialRoutes,
+	shopRoutes
+];
+
+export function buildService(options: ServiceOptions = {}): FastifyInstance {
+	const app = Fastify({ bodyLimit: 20 * 1024 * 1024, routerOptions: { maxParamLength: 300 } });
+	const state = createState();
+	for (const [email, token] of Object.entries(options.tokens ?? {})) {
+		const user = findByEmail(state, email);
+		if (user) openSession(state, user, token);
+	}
+	app.decorate('state', state);
+	app.decorate('originOf', (request) => {
+		return options.publicUrl ?? `${request.protocol}://${request.host}`;
+	});
+
+	app.register(cors, {
+		origin: '*',
+		methods: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
+		maxAge: 86_400
+	});
+
+	app.removeContentTypeParser('application/json');
+	app.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
+		if (!body) return done(null, undefined);
+		try {
+			done(null, JSON.parse(String(body)));
+		} catch {
+			done(new ServiceError(400, 'BAD_REQUEST.BODY'));
+		}
+	});
+
+	// A handler that returns nothing answers 204.
+	app.addHook('onRoute', (route) => {
+		const { handler } = route;
+		route.handler = async function (request, reply) {
+			const answer = await handler.call(this, request, reply);
+			if (answer !== undefined && answer !== null) return answer;
+			return reply.sent ? reply : reply.code(204).send();
+		};
+	});
+
+	// Records hold paths of their files; the app needs whole addresses, also on another device.
+	app.addHook('onSend', async (request, _reply, payload) => {
+		if (typeof payload !== 'string') return payload;
+		return payload.replace(
+			/"\/(images|uploads|checkout|pages)\//g,
+			`"${app.originOf(request)}/$1/`
+		);
+	});
+
+	app.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
+		const statusCode = error.statusCode ?? 500;
+		if (statusCode >= 500) console.error(error);
+		const details = error instanceof ServiceError ? error.details : {};
+		reply.code(statusCode).send({
+			statusCode,
+			error: statusCode >= 500 ? 'Internal Server Error' : 'Refused',
+			message: error.message,
+			...details
+		});
+	});
+
+	if (process.env.NODE_ENV !== 'production') testControls(app, state);
+	for (const routes of areas) routes(app, state);
+	return app;
+}

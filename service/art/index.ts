@@ -1,0 +1,6 @@
+export { cached } from './cache.ts';
+export { drawCover } from './covers.ts';
+export { drawEmblem } from './emblems.ts';
+export { drawPage } from './pages.ts';
+export { drawAvatar, drawBanner, drawCharacter, drawTile } from './portraits.ts';
+export type { CoverKind, CoverSpec, DrawnPage, PageSpec, Picture } from './types.ts';

@@ -1,0 +1,15 @@
+import { fail, listOf, main, queryOf, type Routes } from '../http.ts';
+
+/** What the app asks before anything else. */
+export const appStatusRoutes: Routes = (app, state) => {
+	app.get('/panicMode/maintenance.json', (_request, reply) => {
+		reply.header('cache-control', 'no-store');
+		return { enable: state.switches.maintenance };
+	});
+
+	app.get(`${main}/app/status`, (request) => {
+		const { version, platform } = queryOf(request);
+		if (!listOf(version)[0] || !listOf(platform)[0]) fail(400, 'BAD_REQUEST.VERSION');
+		return { status: state.switches.version };
+	});
+};

@@ -1,0 +1,158 @@
+import {
+	bodyOf,
+	currentUser,
+	cursorPage,
+	fail,
+	listOf,
+	main,
+	paramsOf,
+	queryOf,
+	sorted,
+	type Routes,
+	type Sort
+} from '../http.ts';
+import type { Serie } from '../model.ts';
+import { areFriends } from '../social/people.ts';
+import { cardView } from './views.ts';
+
+interface Search {
+	sort: Sort;
+	filter: Record<string, unknown>;
+}
+
+const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
+/** Every typed word begins a word of the text, in any order; accents and capitals don't count. */
+export function matches(text: string, typed: unknown): boolean {
+	if (typeof typed !== 'string') return true;
+	const words = plain(text).split(/[^\p{L}\p{N}]+/u);
+	const wanted = plain(typed).split(/[^\p{L}\p{N}]+/u);
+	return wanted.every((part) => words.some((word) => word.startsWith(part)));
+}
+
+const serieSorts = {
+	title: 'title.it',
+	popularity: 'popularity',
+	ranking: 'ranking',
+	readingsPosition: 'readingsPosition',
+	startDate: 'lastUpdate',
+	createdAt: 'createdAt'
+};
+
+function passes(serie: Serie, filter: Record<string, unknown>): boolean {
+	const one = (key: string, names: string[]) => {
+		const wanted = listOf(filter[key]);
+		return !wanted.length || names.some((name) => wanted.includes(name));
+	};
+	const tags = (list: { _id: string; name: string }[]) =>
+		list.flatMap(({ _id, name }) => [_id, name]);
+	return (
+		matches(`${serie.title.it} ${serie.shortName}`, filter.title) &&
+		one('categories', tags([serie.category])) &&
+		one('genres', tags(serie.genres)) &&
+		one('subgenres', tags(serie.subgenres)) &&
+		one('editors', tags(serie.editors.map(({ editor }) => editor))) &&
+		one('authors', tags(serie.authors.map(({ author }) => author))) &&
+		one('status', [serie.status]) &&
+		(!filter.promo || serie.volumes.some(({ price }) => price.salePrice)) &&
+		(!filter.digital || serie.digital) &&
+		(!filter.paper || serie.paper) &&
+		(!filter.subscription || serie.subscription)
+	);
+}
+
+export const searchRoutes: Routes = (app, state) => {
+	const shown = () => state.series.filter(({ show }) => show);
+
+	app.get(`${main}/series/search`, (request) => {
+		const query = queryOf(request);
+		const user = currentUser(request);
+		const found = shown().filter(({ title, shortName }) =>
+			matches(`${title.it} ${shortName}`, listOf(query.title)[0])
+		);
+		const series = sorted(found, undefined, serieSorts, { field: 'title' });
+		const answer = cursorPage(series, query, 'title.it');
+		return answer && { ...answer, page: answer.page.map((serie) => cardView(state, serie, user)) };
+	});
+
+	app.post(`${main}/series/search/advanced`, (request) => {
+		const { sort, filter = {} } = bodyOf<Search>(request);
+		const user = currentUser(request);
+		const paths = filter.pathNames === undefined ? undefined : listOf(filter.pathNames);
+		const found = shown().filter(
+			(serie) => (!paths || paths.includes(serie.pathName)) && passes(serie, filter)
+		);
+		// Without an order of its own, a list of names is answered in that list's order.
+		const series =
+			paths && !sort?.field
+				? found.sort((a, b) => paths.indexOf(a.pathName) - paths.indexOf(b.pathName))
+				: sorted(found, sort, serieSorts, { field: 'title' });
+		const field = serieSorts[sort?.field as keyof typeof serieSorts] ?? 'title.it';
+		const answer = cursorPage(series, queryOf(request), field);
+		return answer && { ...answer, page: answer.page.map((serie) => cardView(state, serie, user)) };
+	});
+
+	app.get(`${main}/search/tags`, (request) => {
+		const { type, title } = queryOf(request);
+		if (!['category', 'genre', 'subgenre'].includes(String(type))) fail(400, 'BAD_REQUEST.TYPE');
+		return state.tags.filter((tag) => tag.type === type && matches(tag.name, listOf(title)[0]));
+	});
+
+	app.post(`${main}/search/editors`, (request) => {
+		const { sort, filter = {} } = bodyOf<Search>(request);
+		const editors = state.editors
+			.filter(({ name }) => matches(name, filter.name))
+			.map(({ _id, name, profileImage }) => {
+				const own = (serie: Serie) => serie.editors.some(({ editor }) => editor._id === _id);
+				return { _id, name, profileImage, series: shown().filter(own).length };
+			});
+		const fields = { name: 'name', series: 'series' };
+		return cursorPage(sorted(editors, sort, fields, { field: 'name' }), queryOf(request), 'name');
+	});
+
+	app.get(`${main}/editors/:id`, (request) => {
+		const editor = state.editors.find(({ _id }) => _id === paramsOf(request).id);
+		if (!editor) fail(404, 'EDITOR_ERROR.EDITOR_NOT_FOUND');
+		const own = shown().filter((serie) => serie.editors.some((one) => one.editor === editor));
+		return {
+			...editor,
+			series: {
+				total: own.length,
+				digital: own.filter(({ digital }) => digital).length,
+				paper: own.filter(({ paper }) => paper).length
+			}
+		};
+	});
+
+	app.post(`${main}/search/authors`, (request) => {
+		const { sort, filter = {} } = bodyOf<Search>(request);
+		const authors = state.authors
+			.filter(({ name }) => matches(name, filter.name))
+			.map((author) => {
+				const own = (serie: Serie) => serie.authors.some((one) => one.author._id === author._id);
+				const totalSeries = shown().filter(own).length;
+				return { ...author, totalSeries, series: totalSeries };
+			});
+		const fields = { name: 'name', totalSeries: 'totalSeries' };
+		return cursorPage(sorted(authors, sort, fields, { field: 'name' }), queryOf(request), 'name');
+	});
+
+	app.post(`${main}/search/users`, (request) => {
+		const { sort, filter = {} } = bodyOf<Search>(request);
+		const viewer = currentUser(request);
+		const users = state.users
+			.filter(({ username }) => matches(username, filter.username))
+			.map(({ _id, username, profileImage, lastActivity }) => ({
+				_id,
+				userId: _id,
+				username,
+				profileImage,
+				lastActivity,
+				isFriend: viewer && (areFriends(state, viewer._id, _id) ? 'friend' : 'not_friend')
+			}));
+		const fields = { username: 'username', lastActivity: 'lastActivity' };
+		const order = { field: 'lastActivity', direction: 'desc' };
+		const field = sort?.field === 'username' ? 'username' : 'lastActivity';
+		return cursorPage(sorted(users, sort, fields, order), queryOf(request), field);
+	});
+};

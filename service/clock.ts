@@ -1,0 +1,34 @@
+import { AsyncLocalStorage } from 'node:async_hooks';
+
+/** Each state that is served has a clock of its own. */
+const clocks = new AsyncLocalStorage<{ offset: number }>();
+const sharedClock = { offset: 0 };
+
+const day = 24 * 60 * 60 * 1000;
+
+/** The service's time, which tests can move. */
+export function now(): Date {
+	return new Date(Date.now() + (clocks.getStore() ?? sharedClock).offset);
+}
+
+export function setClock(time?: Date): void {
+	const clock = clocks.getStore() ?? sharedClock;
+	clock.offset = time ? time.getTime() - Date.now() : 0;
+}
+
+/** Answers a function that runs tasks, and all that they start, under one new clock. */
+export function withOwnClock(): <T>(task: () => T) => T {
+	const clock = { offset: 0 };
+	return (task) => clocks.run(clock, task);
+}
+
+/** Date text of the moment so many days from now; earlier ones are negative. */
+export function daysFromNow(days: number): string {
+	return new Date(now().getTime() + days * day).toISOString();
+}
+
+/** The same from the beginning of the day, so that what depends on it holds still until tomorrow. */
+export function daysFromToday(days: number): string {
+	const today = new Date(now().toISOString().slice(0, 10));
+	return new Date(today.getTime() + Math.round(days * 24) * 60 * 60 * 1000).toISOString();
+}

@@ -1,0 +1,144 @@
+import type { FastifyRequest } from 'fastify';
+import { matches } from '../catalogue/search.ts';
+import { serieOf } from '../catalogue/series.ts';
+import { volumesOf } from '../catalogue/views.ts';
+import {
+	bodyOf,
+	cursorPage,
+	fail,
+	listOf,
+	main,
+	now,
+	queryOf,
+	requireUser,
+	sorted,
+	type Routes,
+	type Sort
+} from '../http.ts';
+import type { Serie, User, WishRecord } from '../model.ts';
+import { findSerie, newId, type State } from '../state.ts';
+import { ownerOf } from './library.ts';
+import { addToLibrary, findWishes } from './records.ts';
+
+type PaperWish = WishRecord['paper'][number];
+
+const numbersOf = (value: unknown) => [
+	...new Set(
+		listOf(value)
+			.map(Number)
+			.filter((one) => Number.isInteger(one) && one > 0)
+	)
+];
+
+function paperOf(value: unknown): PaperWish[] {
+	if (value === undefined) return [];
+	if (!Array.isArray(value)) fail(400, 'BAD_REQUEST.PAPER');
+	return value.map((wish: Partial<PaperWish> | null) => {
+		if (typeof wish?.edition !== 'string') fail(400, 'BAD_REQUEST.PAPER');
+		return { edition: wish.edition, number: numbersOf(wish.number) };
+	});
+}
+
+/** The user's wishes for a serie. What is wished for is on the shelf too, in the wished format. */
+function wishesFor(state: State, user: User, serie: Serie): WishRecord {
+	const known = findWishes(state, user, serie.pathName);
+	if (known) return known;
+	const { pathName } = serie;
+	const fresh = { _id: newId(state), userId: user._id, pathName, digital: [], paper: [] };
+	const added: WishRecord = { ...fresh, createdAt: now().toISOString() };
+	state.wishlists.push(added);
+	return added;
+}
+
+function shelve(state: State, user: User, serie: Serie, wishes: WishRecord): void {
+	wishes.paper = wishes.paper.filter(({ number }) => number.length);
+	if (wishes.digital.length) addToLibrary(state, user, serie, 'digital');
+	if (wishes.paper.length) addToLibrary(state, user, serie, 'paper');
+}
+
+export const wishlistRoutes: Routes = (app, state) => {
+	const entriesOf = (user: User) =>
+		state.wishlists
+			.filter((one) => one.userId === user._id && one.digital.length + one.paper.length > 0)
+			.flatMap(({ pathName, digital, paper }) => {
+				const serie = findSerie(state, pathName);
+				if (!serie) return [];
+				const { _id, title, coverImage, category } = serie;
+				return [{ _id, pathName, title, coverImage, category, digital, paper, serie }];
+			});
+
+	app.post(`${main}/users/:username/wishlist`, (request) => {
+		const owner = ownerOf(request);
+		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: Record<string, unknown> }>(request);
+		const categories = listOf(filter.categories);
+		const publisher = filter.editorName ?? filter.editor;
+		const entries = entriesOf(owner)
+			.filter(
+				({ serie, title, category }) =>
+					matches(title.it, filter.title ?? filter.serieTitle) &&
+					(!categories.length ||
+						categories.includes(category.name) ||
+						categories.includes(category._id)) &&
+					(!publisher || serie.editors.some(({ editor }) => editor.name === publisher))
+			)
+			.map(({ serie: _serie, ...entry }) => entry);
+		const order = sorted(entries, sort, { title: 'title.it' }, { field: 'title' });
+		return cursorPage(order, queryOf(request), 'title.it', 36);
+	});
+
+	app.get(`${main}/users/wishlist/digital`, (request) => {
+		const page = entriesOf(requireUser(request))
+			.filter(({ digital }) => digital.length)
+			.map(({ _id, pathName, title, coverImage, digital, serie }) => ({
+				_id,
+				pathName,
+				title,
+				titleIT: title.it,
+				coverImage,
+				editors: serie.editors,
+				digitalVolumes: volumesOf(state, serie).filter(({ number }) => digital.includes(number))
+			}));
+		return { page, totalItems: page.length };
+	});
+
+	const change = (
+		request: FastifyRequest,
+		apply: (wishes: WishRecord, body: { digital?: unknown; paper?: unknown }) => void
+	) => {
+		const user = requireUser(request);
+		const serie = serieOf(request);
+		const wishes = wishesFor(state, user, serie);
+		apply(wishes, bodyOf(request));
+		shelve(state, user, serie, wishes);
+	};
+
+	app.post(`${main}/users/wishlist/:pathName`, (request) =>
+		change(request, (wishes, body) => {
+			// A list that is not sent stays as it is.
+			if (body.digital !== undefined) wishes.digital = numbersOf(body.digital);
+			if (body.paper !== undefined) wishes.paper = paperOf(body.paper);
+		})
+	);
+
+	app.put(`${main}/users/wishlist/add/:pathName`, (request) =>
+		change(request, (wishes, body) => {
+			wishes.digital = [...new Set([...wishes.digital, ...numbersOf(body.digital)])];
+			for (const { edition, number } of paperOf(body.paper)) {
+				const known = wishes.paper.find((one) => one.edition === edition);
+				if (known) known.number = [...new Set([...known.number, ...number])];
+				else wishes.paper.push({ edition, number });
+			}
+		})
+	);
+
+	app.put(`${main}/users/wishlist/remove/:pathName`, (request) =>
+		change(request, (wishes, body) => {
+			const digital = numbersOf(body.digital);
+			wishes.digital = wishes.digital.filter((number) => !digital.includes(number));
+			for (const { edition, number } of paperOf(body.paper)) {
+				const known = wishes.paper.find((one) => one.edition === edition);
+				if (known) known.number = known.number.filter((one) => !number.includes(one));
+			}
+		})
+	);
+};

@@ -1,0 +1,227 @@
+import { daysFromNow } from '../clock.ts';
+import type { LibraryRecord, Position, ReadingStatus, Serie, User } from '../model.ts';
+import { findSerie, findUser, idOf, type State } from '../state.ts';
+import { dice } from './dice.ts';
+import { simulpubVolume } from './volumes.ts';
+
+interface Entry {
+	status: ReadingStatus;
+	format?: LibraryRecord['format'];
+	/** How many volumes, from the first, were bought. */
+	bought?: number;
+	/** How many paper volumes, from the first, are owned; half of them are read. */
+	owned?: number;
+	at?: Position;
+}
+
+const page = (volume: number, chapter: number, page: number): Position => ({
+	volume,
+	chapter,
+	page
+});
+
+/** The shelf of the reader's account: something in every state that the screens tell apart. */
+const shelf: Record<string, Entry> = {
+	'la-panetteria-in-fondo-al-mare': { status: 'reading', bought: 3, at: page(2, 5, 7) },
+	'capitan-ritardo': { status: 'reading', bought: 1, at: page(1, 2, 4) },
+	'il-robot-che-temeva-i-temporali': {
+		status: 'reading',
+		format: ['digital', 'paper'],
+		bought: 2,
+		owned: 5,
+		at: page(2, 6, 3)
+	},
+	'club-di-nuoto-per-fantasmi': { status: 'reading', at: page(1, 1, 5) },
+	'cuore-a-bassa-batteria': { status: 'reading', bought: 4, at: page(4, 4, 2) },
+	'un-estate-a-roccasalmastra': { status: 'completed', bought: 1, at: page(1, 3, 9) },
+	'nonna-dinamite': { status: 'planToRead', bought: 1 },
+	'la-spadaccina-miope': {
+		status: 'completed',
+		format: ['digital', 'paper'],
+		bought: 12,
+		owned: 12,
+		at: page(12, 44, 8)
+	},
+	'lettere-a-una-balena': { status: 'reading', format: ['paper'], owned: 2 },
+	'il-mio-coinquilino-sorge-a-mezzanotte': { status: 'pause', bought: 2, at: page(2, 2, 6) },
+	'kitsune-and-associati': { status: 'pause', at: page(1, 1, 8) },
+	'marea-nera-su-porto-fuliggine': { status: 'drop', bought: 1, at: page(1, 1, 3) },
+	'kessandra-le-rotte-perdute': { status: 'planToRead' },
+	'il-ramen-del-drago-stonato': { status: 'reading', bought: 2, at: page(1, 3, 2) },
+	'sette-vedove-e-un-tango': { status: 'completed', bought: 1, at: page(1, 2, 9) },
+	'il-sarto-delle-ombre': { status: 'planToRead', format: ['paper'], owned: 1 },
+	'giardinaggio-per-mostri-gentili': { status: 'reading', bought: 1, at: page(1, 1, 4) }
+};
+
+const wishes: Record<string, { digital?: number[]; paper?: number[] }> = {
+	'la-panetteria-in-fondo-al-mare': { digital: [4, 5] },
+	'nonna-dinamite': { digital: [2, 3] },
+	'lettere-a-una-balena': { paper: [3, 4] },
+	'kessandra-le-rotte-perdute': { digital: [1] },
+	'il-robot-che-temeva-i-temporali': { digital: [3], paper: [6] }
+};
+
+export function seedLibrary(state: State): void {
+	const reader = findUser(state, 'lettore')!;
+	Object.entries(shelf).forEach(([pathName, entry], index) => {
+		const serie = findSerie(state, pathName);
+		if (serie) state.library.push(makeRecord(reader, serie, entry, index));
+	});
+	for (const [pathName, { digital = [], paper = [] }] of Object.entries(wishes)) {
+		const edition = findSerie(state, pathName)?.editions[0]?.name;
+		state.wishlists.push({
+			_id: idOf(`wish lettore ${pathName}`),
+			userId: reader._id,
+			pathName,
+			digital,
+			paper: paper.length && edition ? [{ edition, number: paper }] : [],
+			createdAt: daysFromNow(-10)
+		});
+	}
+
+	const statuses: ReadingStatus[] = ['reading', 'completed', 'pause', 'planToRead', 'drop'];
+	for (const user of state.users.slice(1)) {
+		if (user.username === 'nuovo') continue;
+		const luck = dice(`library ${user.username}`);
+		const series = luck.some(state.series.slice(0, 140), luck.between(4, 22));
+		series
+			.filter((serie) => serie.digital)
+			.forEach((serie, index) => {
+				const bought = luck.chance(50) ? 1 : 0;
+				const entry = { status: luck.pick(statuses), bought, at: page(1, 1, luck.between(0, 8)) };
+				state.library.push(makeRecord(user, serie, entry, index));
+			});
+	}
+
+	seedAdvices(state);
+	seedPlaylists(state);
+	state.interests = ['la-panetteria-in-fondo-al-mare', 'capitan-ritardo', 'nonna-dinamite'].map(
+		(pathName) => ({ userId: reader._id, topic: findSerie(state, pathName)!._id })
+	);
+}
+
+function makeRecord(user: User, serie: Serie, entry: Entry, index: number): LibraryRecord {
+	const at = reachable(serie, entry.at);
+	const digital = serie.volumes.filter(({ number }) => number !== simulpubVolume);
+	const edition = serie.editions[0];
+	const owned = edition?.volumes.slice(0, entry.owned ?? 0) ?? [];
+	return {
+		_id: idOf(`library ${user.username} ${serie.pathName}`),
+		userId: user._id,
+		pathName: serie.pathName,
+		status: entry.status,
+		format: entry.format ?? ['digital'],
+		progress: at,
+		lastRead: at,
+		dateAdded: daysFromNow(-12 * (index + 1)),
+		updatedAt: daysFromNow(-index * 1.7 - 0.1),
+		purchased: digital
+			.slice(0, entry.bought ?? 0)
+			.map(({ number }) => ({ volume: number, date: daysFromNow(-9 * (index + 1)) })),
+		paperEditions: owned.length
+			? [
+					{
+						name: edition!.name,
+						volumes: owned.map(({ number }, at) => ({
+							number,
+							status: at < owned.length / 2 ? 'read' : 'not_read'
+						}))
+					}
+				]
+			: [],
+		bookmarks: []
+	};
+}
+
+/** The wished position, moved to a chapter that the volume really holds. */
+function reachable(serie: Serie, at = page(1, 1, 0)): Position {
+	const volume = serie.volumes.find(({ number }) => number === at.volume);
+	const chapters = volume?.chapters ?? [];
+	const chapter = chapters.find(({ number }) => number === at.chapter) ?? chapters.at(-1);
+	if (!chapter) return page(1, 1, 0);
+	return page(at.volume, chapter.number, Math.min(at.page, chapter.pages));
+}
+
+function seedAdvices(state: State): void {
+	for (const serie of state.series.slice(0, 40)) {
+		const luck = dice(`advices ${serie.pathName}`);
+		if (luck.chance(15)) continue;
+		const liked = luck.some(state.series.slice(0, 60), 6).filter((other) => other !== serie);
+		for (const user of luck.some(state.users.slice(3), luck.between(2, 9))) {
+			const seriesAdvised = luck.some(liked, luck.between(1, 3)).map(({ pathName }) => pathName);
+			state.advices.push({ userId: user._id, pathName: serie.pathName, seriesAdvised });
+		}
+	}
+	state.advices.push({
+		userId: findUser(state, 'lettore')!._id,
+		pathName: 'la-panetteria-in-fondo-al-mare',
+		seriesAdvised: ['il-ramen-del-drago-stonato', 'lettere-a-una-balena']
+	});
+}
+
+const themes = [
+	['Da leggere sotto le coperte', 'Torcia consigliata, biscotti obbligatori.'],
+	['Draghi simpatici', 'Sputano fuoco, ma solo se serve.'],
+	['Si piange (tanto)', 'Fazzoletti non inclusi.'],
+	['Finiti in una sera', 'Un volume, un tè, buonanotte.'],
+	['Cuochi e pentole', 'Non leggere a stomaco vuoto.'],
+	['Robot con un cuore', 'Bulloni e sentimenti.'],
+	['Detective stanchi', 'Il caso è chiuso, il caffè è freddo.'],
+	['Mare, mare, mare', 'Storie con la sabbia tra le pagine.'],
+	['Per chi dice di non leggere fumetti', 'Provaci adesso.'],
+	['Amori a rilento', 'Centoventi capitoli per tenersi per mano.'],
+	['Nonne invincibili', 'Mai sottovalutare un uncinetto.'],
+	['Spazio profondo', 'Astronavi, silenzi e pomodori.'],
+	['Ridere in treno', 'Attenzione agli sguardi dei vicini.'],
+	['Fantasmi gentili', 'Bussano prima di entrare.']
+] as const;
+
+function seedPlaylists(state: State): void {
+	const add = (
+		title: string,
+		description: string,
+		createdBy: State['playlists'][number]['createdBy'],
+		options: { isPublic?: boolean; series?: string[]; cover?: boolean } = {}
+	) => {
+		const luck = dice(`playlist ${title} ${createdBy.entityId}`);
+		const _id = idOf(`playlist ${title} ${createdBy.entityId}`);
+		const { isPublic = true, cover = luck.chance(70) } = options;
+		state.playlists.push({
+			_id,
+			title,
+			description,
+			image: cover ? `/images/banners/playlist-${_id.slice(0, 6)}.webp` : '',
+			isPublic,
+			createdAt: daysFromNow(-state.playlists.length * 3 - 1),
+			createdBy,
+			series:
+				options.series ??
+				luck.some(state.series.slice(0, 90), luck.between(4, 26)).map(({ pathName }) => pathName),
+			followers: isPublic
+				? luck.some(state.users.slice(3), luck.between(0, 9)).map((u) => u._id)
+				: []
+		});
+	};
+	const vorlan = { entityKind: 'Vorlan', entityId: 'vorlan' } as const;
+	const seasons = ['', ' d’inverno', ' d’estate'];
+	for (const season of seasons) {
+		for (const [title, text] of themes) add(`${title}${season}`.replace(/’/g, "'"), text, vorlan);
+	}
+	add('Presto qui', 'La stiamo ancora riempiendo.', vorlan, { series: [] });
+	for (const editor of state.editors.slice(0, 8)) {
+		const own = state.series.filter((serie) => serie.editors.at(-1)!.editor === editor);
+		const series = own.slice(0, 14).map(({ pathName }) => pathName);
+		const by = { entityKind: 'Editor', entityId: editor._id } as const;
+		add(`Il meglio di ${editor.name}`, 'Scelto dalla redazione.', by, { series });
+		add(`${editor.name}: in arrivo`, '', by, { series: series.slice(0, 0) });
+	}
+	const mine = { entityKind: 'User', entityId: findUser(state, 'lettore')!._id } as const;
+	add('Comfort comics', 'Quando piove dentro.', mine, { cover: true });
+	add('Da regalare a Natale', 'Non ditelo a Marta.', mine, { isPublic: false });
+	add('Un giorno, forse', '', mine, { series: [], isPublic: false, cover: false });
+	for (const user of state.users.slice(3, 20)) {
+		const [title, text] = dice(user.username).pick(themes);
+		add(`${title}, secondo me`, text, { entityKind: 'User', entityId: user._id });
+	}
+	for (const playlist of state.playlists.slice(0, 3)) playlist.followers.push(mine.entityId);
+}

@@ -1,0 +1,96 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { currentUser, now } from '../http.ts';
+import type { State } from '../state.ts';
+import { notify } from '../social/people.ts';
+import type { Challenge, Player } from './model.ts';
+import { walletOf } from './money.ts';
+
+/** Points for a completed challenge. */
+const points = { day: 20, week: 150, season: 250 };
+
+/**
+ * Calls that count as something done, beside what the app reports by itself (reading, searching,
+ * visiting pages).
+ */
+const deeds: [method: string, path: RegExp, kinds: string[]][] = [
+	['PATCH', /\/reactions\/reviews\//, ['reviewReact']],
+	['POST', /\/calendar\/interests$/, ['interest']],
+	['POST', /\/series\/follow$/, ['interest']],
+	['POST', /\/(comments|subthreads)$/, ['comments']],
+	['PUT', /\/series\/[^/]+\/advices$/, ['recommend']],
+	['PUT', /\/carts$/, ['addToCart']],
+	['PUT', /\/users\/library\/[^/]+$/, ['status', 'updateLibraryStatus']],
+	['PUT', /\/users\/library\/[^/]+\/reader$/, ['updateSettings', 'updateSettingsReader']],
+	['PUT', /\/users\/library\/[^/]+\/paper\/status$/, ['addPaper']],
+	['PUT', /\/playlists\/[^/]+\/follow$/, ['followPlaylist']],
+	['POST', /\/payments\/checkCode$/, ['redeemCoupon']],
+	['POST', /\/payments\/buy\/volumes$/, ['purchase']],
+	['GET', /\/series\/[^/]+\/popup\/v3$/, ['viewSerie']]
+];
+
+function kindsOf({ method, url, body }: FastifyRequest): string[] {
+	const path = url.replace(/\?.*/, '');
+	if (method === 'POST' && path.endsWith('/reviews')) {
+		return (body as { text?: string })?.text ? ['review'] : ['vote'];
+	}
+	return deeds.find(([verb, form]) => verb === method && form.test(path))?.[2] ?? [];
+}
+
+export function watchDeeds(app: FastifyInstance, state: State): void {
+	app.addHook('onSend', async (request, reply, payload) => {
+		if (reply.statusCode >= 300) return payload;
+		const kinds = kindsOf(request);
+		const player = kinds.length ? playerOf(state, currentUser(request)?._id) : undefined;
+		if (!player) return payload;
+		for (const { challenge } of allChallenges(state)) {
+			const [kind = ''] = challenge.code.split('#');
+			if (kinds.includes(kind)) advance(state, player, challenge, 1);
+		}
+		return payload;
+	});
+}
+
+export function playerOf(state: State, userId: string | undefined): Player | undefined {
+	return state.shop.season.players.find((one) => one.userId === userId);
+}
+
+/** The challenges of the season and of its events; only the latter pay coins. */
+export function allChallenges(state: State): { challenge: Challenge; coins?: number }[] {
+	const { challenges, events } = state.shop.season;
+	return [
+		...challenges.map((challenge) => ({ challenge })),
+		...events.flatMap(({ challenges: own, quantity }) =>
+			own.map((challenge) => ({ challenge, coins: quantity }))
+		)
+	];
+}
+
+export function isRunning({
+	startDate,
+	endDate
+}: {
+	startDate?: string;
+	endDate?: string;
+}): boolean {
+	const time = now().getTime();
+	return Date.parse(startDate ?? '') <= time && time <= Date.parse(endDate ?? '');
+}
+
+export function advance(
+	state: State,
+	player: Player,
+	challenge: Challenge,
+	amount: number,
+	mode: 'add' | 'set' = 'add'
+): void {
+	const { _id, target, duration, name } = challenge;
+	const before = player.progress[_id] ?? 0;
+	if (!isRunning(challenge) || before >= target) return;
+	const after = Math.min(target, mode === 'add' ? before + amount : Math.max(before, amount));
+	player.progress[_id] = after;
+	if (after < target) return;
+	const coins = allChallenges(state).find((one) => one.challenge === challenge)?.coins;
+	if (coins) walletOf(state, player.userId).bonusCoins += coins;
+	else player.xp += points[duration];
+	notify(state, player.userId, 'achievement_unlocked', 'ZizOvadurore superata!', name);
+}

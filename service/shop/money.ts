@@ -1,0 +1,27 @@
+import type { Volume, Wallet } from '../model.ts';
+import type { State } from '../state.ts';
+
+export function walletOf(state: State, userId: string): Wallet {
+	const known = state.wallets.find((one) => one.userId === userId);
+	if (known) return known;
+	const wallet = { userId, balance: 0, bonusCoins: 0 };
+	state.wallets.push(wallet);
+	return wallet;
+}
+
+export function totalOf({ balance, bonusCoins }: Wallet): number {
+	return balance + bonusCoins;
+}
+
+/** Takes coins out, those that were given first, and tells how many of these. */
+export function spend(wallet: Wallet, coins: number): number {
+	const bonus = Math.min(wallet.bonusCoins, coins);
+	wallet.bonusCoins -= bonus;
+	wallet.balance -= coins - bonus;
+	return bonus;
+}
+
+/** Prices have two decimals, so rounding only removes what the product added. */
+export function coinsOf({ price }: Volume): number {
+	return Math.round((price.salePrice ?? price.price) * 100);
+}

@@ -1,0 +1,153 @@
+import {
+	bodyOf,
+	currentUser,
+	fail,
+	listOf,
+	main,
+	now,
+	paramsOf,
+	requireUser,
+	type Routes
+} from '../http.ts';
+import type { User } from '../model.ts';
+import { findSerie, type State } from '../state.ts';
+import { advance, allChallenges, isRunning, playerOf, watchDeeds } from './challenges.ts';
+import { giveCoupon } from './coupons.ts';
+import type { Challenge, Player, Reward } from './model.ts';
+import { coinsOf, walletOf } from './money.ts';
+import { owns, unlock } from './ownership.ts';
+import { subscriptionOf } from './subscription-orders.ts';
+
+const day = 24 * 60 * 60 * 1000;
+/** How long the summary of a season stays. */
+const summaryDays = 14;
+
+const theme = {
+	bgGradient: 'linear-gradient(180deg, #2A1B6B 0%, #16123A 55%, #0C0B1A 100%)',
+	progressColor: '#FEBB4F',
+	progressBg: '#100D2B',
+	rewardBg: '#4B3FA0',
+	rewardBorderColor: '#8F7CF6',
+	challengeBg: '#2B2466',
+	challengeBorderColor: '#6F5EDB',
+	challengeIconColor: '#FEBB4F',
+	textColor: '#F5F3FF',
+	weeksSeparatorColor: '#8F7CF6',
+	specialRewardBg: 'linear-gradient(267deg, #5B2A9D -4%, #341B77 50%, #5B2A9D 105%)',
+	onboardingGradient: 'linear-gradient(180deg, #5B4BD0 0%, #2B2466 100%)'
+};
+
+function canClaim(reward: Reward, player: Player, subscriber: boolean): boolean {
+	return (
+		!player.claimed.includes(reward._id) &&
+		(!reward.premium || subscriber) &&
+		(reward.xpRequired === undefined ? isRunning(reward) : player.xp >= reward.xpRequired)
+	);
+}
+
+function seasonView(state: State, user?: User) {
+	const { players: _, challenges, rewards, specialRewards, events, ...season } = state.shop.season;
+	const end = Date.parse(season.endDate);
+	const time = now().getTime();
+	if (!season.endDate || time > end + summaryDays * day) fail(404, 'NO_ACTIVE_SEASON_PASS');
+	const player = playerOf(state, user?._id);
+	const subscriptionActive = Boolean(user && subscriptionOf(state, user._id)?.active);
+	const withProgress = (challenge: Challenge) => {
+		const progress = player?.progress[challenge._id] ?? 0;
+		return { ...challenge, progress, completed: progress >= challenge.target };
+	};
+	const withPrize = (reward: Reward) => {
+		const { pathName = '', number } = reward.volume ?? {};
+		const serie = findSerie(state, pathName);
+		const coverImage = serie?.volumes.find((one) => one.number === number)?.coverImage;
+		return {
+			...reward,
+			volume: serie && { titleIT: serie.title.it, number, coverImage },
+			claimed: player?.claimed.includes(reward._id) ?? false
+		};
+	};
+	return {
+		...season,
+		theme,
+		activated: Boolean(player),
+		finalResume: time > end,
+		subscriptionActive,
+		rewardsToBeRedeemed:
+			player !== undefined &&
+			[...rewards, ...specialRewards].some((one) => canClaim(one, player, subscriptionActive)),
+		xp: player?.xp ?? 0,
+		rewards: rewards.map(withPrize),
+		specialRewards: specialRewards.map(withPrize),
+		challenges: challenges.map(withProgress),
+		events: events.map((event) => ({ ...event, challenges: event.challenges.map(withProgress) }))
+	};
+}
+
+/** Hands the prize over; a volume that the user has already is paid out in coins. */
+function give(state: State, user: User, { prize, quantity = 0, volume }: Reward) {
+	const wallet = walletOf(state, user._id);
+	if (prize === 'coins') wallet.bonusCoins += quantity;
+	else if (prize === 'coupon') {
+		const expires = new Date(now().getTime() + 60 * day).toISOString();
+		giveCoupon(state, user._id, { discount: quantity / 100 }, expires);
+	} else if (volume) {
+		const serie = findSerie(state, volume.pathName);
+		const found = serie?.volumes.find((one) => one.number === volume.number);
+		if (!serie || !found) fail(404, 'SEASON_PASS_ERROR.VOLUME_NOT_FOUND');
+		if (owns(state, user._id, serie.pathName, found.number)) {
+			const refundedCoins = coinsOf(found);
+			wallet.bonusCoins += refundedCoins;
+			return { refundedCoins };
+		}
+		unlock(state, user, serie, [found.number]);
+	}
+	return {};
+}
+
+export const seasonRoutes: Routes = (app, state) => {
+	watchDeeds(app, state);
+
+	app.get(`${main}/season-pass/status`, (request) => seasonView(state, currentUser(request)));
+	app.get(`${main}/season-pass/refresh`, (request) => seasonView(state, currentUser(request)));
+
+	app.post(`${main}/season-pass/participate`, (request) => {
+		const user = requireUser(request);
+		if (!isRunning(state.shop.season)) fail(409, 'SEASON_PASS_ERROR.NOT_RUNNING');
+		if (!playerOf(state, user._id)) {
+			state.shop.season.players.push({ userId: user._id, xp: 0, claimed: [], progress: {} });
+		}
+		return seasonView(state, user);
+	});
+
+	app.post(`${main}/season-pass/rewards/:id/claim`, (request) => {
+		const user = requireUser(request);
+		const { rewards, specialRewards } = state.shop.season;
+		const reward =
+			[...rewards, ...specialRewards].find((one) => one._id === paramsOf(request).id) ??
+			fail(404, 'SEASON_PASS_ERROR.REWARD_NOT_FOUND');
+		const player = playerOf(state, user._id);
+		const subscriber = subscriptionOf(state, user._id)?.active ?? false;
+		if (!player || !canClaim(reward, player, subscriber)) {
+			fail(409, 'SEASON_PASS_ERROR.REWARD_NOT_CLAIMABLE');
+		}
+		const given = give(state, user, reward);
+		player.claimed.push(reward._id);
+		return given;
+	});
+
+	app.post(`${main}/season-pass/progress`, (request) => {
+		const player = playerOf(state, requireUser(request)._id);
+		const { challengeCodes, progress, mode } = bodyOf<{
+			challengeCodes: string | string[];
+			progress: number;
+			mode: 'add' | 'set';
+		}>(request);
+		if (typeof progress !== 'number' || !(progress >= 0)) fail(400, 'BAD_REQUEST.PROGRESS');
+		const codes = listOf(challengeCodes);
+		for (const { challenge } of player ? allChallenges(state) : []) {
+			if (player && codes.includes(challenge.code)) {
+				advance(state, player, challenge, progress, mode === 'set' ? 'set' : 'add');
+			}
+		}
+	});
+};

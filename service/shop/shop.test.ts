@@ -1,0 +1,131 @@
+import type { InjectOptions } from 'fastify';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { buildService } from '../app.ts';
+import { now, setClock } from '../clock.ts';
+
+const main = '/main/v1';
+let service: ReturnType<typeof buildService>;
+
+beforeEach(() => {
+	service = buildService({
+		tokens: { 'lettore@example.com': 'reader', 'nuovo@example.com': 'newcomer' }
+	});
+});
+afterEach(async () => {
+	setClock();
+	await service.close();
+});
+
+async function call(
+	method: InjectOptions['method'],
+	url: string,
+	payload?: object,
+	token = 'reader'
+) {
+	const answer = await service.inject({
+		method,
+		url: url.startsWith('/') ? url : new URL(url).pathname,
+		payload,
+		headers: { authorization: `Bearer ${token}`, referer: 'http://app.example/cart' }
+	});
+	const isJson = String(answer.headers['content-type']).includes('json');
+	return { status: answer.statusCode, data: isJson ? answer.json() : answer.body };
+}
+
+const total = async (token?: string) =>
+	(await call('GET', `${main}/wallets`, undefined, token)).data.total;
+
+function volumeIds(pathName: string, ...numbers: number[]): string[] {
+	const serie = service.state.series.find((one) => one.pathName === pathName)!;
+	return serie.volumes.filter(({ number }) => numbers.includes(number)).map(({ _id }) => _id);
+}
+
+const owned = async (pathName: string) => {
+	const { data } = await call('GET', `${main}/users/lettore/library/series/${pathName}`);
+	return data.purchased.map(({ volume }: { volume: number }) => volume);
+};
+
+test('a purchase is paid once, opens the volume, and its refund takes both back', async () => {
+	const before = await total();
+	const order = { volumeIds: volumeIds('nonna-dinamite', 2), coupon: '' };
+	const { data } = await call('POST', `${main}/payments/buy/volumes`, order);
+	expect(await total()).toBe(before - 239);
+	expect(await owned('nonna-dinamite')).toEqual([1, 2]);
+	expect((await call('GET', `${main}/carts/volumes/number`)).data).toEqual({ volumes: 2 });
+
+	const again = await call('POST', `${main}/payments/buy/volumes`, order);
+	expect(again.data).toMatchObject({
+		message: 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT',
+		volumeIdsAlreadyBought: order.volumeIds
+	});
+	expect(await total()).toBe(before - 239);
+
+	const refund = `${main}/payments/transaction/${data.tx}/refund/volumes`;
+	const reason = { reason: 'error', comment: 'Volume sbagliato' };
+	expect((await call('POST', refund, reason, 'newcomer')).status).toBe(404);
+	expect((await call('POST', refund, reason)).status).toBe(204);
+	expect((await call('POST', refund, reason)).status).toBe(409);
+	setClock(new Date(now().getTime() + 5 * 60_000));
+	expect(await total()).toBe(before);
+	expect(await owned('nonna-dinamite')).toEqual([1]);
+	const { data: transaction } = await call('GET', `${main}/payments/transaction/${data.tx}`);
+	expect(transaction).toMatchObject({ status: 'refunded', refunded: { status: 'accepted' } });
+});
+
+test('a purchase beyond the wallet changes nothing', async () => {
+	const order = { volumeIds: volumeIds('nonna-dinamite', 1) };
+	const { data } = await call('POST', `${main}/payments/buy/volumes`, order, 'newcomer');
+	expect(data.message).toBe('BUY_VOLUME.LOW_BALANCE');
+	const newcomer = service.state.users.find(({ username }) => username === 'nuovo')!;
+	expect(service.state.library.filter(({ userId }) => userId === newcomer._id)).toEqual([]);
+});
+
+test('only a paid checkout fills the wallet, and only once', async () => {
+	const pack = service.state.shop.packages[1]!;
+	const order = { packId: pack._id, gateway: 'stripe' };
+	const open = async () =>
+		(await call('POST', `${main}/wallets/add/balance`, order, 'newcomer')).data.url;
+
+	const cancelled = await open();
+	expect((await call('GET', cancelled)).data).toContain('4,99');
+	await call('POST', `${cancelled}/cancel`);
+	await call('POST', `${cancelled}/pay`);
+	expect(await total('newcomer')).toBe(0);
+
+	const paid = await open();
+	await call('POST', `${paid}/pay`);
+	await call('POST', `${paid}/pay`);
+	expect(await total('newcomer')).toBe(pack.amount);
+	expect((await call('GET', paid)).data).toContain('href="http://app.example/cart"');
+});
+
+test('a bought subscription shows after the set number of checks', async () => {
+	const plan = service.state.shop.plans[0]!;
+	await call('POST', '/_test/payments', { delay: 2 });
+	const order = { planId: plan._id, gateway: 'paypal' };
+	const { data } = await call('POST', `${main}/subscription/buy`, order);
+	await call('POST', `${data.url}/pay`);
+	const check = async () =>
+		(await call('GET', `${main}/subscription/active?names=Vorlan`)).data[0].active;
+	expect([await check(), await check(), await check()]).toEqual([false, false, true]);
+	const { data: second } = await call('POST', `${main}/subscription/buy`, order);
+	expect(second.message).toBe('SUBSCRIPTION_ERROR.SUB_ALREADY_ACTIVE');
+});
+
+test('what a player does counts for the season, and a reward is given once', async () => {
+	const { _id } = service.state.shop.season.challenges.find(({ code, duration }) => {
+		return code.startsWith('redeemCoupon#') && duration === 'season';
+	})!;
+	service.state.shop.season.players[0]!.progress = {};
+	const before = service.state.shop.season.players[0]!.xp;
+	await call('POST', `${main}/payments/checkCode`, { code: 'benvenuto20' });
+	const { data } = await call('GET', `${main}/season-pass/refresh`);
+	expect(data.challenges.find((one: { _id: string }) => one._id === _id).completed).toBe(true);
+	expect(data.xp).toBe(before + 250);
+
+	const reward = data.rewards.find(
+		(one: { claimed: boolean; premium: boolean }) => !one.claimed && !one.premium
+	);
+	const claim = () => call('POST', `${main}/season-pass/rewards/${reward._id}/claim`);
+	expect([(await claim()).status, (await claim()).status]).toEqual([200, 409]);
+});

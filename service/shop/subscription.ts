@@ -1,0 +1,130 @@
+import { bodyOf, fail, main, now, requireUser, type Routes } from '../http.ts';
+import type { Subscription } from '../model.ts';
+import { recordReadings } from '../reading/readings.ts';
+import type { State } from '../state.ts';
+import { openCheckout, receivePayments } from './checkout.ts';
+import type { Plan } from './model.ts';
+import { subscriptionOf } from './subscription-orders.ts';
+import { askRefund } from './transactions.ts';
+
+interface PlanOrder {
+	planId: string;
+	gateway: string;
+	promoId: string;
+	activeSubId: string;
+}
+
+interface Ending {
+	activeSubId: string;
+	reason: string;
+	comment: string;
+	refund: boolean;
+}
+
+const names = { basic: 'Piano Lettore', collectionist: 'Piano Collezionista' };
+const periods = { month: 'un mese', year: 'un anno' };
+
+export function subscriptionView(state: State, subscription: Subscription) {
+	const { userId: _, planId, changes, ...fields } = subscription;
+	const plan = state.shop.plans.find((one) => one._id === planId);
+	const next = state.shop.plans.find((one) => one._id === changes?.planId);
+	return {
+		...fields,
+		plan: plan && {
+			_id: plan._id,
+			type: plan.type,
+			renewalPeriod: plan.renewalPeriod,
+			price: plan.price
+		},
+		changes: next && { plan: { type: next.type, renewalPeriod: next.renewalPeriod } }
+	};
+}
+
+/** A dearer type begins at once; everything else waits for the end of the paid period. */
+function beginsAtOnce(from: Plan, to: Plan): boolean {
+	return (
+		from.type === 'basic' &&
+		to.type === 'collectionist' &&
+		!(from.renewalPeriod === 'year' && to.renewalPeriod === 'month')
+	);
+}
+
+export const subscriptionRoutes: Routes = (app, state) => {
+	const findPlan = (id: string | undefined): Plan =>
+		state.shop.plans.find((one) => one._id === id) ??
+		fail(404, 'SUBSCRIPTION_ERROR.PLAN_NOT_FOUND');
+	const priceOf = (plan: Plan, promoId?: string) =>
+		plan.promo.find((one) => one._id === promoId)?.price ?? plan.price;
+	const titleOf = ({ type, renewalPeriod }: Plan) => `${names[type]}, ${periods[renewalPeriod]}`;
+	const ownSubscription = (userId: string, id: string | undefined): Subscription => {
+		const own = subscriptionOf(state, userId);
+		return own?.active && own._id === id ? own : fail(404, 'SUBSCRIPTION_ERROR.SUB_NOT_FOUND');
+	};
+
+	app.get(`${main}/subscription/active`, (request) => {
+		const user = requireUser(request);
+		receivePayments(state, user._id);
+		const own = subscriptionOf(state, user._id);
+		return own ? [subscriptionView(state, own)] : [];
+	});
+
+	app.get(`${main}/subscription/available`, () => [
+		{ name: 'Vorlan Biblioteche', plans: [] },
+		{ name: 'Vorlan', plans: state.shop.plans }
+	]);
+
+	app.post(`${main}/subscription/buy`, (request) => {
+		const user = requireUser(request);
+		const { planId, gateway, promoId } = bodyOf<PlanOrder>(request);
+		const plan = findPlan(planId);
+		const own = subscriptionOf(state, user._id);
+		if (own?.active && !own.trial) {
+			if (own.autoRenewal || own.planId !== planId) {
+				fail(409, 'SUBSCRIPTION_ERROR.SUB_ALREADY_ACTIVE');
+			}
+			// The running period is paid: only its end changes.
+			own.autoRenewal = true;
+			own.gateway = gateway ?? own.gateway;
+			return {};
+		}
+		const order = { kind: 'subscription', planId: plan._id } as const;
+		return openCheckout(state, request, gateway, titleOf(plan), priceOf(plan, promoId), order);
+	});
+
+	app.post(`${main}/subscription/manage/plan`, (request) => {
+		const user = requireUser(request);
+		const { planId, activeSubId, promoId } = bodyOf<PlanOrder>(request);
+		const own = ownSubscription(user._id, activeSubId);
+		const plan = findPlan(planId);
+		if (own.planId === plan._id) fail(409, 'SUBSCRIPTION_ERROR.SAME_PLAN');
+		if (beginsAtOnce(findPlan(own.planId), plan)) {
+			const order = { kind: 'subscription', planId: plan._id } as const;
+			const price = priceOf(plan, promoId);
+			return openCheckout(state, request, own.gateway, titleOf(plan), price, order);
+		}
+		own.changes = { planId: plan._id };
+		own.autoRenewal = true;
+		return {};
+	});
+
+	app.post(`${main}/subscription/end`, (request) => {
+		const user = requireUser(request);
+		const { activeSubId, reason, refund } = bodyOf<Ending>(request);
+		const own = ownSubscription(user._id, activeSubId);
+		if (refund) {
+			const payment = state.transactions.findLast(
+				(one) => one.userId === user._id && one.kind === 'subscription' && one.status === 'paid'
+			);
+			if (!payment) fail(404, 'TRANSACTION_ERROR.TRANSACTION_NOT_FOUND');
+			askRefund(payment, reason ?? '');
+			own.active = false;
+			own.expires = now().toISOString();
+		}
+		own.autoRenewal = false;
+		own.changes = undefined;
+	});
+
+	app.post(`${main}/subscription/readWithChecks`, (request) => {
+		recordReadings(state, requireUser(request), bodyOf(request));
+	});
+};

@@ -1,0 +1,113 @@
+import {
+	bodyOf,
+	currentUser,
+	cursorPage,
+	fail,
+	main,
+	now,
+	paramsOf,
+	queryOf,
+	requireText,
+	requireUser,
+	sorted,
+	type Routes,
+	type Sort
+} from '../http.ts';
+import type { Ticket } from '../model.ts';
+import { newId } from '../state.ts';
+import { record } from '../social/people.ts';
+
+const kinds = ['be_feedback', 'be_bug', 'be_missing_content', 'be_transactions'];
+const slots = ['one', 'two', 'three'] as const;
+const longest = 5000;
+
+/** How long the support takes to answer. */
+const answerTakes = 20_000;
+
+interface Message {
+	email: string;
+	title: string;
+	text: string;
+	files: Partial<Record<(typeof slots)[number], string>>;
+}
+
+function readFiles(files: Message['files'] = {}) {
+	const [one = '', two = '', three = ''] = slots.map((slot) => {
+		const address = files[slot] ?? '';
+		return address && !/^https?:\/\//.test(address) ? fail(400, 'BAD_REQUEST.FILES') : address;
+	});
+	return { one, two, three };
+}
+
+const soon = () => new Date(now().getTime() + answerTakes).toISOString();
+
+export const ticketRoutes: Routes = (app, state) => {
+	app.post(`${main}/tickets/create`, (request) => {
+		const user = currentUser(request);
+		const {
+			kind = '',
+			message,
+			content
+		} = bodyOf<{
+			kind: string;
+			message: Partial<Message>;
+			content: unknown;
+		}>(request);
+		if (!kinds.includes(kind)) fail(400, 'BAD_REQUEST.KIND');
+		const { title = '', email = user?.email } = message ?? {};
+		const text = requireText(message?.text, 'text');
+		if (text.length > longest || !/^\S+@\S+\.\S+$/.test(email ?? '')) {
+			fail(400, 'BAD_REQUEST.MESSAGE');
+		}
+		const entityId = user?._id ?? '';
+		const files = readFiles(message?.files);
+		const ticket: Ticket = {
+			_id: newId(state),
+			userId: entityId,
+			kind,
+			status: 'open',
+			createdAt: now().toISOString(),
+			messages: [{ entityKind: 'user', entityId, text, title, email, files }],
+			content,
+			answerAt: user && soon()
+		};
+		state.tickets.push(ticket);
+		if (user) {
+			const info = JSON.stringify({ ticketTitle: title || text.slice(0, 40) });
+			record(state, user._id, 'ticket', { ticket: `#${ticket._id.slice(-4)}`, info });
+		}
+		return { _id: ticket._id };
+	});
+
+	app.post(`${main}/tickets`, (request) => {
+		const user = currentUser(request);
+		const { sort, filter } = bodyOf<{ sort: Sort; filter: { message?: string } }>(request);
+		const wanted = filter?.message?.toLowerCase() ?? '';
+		const own = state.tickets
+			.filter(
+				(one) =>
+					user &&
+					one.userId === user._id &&
+					one.messages.some(({ text }) => text.toLowerCase().includes(wanted))
+			)
+			.map(({ answerAt: _, ...ticket }) => ticket);
+		const newest = { field: 'createdAt', direction: 'desc' };
+		const list = sorted(own, sort, { createdAt: 'createdAt' }, newest);
+		return cursorPage(list, queryOf(request), 'createdAt', 12);
+	});
+
+	app.post(`${main}/tickets/:id/messages`, (request) => {
+		const user = requireUser(request);
+		const ticket =
+			state.tickets.find((one) => one._id === paramsOf(request).id && one.userId === user._id) ??
+			fail(404, 'TICKET_ERROR.TICKET_NOT_FOUND');
+		if (ticket.status === 'closed') fail(409, 'TICKET_ERROR.TICKET_CLOSED');
+		const { text = '', files } = bodyOf<{ message: Message }>(request).message ?? {};
+		const pictures = readFiles(files);
+		if (typeof text !== 'string' || text.length > longest) fail(400, 'BAD_REQUEST.TEXT');
+		if (!text.trim() && !pictures.one) fail(400, 'BAD_REQUEST.TEXT');
+		ticket.messages.push({ entityKind: 'user', entityId: user._id, text, files: pictures });
+		ticket.status = 'open';
+		ticket.answerAt = soon();
+	});
+};

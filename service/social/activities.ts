@@ -1,0 +1,96 @@
+import {
+	bodyOf,
+	currentUser,
+	cursorPage,
+	fail,
+	listOf,
+	main,
+	paramsOf,
+	queryOf,
+	sorted,
+	type Routes,
+	type Sort
+} from '../http.ts';
+import type { Activity } from '../model.ts';
+import { findSerie, findUser, serieSummary, userSummary, type State } from '../state.ts';
+import { canSee } from './people.ts';
+
+/** Entries that only their owner sees. */
+const systemActions = ['account', 'role', 'ticket'];
+
+/** What the groups of the feed's filter stand for. */
+const groups: Record<string, string[]> = {
+	contributions: ['review', 'comment'],
+	series: ['add', 'drop', 'completed']
+};
+
+interface ActivityFilter {
+	actionType?: string[];
+	search?: string;
+	/** `_id` of a serie or a user. */
+	entityId?: string;
+}
+
+function activityView(state: State, { userId, content, ...activity }: Activity) {
+	const { series = [], user: otherId, entity, transaction: transactionId, ...more } = content;
+	const owner = findUser(state, userId);
+	const other = otherId ? findUser(state, otherId) : undefined;
+	const transaction = state.transactions.find((one) => one._id === transactionId);
+	return {
+		...activity,
+		user: owner && userSummary(owner),
+		content: {
+			...more,
+			series: series.flatMap((path) => {
+				const serie = findSerie(state, path);
+				return serie ? [serieSummary(serie)] : [];
+			}),
+			entityId: other ? userSummary(other) : entity ? { _id: entity } : undefined,
+			transaction: transaction && {
+				_id: transaction._id,
+				volumesNumber: transaction.volumes?.length ?? 0,
+				volumes: (transaction.volumes ?? []).map(({ pathName, number }) => ({
+					number,
+					coverImage: findSerie(state, pathName)?.volumes.find((one) => one.number === number)
+						?.coverImage
+				}))
+			}
+		}
+	};
+}
+
+function matches(view: ReturnType<typeof activityView>, search: string): boolean {
+	const { series, entityId, ...texts } = view.content;
+	const words = [
+		...series.map(({ title }) => title.it),
+		entityId && 'username' in entityId ? entityId.username : '',
+		...Object.values(texts).filter((text) => typeof text === 'string')
+	];
+	return words.join(' ').toLowerCase().includes(search.toLowerCase());
+}
+
+export const activityRoutes: Routes = (app, state) => {
+	app.post(`${main}/users/:username/activities`, (request) => {
+		const viewer = currentUser(request);
+		const owner =
+			findUser(state, paramsOf(request).username ?? '') ?? fail(404, 'USER_ERROR.USER_NOT_FOUND');
+		if (!canSee(state, owner, viewer)) return undefined;
+		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: ActivityFilter }>(request);
+		const wanted = listOf(filter.actionType).flatMap((name) => groups[name] ?? name);
+		const entity = findSerie(state, filter.entityId ?? '')?.pathName ?? filter.entityId;
+		const found = state.activities.filter(
+			({ userId, action, content }) =>
+				userId === owner._id &&
+				(owner === viewer || !systemActions.includes(action)) &&
+				(!wanted.length || wanted.includes(action)) &&
+				(!entity || content.user === entity || content.series?.includes(entity))
+		);
+		const views = found
+			.map((one) => activityView(state, one))
+			.filter((view) => !filter.search || matches(view, String(filter.search)));
+		const list = sorted(views, sort, { createdAt: 'createdAt' }, newest);
+		return cursorPage(list, queryOf(request), 'createdAt', 50);
+	});
+};
+
+const newest = { field: 'createdAt', direction: 'desc' };

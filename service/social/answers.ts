@@ -1,0 +1,98 @@
+import {
+	bodyOf,
+	currentUser,
+	cursorPage,
+	now,
+	paramsOf,
+	queryOf,
+	requireUser,
+	social,
+	sorted,
+	type Routes,
+	type Sort
+} from '../http.ts';
+import type { Thread, User } from '../model.ts';
+import { newId, type State } from '../state.ts';
+import { notify } from './people.ts';
+import { threadLink } from './reactions.ts';
+import { threadViews } from './views.ts';
+import {
+	announce,
+	findThread,
+	ownThread,
+	readWriting,
+	removeThread,
+	type Writing
+} from './writing.ts';
+
+interface AnswerBody extends Writing {
+	threadId: string;
+	/** The answer that it answers; missing when it answers the thread. */
+	respondsTo: string;
+}
+
+const sortFields = { createdAt: 'createdAt', date: 'createdAt', reactions: 'reactions.total' };
+
+export function addAnswer(state: State, user: User, body: Partial<AnswerBody>) {
+	const thread = findThread(state, body.threadId);
+	const answered = body.respondsTo ? findThread(state, body.respondsTo) : thread;
+	const answer: Thread = {
+		_id: newId(state),
+		entityId: thread.entityId,
+		userId: user._id,
+		title: '',
+		text: '',
+		createdAt: now().toISOString(),
+		attachments: [],
+		tags: [],
+		mentions: Array.isArray(body.mentions) ? body.mentions : [],
+		hide: false,
+		...readWriting(state, body),
+		thread: thread._id,
+		respondsTo: answered === thread ? undefined : answered._id
+	};
+	state.threads.push(answer);
+	announce(state, answer, user, body.mentions);
+	if (answered.userId !== user._id) {
+		notify(state, answered.userId, 'subthread', user.username, 'Ha risposto al tuo messaggio', {
+			from: { username: user.username, profileImage: user.profileImage },
+			...threadLink(state, answer._id)
+		});
+	}
+	return threadViews(state, [answer], user)[0];
+}
+
+export const answerRoutes: Routes = (app, state) => {
+	app.post(`${social}/subthreads/all`, (request) => {
+		const { sort, filter } = bodyOf<{
+			sort: Sort;
+			filter: { threadId?: string; subthreadId?: string };
+		}>(request);
+		const found = state.threads.filter(
+			(one) =>
+				one.thread !== undefined &&
+				(!filter?.threadId || one.thread === filter.threadId) &&
+				(filter?.subthreadId ? one._id === filter.subthreadId : filter?.threadId)
+		);
+		const oldest = { field: 'createdAt', direction: 'asc' };
+		const views = threadViews(state, found, currentUser(request));
+		return cursorPage(sorted(views, sort, sortFields, oldest), queryOf(request), 'createdAt', 5);
+	});
+
+	app.post(`${social}/subthreads`, (request) =>
+		addAnswer(state, requireUser(request), bodyOf<AnswerBody>(request))
+	);
+
+	app.put(`${social}/subthreads/:id`, (request) => {
+		const user = requireUser(request);
+		const answer = ownThread(state, paramsOf(request).id, user);
+		const { text, attachments } = bodyOf<AnswerBody>(request);
+		const writing = readWriting(state, { text, attachments });
+		Object.assign(answer, writing, { lastEditDate: now().toISOString() });
+		return threadViews(state, [answer], user)[0];
+	});
+
+	app.delete(`${social}/subthreads/:id`, (request) => {
+		removeThread(state, ownThread(state, paramsOf(request).id, requireUser(request)));
+	});
+};

@@ -1,0 +1,107 @@
+import { daysFromNow, now } from '../clock.ts';
+import type { Serie, User } from '../model.ts';
+import type { Dice } from '../seed/dice.ts';
+import { simulpubVolume } from '../seed/volumes.ts';
+import type { State } from '../state.ts';
+
+const day = 24 * 60 * 60 * 1000;
+
+const women = new Set([
+	'balena_azzurra',
+	'zia_graphicnovel',
+	'marta_vignette',
+	'ondina',
+	'sara_senpai',
+	'fragola_noir',
+	'petra_pixel',
+	'bibi_bibliotecaria',
+	'stella_variant'
+]);
+const silent = new Set([
+	'nuovo',
+	'abbonato',
+	'redazione_vorlan',
+	'troll_sospeso',
+	'silenzio_in_sala'
+]);
+
+const herWords =
+	/\b(brava|coinvolta|entrata|uscita|tornata|ritrovata|messa a|da bambina|sciocca|lettrice|unica|orfana|ferma al|iscritta|mio marito)\b/i;
+const hisWords =
+	/\b(riuscito|fiero|buttato|appisolato|arrivato|ritrovato|contento|convinto|entrato|rimasto|seduto|barbaro|lucido|ostinazione|fermo al|stato bene|preso|abbandonato|sicuro|dimenticato|tornato|mia moglie)\b/i;
+
+/** People who write, and the series that they write about. */
+export class Casting {
+	readonly series: Serie[];
+	readonly writers: User[];
+	#dice: Dice;
+	#characters: Map<string, string[]>;
+
+	constructor(state: State, dice: Dice) {
+		this.#dice = dice;
+		this.#characters = new Map();
+		for (const { name, series } of state.characters) {
+			for (const { pathName } of series) {
+				this.#characters.set(pathName, [...(this.#characters.get(pathName) ?? []), name]);
+			}
+		}
+		this.series = state.series.filter(
+			({ pathName, show }) => show && (this.#characters.get(pathName)?.length ?? 0) > 1
+		);
+		this.writers = state.users.filter(({ username }) => !silent.has(username));
+	}
+
+	/** One of the list, more often one of the first. */
+	favour<T>(list: readonly T[]): T {
+		return list[Math.floor(this.#dice.next() ** 1.7 * list.length)]!;
+	}
+
+	/** Somebody in whose mouth the text sounds right. */
+	writerOf(text: string, except = new Set<string>()): User {
+		const fitting = this.writers.filter(({ _id, username }) => {
+			if (except.has(_id)) return false;
+			return women.has(username) ? !hisWords.test(text) : !herWords.test(text);
+		});
+		return this.#dice.pick(fitting.length ? fitting : this.writers);
+	}
+
+	/** Puts the names of one serie into a text. */
+	fill(text: string, serie: Serie, other = this.otherThan(serie)): string {
+		const [first = '', second = ''] = this.#characters.get(serie.pathName) ?? [];
+		return text
+			.replaceAll('{s}', serie.title.it)
+			.replaceAll('{c}', first)
+			.replaceAll('{a}', second)
+			.replaceAll('{v}', String(Math.max(2, Math.ceil(readable(serie).length / 2))))
+			.replaceAll('{o}', other.title.it);
+	}
+
+	otherThan(serie: Serie): Serie {
+		return this.favour(this.series.filter((one) => one !== serie));
+	}
+
+	/** A past moment since the serie exists; most are recent. */
+	momentSince(date: string, longest = 400): string {
+		const age = Math.min(longest, Math.max(1, (now().getTime() - Date.parse(date)) / day));
+		return daysFromNow(-0.1 - this.#dice.next() ** 2 * (age - 0.1));
+	}
+}
+
+/** The volumes that are out. */
+export function readable({ volumes }: Serie) {
+	return volumes.filter(
+		({ number, releaseDate }) =>
+			number !== simulpubVolume && Date.parse(releaseDate ?? '') < now().getTime()
+	);
+}
+
+/** Plain text with line breaks as the markup that the editor would have made. */
+export function toHtml(text: string, spoiler = false): string {
+	const paragraphs = text
+		.replace(/[&<]/g, (letter) => (letter === '&' ? '&amp;' : '&lt;'))
+		.replace(/@([\w.]*\w)/g, '<a href="https://vorlan.example/profile/@$1">@$1</a>')
+		.split('\n')
+		.map((line) => `<p>${line}</p>`)
+		.join('');
+	return spoiler ? `<div class="ql-spoiler">${paragraphs}</div>` : paragraphs;
+}

@@ -1,0 +1,99 @@
+import {
+	bodyOf,
+	cursorPage,
+	fail,
+	main,
+	now,
+	paramsOf,
+	queryOf,
+	sorted,
+	type Routes,
+	type Sort
+} from '../http.ts';
+import type { Discussion } from '../model.ts';
+import { findSerie, type State } from '../state.ts';
+import { generalBoardId } from './model.ts';
+import { discussionView } from './views.ts';
+
+const sortFields = { comments: 'comments', updatedAt: 'updatedAt', memberCount: 'members.length' };
+
+interface DiscussionFilter {
+	official?: boolean;
+	seriesPathName?: string;
+	seriesDiscussion?: boolean;
+	/** `_id` of a serie. */
+	series?: string;
+	title?: string;
+}
+
+/** A volume's or a serie's discussion begins to exist when somebody looks for it. */
+export function discussionOf(state: State, id: string): Discussion | undefined {
+	const known = state.discussions.find((one) => one._id === id);
+	if (known) return known;
+	const made = id === generalBoardId ? { title: 'board#general' } : fromSerie(state, id);
+	if (!made) return undefined;
+	const discussion: Discussion = {
+		_id: id,
+		official: true,
+		seriesDiscussion: false,
+		members: [],
+		updatedAt: now().toISOString(),
+		...made
+	};
+	state.discussions.push(discussion);
+	return discussion;
+}
+
+function fromSerie(state: State, id: string) {
+	for (const { pathName, coverImage, officialGroup, volumes } of state.series) {
+		if (officialGroup.seriesDiscussion._id === id) {
+			return { title: `${pathName}#Bacheca`, pathName, coverImage, seriesDiscussion: true };
+		}
+		const volume = volumes.find((one) => one.discussion._id === id);
+		if (volume) {
+			return {
+				title: `${pathName}#Volume ${volume.number}`,
+				pathName,
+				coverImage: volume.coverImage,
+				volume: volume.number
+			};
+		}
+	}
+	return undefined;
+}
+
+export const discussionRoutes: Routes = (app, state) => {
+	app.post(`${main}/discussions/all`, (request) => {
+		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: DiscussionFilter }>(request);
+		const serie = findSerie(state, filter.seriesPathName ?? filter.series ?? '');
+		const ofSerie = Boolean(filter.seriesPathName || filter.series);
+		const title = filter.title?.toLowerCase() ?? '';
+		const found = state.discussions.filter(
+			(one) =>
+				one.pathName !== undefined &&
+				(!ofSerie || one.pathName === serie?.pathName) &&
+				(filter.official === undefined || one.official === filter.official) &&
+				(filter.seriesDiscussion === undefined ||
+					one.seriesDiscussion === filter.seriesDiscussion) &&
+				one.title.toLowerCase().includes(title)
+		);
+		const views = found.map((one) => discussionView(state, one));
+		const list = sorted(views, sort, sortFields, { field: 'updatedAt', direction: 'desc' });
+		return cursorPage(list, queryOf(request), sort?.field ?? 'updatedAt');
+	});
+
+	app.get(`${main}/discussions/:id`, (request) => {
+		const discussion = discussionOf(state, paramsOf(request).id ?? '');
+		return discussion
+			? discussionView(state, discussion)
+			: fail(404, 'DISCUSSION_ERROR.DISCUSSION_NOT_FOUND');
+	});
+
+	app.get(`${main}/series/:pathName/discussion`, (request) => {
+		const serie =
+			findSerie(state, paramsOf(request).pathName ?? '') ??
+			fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const board = discussionOf(state, serie.officialGroup.seriesDiscussion._id);
+		return board && discussionView(state, board);
+	});
+};

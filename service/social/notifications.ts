@@ -1,0 +1,73 @@
+import {
+	bodyOf,
+	cursorPage,
+	fail,
+	main,
+	paramsOf,
+	queryOf,
+	requireText,
+	requireUser,
+	social,
+	sorted,
+	type Routes
+} from '../http.ts';
+import { findUser } from '../state.ts';
+import { notify } from './people.ts';
+
+export const notificationRoutes: Routes = (app, state) => {
+	app.get(`${social}/notification`, (request) => {
+		const user = requireUser(request);
+		const own = state.notifications
+			.filter((one) => one.userId === user._id)
+			.map(({ userId: _, ...notification }) => notification);
+		const list = sorted(own, undefined, {}, { field: 'createdAt', direction: 'desc' });
+		return cursorPage(list, queryOf(request), 'createdAt', 20);
+	});
+
+	app.put(`${social}/notification/read`, (request) => {
+		const user = requireUser(request);
+		const { notificationId } = bodyOf<{ notificationId: string }>(request);
+		const notification =
+			state.notifications.find((one) => one._id === notificationId && one.userId === user._id) ??
+			fail(404, 'NOTIFICATION_ERROR.NOTIFICATION_NOT_FOUND');
+		notification.read = true;
+	});
+
+	app.put(`${social}/notification/read/all`, (request) => {
+		const user = requireUser(request);
+		for (const one of state.notifications) if (one.userId === user._id) one.read = true;
+	});
+
+	app.post(`${main}/notifications/thanks/:username`, (request) => {
+		const user = requireUser(request);
+		const { transactionId } = bodyOf<{ transactionId: string }>(request);
+		const giver = findUser(state, paramsOf(request).username ?? '');
+		const gift = state.transactions.find(
+			(one) => one._id === transactionId && one.userId === giver?._id && one.receiverId === user._id
+		);
+		if (!giver || !gift || giver === user) fail(404, 'TRANSACTION_ERROR.TRANSACTION_NOT_FOUND');
+		if (gift.office?.thanked) fail(409, 'NOTIFICATION_ERROR.ALREADY_THANKED');
+		gift.office = { ...gift.office, thanked: true };
+		notify(state, giver._id, 'gift_thanks', user.username, 'Ti ringrazia per il regalo!', {
+			user: { username: user.username, profileImage: user.profileImage }
+		});
+	});
+
+	app.get(`${main}/notifications/token`, (request) => {
+		const user = requireUser(request);
+		return state.community.pushTokens
+			.filter((one) => one.userId === user._id)
+			.map(({ token, isActive }) => ({ token, isActive }));
+	});
+
+	app.post(`${main}/notifications/token`, (request) => {
+		const user = requireUser(request);
+		const token = requireText(
+			bodyOf<{ notificationToken: string }>(request).notificationToken,
+			'notificationToken'
+		);
+		// A device belongs to whoever signed in on it last.
+		const others = state.community.pushTokens.filter((one) => one.token !== token);
+		state.community.pushTokens = [...others, { userId: user._id, token, isActive: true }];
+	});
+};

@@ -1,0 +1,47 @@
+import { now } from '../clock.ts';
+import type { Activity, User } from '../model.ts';
+import { newId, type State } from '../state.ts';
+
+export function areFriends(state: State, one: string, other: string): boolean {
+	return state.friendships.some(
+		({ from, to, accepted }) =>
+			accepted && ((from === one && to === other) || (from === other && to === one))
+	);
+}
+
+/** A private profile opens to its owner and the owner's friends only. */
+export function canSee(state: State, owner: User, viewer?: User): boolean {
+	if (!owner.settings.privateProfile || owner._id === viewer?._id) return true;
+	return viewer !== undefined && areFriends(state, owner._id, viewer._id);
+}
+
+export function notify(
+	state: State,
+	userId: string,
+	kind: string,
+	title: string,
+	text: string,
+	data: Record<string, unknown> = {}
+): void {
+	state.notifications.push({
+		_id: newId(state),
+		userId,
+		kind,
+		read: false,
+		title,
+		text,
+		createdAt: now().toISOString(),
+		data
+	});
+}
+
+/** Adds an entry to a user's history. */
+export function record(
+	state: State,
+	userId: string,
+	action: string,
+	content: Activity['content'] = {}
+): void {
+	const createdAt = now().toISOString();
+	state.activities.push({ _id: newId(state), userId, action, createdAt, content });
+}

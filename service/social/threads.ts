@@ -1,0 +1,183 @@
+import {
+	bodyOf,
+	currentUser,
+	cursorPage,
+	fail,
+	listOf,
+	main,
+	now,
+	paramsOf,
+	queryOf,
+	requireText,
+	requireUser,
+	social,
+	sorted,
+	type Routes,
+	type Sort
+} from '../http.ts';
+import type { Thread } from '../model.ts';
+import { findSerie, findUser, newId, serieSummary, type State } from '../state.ts';
+import { addAnswer } from './answers.ts';
+import { discussionOf } from './discussions.ts';
+import { generalBoardId } from './model.ts';
+import { canSee, record } from './people.ts';
+import { threadViews } from './views.ts';
+import {
+	announce,
+	findThread,
+	ownThread,
+	readWriting,
+	removeThread,
+	type Writing
+} from './writing.ts';
+
+const sortFields = {
+	createdAt: 'createdAt',
+	date: 'createdAt',
+	reactions: 'reactions.total',
+	subthreadCount: 'totalSubthreads'
+};
+const newest = { field: 'createdAt', direction: 'desc' };
+const cursorField = (sort?: Sort) =>
+	sortFields[sort?.field as keyof typeof sortFields] ?? 'createdAt';
+
+interface ThreadFilter {
+	sort: Sort;
+	entityId: string;
+	parent: string;
+	tagIds: string[];
+	seriesDiscussion: boolean;
+	general: boolean;
+}
+
+/** Comments on a serie name it by its path, whatever the call named it by. */
+function holderOf(state: State, id: string): string | undefined {
+	return findSerie(state, id)?.pathName ?? discussionOf(state, id)?._id;
+}
+
+export const threadRoutes: Routes = (app, state) => {
+	app.post(`${social}/comments/general`, (request) => {
+		const { sort, seriesDiscussion = true, general = true } = bodyOf<ThreadFilter>(request);
+		const boards = new Set(
+			seriesDiscussion
+				? state.series.map(({ officialGroup }) => officialGroup.seriesDiscussion._id)
+				: []
+		);
+		if (general) boards.add(generalBoardId);
+		const posts = state.threads.filter((one) => !one.thread && boards.has(one.entityId));
+		const list = sorted(threadViews(state, posts, currentUser(request)), sort, sortFields, newest);
+		return cursorPage(list, queryOf(request), cursorField(sort), 10);
+	});
+
+	app.post(`${social}/comments/all`, (request) => {
+		const { sort, entityId = '', parent, tagIds } = bodyOf<ThreadFilter>(request);
+		const holder = holderOf(state, entityId);
+		const tags = listOf(tagIds);
+		const found = state.threads.filter(
+			(one) =>
+				(parent ? one.thread === parent : !one.thread && one.entityId === holder) &&
+				(!tags.length || one.tags.some((tag) => tags.includes(tag)))
+		);
+		const list = sorted(threadViews(state, found, currentUser(request)), sort, sortFields, newest);
+		return cursorPage(list, queryOf(request), cursorField(sort), 100);
+	});
+
+	app.get(`${social}/comments/tags`, () => state.threadTags);
+
+	app.get(`${social}/comments/my`, (request) => {
+		const user = requireUser(request);
+		const { seriesId, pathName } = queryOf(request);
+		const serie = findSerie(state, String(seriesId ?? pathName ?? ''));
+		const own = state.threads.filter(
+			(one) => one.userId === user._id && one.entityId === serie?.pathName
+		);
+		return threadViews(state, own, user)[0];
+	});
+
+	app.get(`${social}/comments/:id`, (request) => {
+		const thread = findThread(state, paramsOf(request).id);
+		return threadViews(state, [thread], currentUser(request))[0];
+	});
+
+	app.post(`${social}/comments`, (request) => {
+		const user = requireUser(request);
+		const body = bodyOf<Writing>(request);
+		if (body.parent) return addAnswer(state, user, { ...body, threadId: body.parent });
+		const entityId =
+			holderOf(state, requireText(body.entityId, 'entityId')) ??
+			fail(404, 'DISCUSSION_ERROR.DISCUSSION_NOT_FOUND');
+		const writing = readWriting(state, body);
+		const serie = findSerie(state, entityId);
+		const earlier =
+			serie && state.threads.find((one) => one.userId === user._id && one.entityId === entityId);
+		// A reader has one comment on a serie; a new one takes its place.
+		if (earlier) return threadViews(state, [Object.assign(earlier, writing)], user)[0];
+
+		const thread: Thread = {
+			_id: newId(state),
+			entityId,
+			userId: user._id,
+			title: '',
+			text: '',
+			createdAt: now().toISOString(),
+			attachments: [],
+			tags: [],
+			mentions: listOf(body.mentions),
+			hide: false,
+			...writing
+		};
+		state.threads.push(thread);
+		announce(state, thread, user, body.mentions);
+		const pathName = serie?.pathName ?? discussionOf(state, entityId)?.pathName;
+		if (pathName) {
+			const action = serie ? 'comment' : 'discussion';
+			record(state, user._id, action, { series: [pathName], entity: thread._id });
+		}
+		return threadViews(state, [thread], user)[0];
+	});
+
+	app.put(`${social}/comments/:id`, (request) => {
+		const user = requireUser(request);
+		const thread = ownThread(state, paramsOf(request).id, user);
+		const lastEditDate = now().toISOString();
+		Object.assign(thread, readWriting(state, bodyOf<Writing>(request)), { lastEditDate });
+		return threadViews(state, [thread], user)[0];
+	});
+
+	app.delete(`${social}/comments/:id`, (request) => {
+		removeThread(state, ownThread(state, paramsOf(request).id, requireUser(request)));
+	});
+
+	app.get(`${main}/commentToSeries/:id`, (request) => {
+		const comment = findThread(state, paramsOf(request).id);
+		return withSerie(state, threadViews(state, [comment], currentUser(request)))[0];
+	});
+
+	app.post(`${main}/users/:username/comments`, (request) => {
+		const viewer = currentUser(request);
+		const author =
+			findUser(state, paramsOf(request).username ?? '') ?? fail(404, 'USER_ERROR.USER_NOT_FOUND');
+		const { sort, filter } = bodyOf<{ sort: Sort; filter: { text?: string } }>(request);
+		const wanted = filter?.text?.toLowerCase() ?? '';
+		const comments = state.threads.filter(
+			(one) =>
+				one.userId === author._id &&
+				findSerie(state, one.entityId) &&
+				canSee(state, author, viewer) &&
+				one.text.toLowerCase().includes(wanted)
+		);
+		const views = withSerie(state, threadViews(state, comments, viewer));
+		const list = sorted(views, sort, sortFields, newest).map(({ userReaction, ...comment }) => ({
+			...comment,
+			myReaction: userReaction
+		}));
+		return cursorPage(list, queryOf(request), cursorField(sort), 200);
+	});
+};
+
+function withSerie<T extends { entityId: string }>(state: State, comments: T[]) {
+	return comments.map((comment) => {
+		const serie = findSerie(state, comment.entityId);
+		return { ...comment, series: serie && serieSummary(serie) };
+	});
+}

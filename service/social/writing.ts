@@ -1,0 +1,84 @@
+import { fail } from '../http.ts';
+import type { Thread, User } from '../model.ts';
+import { findUser, type State } from '../state.ts';
+import { discussionOf } from './discussions.ts';
+import { cleanHtml, cleanTitle, isBlank } from './html.ts';
+import { notify } from './people.ts';
+import { threadLink } from './reactions.ts';
+
+/** What the app sends to write or change a thread, an answer or a comment. */
+export interface Writing {
+	entityId: string;
+	title: string;
+	text: string;
+	tags: string[];
+	mentions: string[];
+	attachments: Thread['attachments'];
+	emoji: string;
+	parent: string;
+}
+
+const mostMedia = 2;
+
+/** The checked fields of a text; those that were not sent are left out. */
+export function readWriting(state: State, body: Partial<Writing>): Partial<Thread> {
+	const { tags = [], attachments = [] } = body;
+	if (!Array.isArray(tags) || !Array.isArray(attachments)) fail(400, 'BAD_REQUEST.BODY');
+	if (attachments.length > mostMedia || !attachments.every(isMedia)) {
+		fail(400, 'THREAD_ERROR.ATTACHMENTS');
+	}
+	const text = cleanHtml(body.text);
+	if (isBlank(text) && !attachments.length) fail(400, 'BAD_REQUEST.TEXT');
+	return {
+		text,
+		...(body.title !== undefined && { title: cleanTitle(body.title) }),
+		...(body.tags && { tags: tags.filter((id) => state.threadTags.some((tag) => tag._id === id)) }),
+		...(body.attachments && { attachments }),
+		...(body.emoji && { emoji: String(body.emoji) })
+	};
+}
+
+function isMedia(one: { image?: unknown; video?: unknown } | null): boolean {
+	return /^https?:\/\//.test(String(one?.image ?? one?.video));
+}
+
+export function findThread(state: State, id: string | undefined): Thread {
+	return (
+		state.threads.find((thread) => thread._id === id) ?? fail(404, 'THREAD_ERROR.THREAD_NOT_FOUND')
+	);
+}
+
+export function ownThread(state: State, id: string | undefined, user: User): Thread {
+	const thread = findThread(state, id);
+	if (thread.userId !== user._id) fail(403, 'THREAD_ERROR.NOT_YOURS');
+	return thread;
+}
+
+/** Removes a thread with its answers, or one answer, and what hangs on them. */
+export function removeThread(state: State, { _id }: Thread): void {
+	const gone = new Set(
+		state.threads.filter((one) => one._id === _id || one.thread === _id).map((one) => one._id)
+	);
+	state.threads = state.threads.filter((one) => !gone.has(one._id));
+	state.reactions = state.reactions.filter((one) => !gone.has(one.entityId));
+	state.activities = state.activities.filter((one) => !gone.has(String(one.content.entity)));
+}
+
+/** Marks the discussion as alive and tells the people who are named. */
+export function announce(state: State, thread: Thread, author: User, mentions: unknown): void {
+	const discussion = discussionOf(state, thread.entityId);
+	if (discussion) {
+		discussion.updatedAt = thread.createdAt;
+		if (!discussion.members.includes(author._id)) discussion.members.push(author._id);
+	}
+	const from = { username: author.username, profileImage: author.profileImage };
+	const names = Array.isArray(mentions) ? new Set(mentions.slice(0, 20).map(String)) : [];
+	for (const name of names) {
+		const named = findUser(state, name);
+		if (!named || named._id === author._id) continue;
+		notify(state, named._id, 'mention', author.username, 'Ti ha nominato in un messaggio', {
+			from,
+			...threadLink(state, thread._id)
+		});
+	}
+}
