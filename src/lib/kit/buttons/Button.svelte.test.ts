@@ -1,0 +1,53 @@
+import { createRawSnippet } from 'svelte';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render } from 'vitest-browser-svelte';
+import Button from './Button.svelte';
+
+const children = createRawSnippet(() => ({ render: () => '<span>Compra</span>' }));
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+async function setUp(props = {}) {
+	const onclick = vi.fn();
+	const ontouchend = vi.fn();
+	const screen = await render(Button, { children, onclick, ontouchend, ...props });
+	const element = screen.container.querySelector('button')!;
+	return { onclick, ontouchend, element, screen };
+}
+
+test('a burst of taps counts at once and once more when it ends', async () => {
+	const { onclick, element } = await setUp();
+	for (let tap = 0; tap < 4; tap++) {
+		element.click();
+		vi.advanceTimersByTime(100);
+	}
+	expect(onclick).toHaveBeenCalledTimes(1);
+	vi.advanceTimersByTime(300);
+	expect(onclick).toHaveBeenCalledTimes(2);
+	element.click();
+	expect(onclick).toHaveBeenCalledTimes(3);
+});
+
+test('a held tap is dropped when the button has been disabled meanwhile', async () => {
+	const { onclick, element, screen } = await setUp();
+	element.click();
+	element.click();
+	await screen.rerender({ disabled: true });
+	vi.advanceTimersByTime(1000);
+	expect(onclick).toHaveBeenCalledTimes(1);
+});
+
+test('a disabled button tells of a touch, but not of every one', async () => {
+	const { onclick, ontouchend, element } = await setUp({ disabled: true });
+	const touch = () =>
+		element.firstElementChild!.dispatchEvent(new Event('touchend', { bubbles: true }));
+	touch();
+	vi.advanceTimersByTime(2000);
+	touch();
+	expect(ontouchend).toHaveBeenCalledTimes(1);
+	vi.advanceTimersByTime(1600);
+	touch();
+	expect(ontouchend).toHaveBeenCalledTimes(2);
+	expect(onclick).not.toHaveBeenCalled();
+});

@@ -1,0 +1,83 @@
+import { page } from '$app/state';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { render } from 'vitest-browser-svelte';
+import { closePopup, updatePageState } from '#lib/core/history.ts';
+import OptionsMenu from './OptionsMenu.svelte';
+import '../../../app.css';
+
+vi.mock('$app/navigation', () => ({ onNavigate: () => {} }));
+vi.mock('$app/state', () => {
+	const page = $state({ state: {} });
+	return { page };
+});
+vi.mock('#lib/core/history.ts', () => ({
+	updatePageState: vi.fn(async (state) => {
+		page.state = state;
+	}),
+	closePopup: vi.fn(async () => {
+		page.state = {};
+	})
+}));
+
+const options = [
+	{ name: 'share', title: 'Condividi', link: '/serie/luna' },
+	{ name: 'delete', title: 'Elimina', disabled: true }
+];
+const rows = () => [...document.querySelectorAll<HTMLButtonElement>('[role=dialog] li button')];
+const opened = () => vi.waitFor(() => expect(rows()).toHaveLength(2));
+const closed = () => vi.waitFor(() => expect(rows()).toHaveLength(0));
+
+beforeEach(() => {
+	page.state = {};
+	vi.clearAllMocks();
+});
+
+async function setUp(props = {}) {
+	const onOptionFullClicked = vi.fn();
+	const screen = await render(OptionsMenu, { options, onOptionFullClicked, ...props });
+	const trigger = screen.container.querySelector('button')!;
+	return { trigger, onOptionFullClicked };
+}
+
+test('opens again after an option whose listener left the history alone', async () => {
+	const { trigger, onOptionFullClicked } = await setUp();
+	for (let time = 1; time <= 2; time++) {
+		trigger.click();
+		await opened();
+		rows()[0]!.click();
+		await closed();
+		await vi.waitFor(() => expect(onOptionFullClicked).toHaveBeenCalledTimes(time));
+		await new Promise((resolve) => setTimeout(resolve, 300));
+	}
+	expect(onOptionFullClicked).toHaveBeenCalledWith({ option: options[0] });
+	expect(updatePageState).toHaveBeenCalledTimes(1);
+	expect(closePopup).not.toHaveBeenCalled();
+});
+
+test('leaves its history entry after a choice when told to, and when nothing is chosen', async () => {
+	const { trigger, onOptionFullClicked } = await setUp({ backOnOptionClick: true });
+	trigger.click();
+	await opened();
+	rows()[1]!.click();
+	rows()[0]!.click();
+	await closed();
+	await vi.waitFor(() => expect(onOptionFullClicked).toHaveBeenCalledTimes(1));
+	expect(closePopup).toHaveBeenCalledTimes(1);
+
+	trigger.click();
+	await opened();
+	dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+	await closed();
+	await vi.waitFor(() => expect(closePopup).toHaveBeenCalledTimes(2));
+	expect(onOptionFullClicked).toHaveBeenCalledTimes(1);
+});
+
+test('the back button closes the list, and no menu opens the list of another', async () => {
+	const { trigger } = await setUp();
+	await setUp();
+	trigger.click();
+	await opened();
+	page.state = {};
+	await closed();
+	expect(closePopup).not.toHaveBeenCalled();
+});

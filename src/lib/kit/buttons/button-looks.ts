@@ -1,0 +1,34 @@
+/** How each variant of a button looks. Callers may name one that is not here: it looks secondary. */
+const SOLID = 'bg-veil-strong text-ink active:bg-veil';
+const BARE = 'bg-transparent text-ink active:bg-veil';
+
+export const BUTTON_LOOKS: Record<string, string> = {
+	primary:
+		'bg-(image:--gradient-main) text-ink shadow-[inset_0_1px_rgb(255_255_255/22%),0_6px_18px_rgb(91_75_208/35%)]',
+	secondary: SOLID,
+	'only-text': BARE,
+	'just-hover': `${BARE} hover:bg-veil`,
+	gradientHover: `${BARE} hover:bg-(image:--gradient-main)`,
+	transparent: BARE,
+	secondaryBlur: 'bg-scrim text-ink backdrop-blur-md active:bg-veil-strong',
+	red: 'bg-red text-on-light active:brightness-90',
+	redAlarm: 'bg-red/15 text-red-text active:bg-red/25',
+	grey_outline: 'border border-hairline bg-transparent text-ink active:bg-veil',
+	neutral: 'bg-transparent text-ink',
+	filters: 'w-full justify-between rounded-card bg-veil px-4 text-ink active:bg-veil-strong',
+	nav: 'bg-transparent text-quiet',
+	chapter: 'relative overflow-hidden rounded-cover bg-veil text-ink active:bg-veil-strong',
+	subscription: 'bg-amber text-on-light active:brightness-90',
+	buy_special: 'bg-amber text-on-light active:brightness-90',
+	reader: BARE,
+	chip_style: 'min-h-9 bg-veil px-3.5 text-sm font-medium text-ink active:bg-veil-strong',
+	options: BARE,
+	app_options: BARE
+};
+
+/** Variants whose callers lay out the whole content themselves. */
+export const PLAIN_VARIANTS = ['neutral', 'filters', 'chapter'];
+
+export function buttonLook(variant: string): string {
+	return BUTTON_LOOKS[variant] ?? SOLID;
+}

@@ -1,0 +1,25 @@
+import { BUTTON_LOOKS } from './button-looks.ts';
+
+const ENTRY = 'justify-start rounded-cover px-3 text-quiet hover:bg-veil';
+
+/** How each variant of a link looks; one that is not here looks like plain text. */
+export const LINK_LOOKS: Record<string, string> = {
+	primary: BUTTON_LOOKS.primary!,
+	secondary: BUTTON_LOOKS.secondary!,
+	'only-text': BUTTON_LOOKS['only-text']!,
+	nav: 'justify-start px-3 text-quiet',
+	submenu: ENTRY,
+	submenutitle: 'justify-start px-3 text-lg text-ink',
+	submenuMobile: ENTRY,
+	'navbar-extended': ENTRY,
+	profile: 'w-full justify-center text-ink'
+};
+
+/** Variants that lead to a section and stay active on all its pages. */
+export const NAVIGATION_VARIANTS = ['nav', 'submenu'];
+
+export function isActiveLink(variant: string, href: string, pathname: string): boolean {
+	if (pathname === href) return true;
+	if (!NAVIGATION_VARIANTS.includes(variant)) return false;
+	return href !== '' && href !== '/' && !href.includes('/profile/@') && pathname.includes(href);
+}

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { choose, isChosen } from './chosen.ts';
+
+test('a list of chosen values is a set in the order of the taps', () => {
+	const taps = choose(choose(choose(undefined, 'b', true), 'a', true), 'b', true);
+	expect(taps).toEqual(['b', 'a']);
+	expect(choose(['x', 'b', 'a', 'b'], 'b', false)).toEqual(['x', 'a']);
+});
+
+test('records are told apart by their identifier, else by identity', () => {
+	const genre = { _id: '1', name: 'Fantasy' };
+	expect(isChosen([{ ...genre }], genre)).toBe(true);
+	expect(isChosen([{ _id: '2', name: 'Fantasy' }], genre)).toBe(false);
+	expect(isChosen([{ name: 'Fantasy' }], { name: 'Fantasy' })).toBe(false);
+	expect(isChosen([null, undefined], null)).toBe(true);
+});

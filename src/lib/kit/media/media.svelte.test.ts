@@ -1,0 +1,42 @@
+import { createRawSnippet } from 'svelte';
+import { afterEach, expect, test } from 'vitest';
+import { render } from 'vitest-browser-svelte';
+import { logged } from '#lib/core/stores.ts';
+import CoinPriceTag from './CoinPriceTag.svelte';
+import Picture from './Picture.svelte';
+import UserAvatar from './UserAvatar.svelte';
+
+const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
+
+afterEach(() => logged.set(''));
+
+test('a broken picture gives way to the placeholder until another one comes', async () => {
+	const placeholder = createRawSnippet(() => ({ render: () => '<b>Nessuna immagine</b>' }));
+	const screen = await render(Picture, { src: 'data:image/png;base64,AAAA', placeholder });
+	await expect.element(screen.getByText('Nessuna immagine')).toBeInTheDocument();
+
+	await screen.rerender({ src: DOT });
+	const image = () => screen.container.querySelector('img');
+	await expect.poll(() => image()?.classList.contains('opacity-0')).toBe(false);
+	await screen.rerender({ src: '' });
+	expect(image()).toBeNull();
+});
+
+test('avatars show pictures to signed-in users only', async () => {
+	const { container } = await render(UserAvatar, { src: DOT });
+	const address = () => container.querySelector('img')?.getAttribute('src');
+	expect(address()).toBe('/icon/not_logged.svg');
+	logged.set('token');
+	await expect.poll(address).toBe(DOT);
+});
+
+test.each([
+	[{ price: 4.99 }, '499'],
+	[{ price: 4.99, salePrice: 2.99 }, '499 299'],
+	[{ price: 2.99, salePrice: 2.99 }, '299'],
+	[{ price: 2.99, salePrice: 3.99 }, '299'],
+	[{ price: 2.99, salePrice: 0 }, '299 0']
+])('the price %o reads "%s"', async (price, text) => {
+	const { container } = await render(CoinPriceTag, { price });
+	expect(container.textContent.trim().split(/\s+/).join(' ')).toBe(text);
+});

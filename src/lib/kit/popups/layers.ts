@@ -1,0 +1,66 @@
+/** Popups lie above the page in the order of their opening; only the topmost takes keys. */
+interface Layer {
+	element: HTMLElement;
+	onEscape: () => void;
+}
+
+const FOCUSABLE =
+	':is(a[href], button, input, select, textarea, [tabindex], [contenteditable=true]):not(:disabled, [tabindex="-1"])';
+
+const layers: Layer[] = [];
+
+function onKeydown(event: KeyboardEvent) {
+	const top = layers.at(-1);
+	if (!top || event.defaultPrevented) return;
+	if (event.key === 'Escape') top.onEscape();
+	if (event.key === 'Tab') keepFocusInside(event, top.element);
+}
+
+function keepFocusInside(event: KeyboardEvent, element: HTMLElement) {
+	const stops = [...element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+		(stop) => stop.getClientRects().length > 0
+	);
+	const [first, last] = event.shiftKey ? [stops.at(-1), stops[0]] : [stops[0], stops.at(-1)];
+	const focused = document.activeElement;
+	const atEdge = focused === last || (event.shiftKey && focused?.role === 'dialog');
+	if (first && element.contains(focused) && !atEdge) return;
+	event.preventDefault();
+	first?.focus();
+}
+
+/** Shows a popup so far, with the motion that its style gives it, and resolves once it rests. */
+export async function show(element: HTMLElement, shown: number): Promise<void> {
+	const parts = [...element.children] as HTMLElement[];
+	for (const part of parts) part.style.setProperty('--shown', String(shown));
+	const motions = parts.flatMap((part) => part.getAnimations());
+	await Promise.allSettled(motions.map((motion) => motion.finished));
+}
+
+/**
+ * Puts an element on top of the page, locks the page and moves the focus into the element's dialog.
+ * The function it gives undoes that and lets the element leave, though its owner may be gone.
+ */
+export function raise(element: HTMLElement, onEscape: () => void): () => void {
+	const layer = { element, onEscape };
+	const opener = document.activeElement as HTMLElement | null;
+	document.body.append(element);
+	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
+	document.body.style.overflowY = 'hidden';
+	element.querySelector<HTMLElement>('[role=dialog]')?.focus({ preventScroll: true });
+	// The way in starts from a style that the browser has seen.
+	void element.offsetHeight;
+
+	return () => {
+		layers.splice(layers.indexOf(layer), 1);
+		if (layers.length === 0) {
+			removeEventListener('keydown', onKeydown);
+			document.body.style.overflowY = '';
+		}
+		const focused = document.activeElement;
+		if (!focused || focused === document.body || element.contains(focused)) {
+			opener?.focus({ preventScroll: true });
+		}
+		element.inert = true;
+		void show(element, 0).then(() => element.remove());
+	};
+}

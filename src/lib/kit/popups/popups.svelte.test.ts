@@ -1,0 +1,219 @@
+import { createRawSnippet, type Snippet } from 'svelte';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { render } from 'vitest-browser-svelte';
+import { page } from 'vitest/browser';
+import ModalHeader from './ModalHeader.svelte';
+import PopupModal from './PopupModal.svelte';
+import PortalPopup from './PortalPopup.svelte';
+import type { SheetHandle } from './sheet.svelte.ts';
+import '../../../app.css';
+
+type Navigation = { shallow: boolean; from: { url: URL }; to: { url: URL } };
+const navigations = vi.hoisted(() => new Set<(navigation: Navigation) => void>());
+vi.mock('$app/navigation', () => ({
+	onNavigate: (callback: (navigation: Navigation) => void) => void navigations.add(callback)
+}));
+
+function navigate(to: string, shallow = false) {
+	const urls = {
+		from: { url: new URL('http://app/home') },
+		to: { url: new URL(to, 'http://app') }
+	};
+	for (const callback of navigations) callback({ shallow, ...urls });
+}
+
+const html = (markup: string) => createRawSnippet(() => ({ render: () => markup }));
+/** A compiled snippet is a function of the place where it draws, like a component. */
+const head = ((place: never) => ModalHeader(place, { title: 'Titolo' })) as unknown as Snippet;
+const dialogs = () => [...document.querySelectorAll<HTMLElement>('[role=dialog]')];
+const moving = () => document.getAnimations().filter((motion) => motion instanceof CSSTransition);
+const settled = () => vi.waitFor(() => expect(moving()).toEqual([]));
+const gone = () => vi.waitFor(() => expect(dialogs()).toEqual([]));
+const pressEscape = () => dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+
+async function drag(target: Element, way: number[]) {
+	const fire = (type: string, y: number) => {
+		const touch = new Touch({ identifier: 1, target, clientX: 100, clientY: y });
+		const touches = type === 'touchend' ? [] : [touch];
+		target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, touches }));
+	};
+	fire('touchstart', way[0]!);
+	for (const y of way.slice(1)) {
+		await new Promise((resolve) => setTimeout(resolve, 60));
+		fire('touchmove', y);
+	}
+	fire('touchend', 0);
+}
+
+async function openPopup(props = {}) {
+	const heard: string[] = [];
+	let sheet: SheetHandle | undefined;
+	const screen = await render(PopupModal, {
+		isOpen: true,
+		get modalInstance() {
+			return sheet;
+		},
+		set modalInstance(value) {
+			sheet = value;
+		},
+		breakpoints: [0, 1],
+		initialBreakpoint: 1,
+		style: '--height: auto;',
+		outsideCloses: true,
+		head,
+		children: html('<div style="height: 200px"><button>Dentro</button></div>'),
+		onDismiss: () => heard.push('dismiss'),
+		...props
+	});
+	await vi.waitFor(() => expect(dialogs()).not.toEqual([]));
+	await settled();
+	return { heard, screen, sheet: () => sheet!, dialog: dialogs().at(-1)! };
+}
+
+const haste = document.createElement('style');
+haste.textContent = '.popup-layer > * { transition-duration: 60ms !important }';
+document.head.append(haste);
+
+beforeEach(async () => {
+	// The last test's popups are still on their way out.
+	await gone();
+	navigations.clear();
+	await page.viewport(390, 844);
+});
+
+test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
+	['a swipe', ({ dialog }) => drag(dialog, [600, 640, 760, 840])],
+	['a tap beside it', () => document.querySelector<HTMLElement>('.popup-backdrop')!.click()],
+	['the header', ({ dialog }) => dialog.querySelector<HTMLElement>('header button')!.click()],
+	['Escape', pressEscape],
+	['its owner', ({ screen }) => screen.rerender({ isOpen: false })],
+	['its handle', ({ sheet }) => Promise.all([sheet().dismiss(), sheet().dismiss()])]
+])('a popup closed by %s says so once and can be opened again', async (_, close) => {
+	const popup = await openPopup();
+	await close(popup);
+	await gone();
+	await vi.waitFor(() => expect(popup.heard).toEqual(['dismiss']));
+	expect(document.body.style.overflowY).toBe('');
+	await popup.sheet().present();
+	expect(dialogs()).toHaveLength(1);
+	await popup.sheet().dismiss();
+	expect(popup.heard).toEqual(['dismiss', 'dismiss']);
+});
+
+test('an owner that tells swipes and taps apart hears the particular report alone', async () => {
+	const heard: string[] = [];
+	const listeners = {
+		customEvent: true,
+		onCloseSwipe: () => heard.push('swipe'),
+		onCloseBackdrop: () => heard.push('backdrop'),
+		onDismiss: () => heard.push('dismiss')
+	};
+	const { dialog, sheet } = await openPopup(listeners);
+	await drag(dialog, [600, 640, 760, 840]);
+	await gone();
+	await sheet().present();
+	document.querySelector<HTMLElement>('.popup-backdrop')!.click();
+	await gone();
+	await vi.waitFor(() => expect(heard).toEqual(['swipe', 'backdrop']));
+});
+
+test('a finger scrolls the content first and moves the sheet only from its top', async () => {
+	const { dialog, heard } = await openPopup({
+		style: '--height: 400px;',
+		children: html('<div id="long" style="height: 2000px"></div>')
+	});
+	const content = dialog.querySelector('#long')!;
+	const scroller = content.parentElement!;
+	const top = dialog.getBoundingClientRect().top;
+
+	await drag(content, [700, 680, 500]);
+	scroller.scrollTop = 300;
+	await drag(content, [500, 540, 800]);
+	scroller.scrollTop = 0;
+	await drag(content, [500, 540, 800]);
+	expect(dialog.getBoundingClientRect().top).toBe(top);
+	expect(heard).toEqual([]);
+
+	await new Promise((resolve) => setTimeout(resolve, 600));
+	await drag(content, [500, 540, 800]);
+	await gone();
+	await vi.waitFor(() => expect(heard).toEqual(['dismiss']));
+});
+
+test('a short sheet stays where a small or upward pull leaves it', async () => {
+	const { dialog } = await openPopup();
+	const { top } = dialog.getBoundingClientRect();
+	await drag(dialog, [700, 690, 640, 640, 640]);
+	await drag(dialog, [700, 710, 730, 730, 730]);
+	await settled();
+	expect(dialog.getBoundingClientRect().top).toBe(top);
+});
+
+test('three popups close from the top, and each gives the focus back', async () => {
+	for (let count = 1; count <= 3; count++) {
+		const { dialog } = await openPopup();
+		expect(dialogs()).toHaveLength(count);
+		expect(document.activeElement).toBe(dialog);
+		[...dialog.querySelectorAll('button')].at(-1)!.focus();
+	}
+	for (let left = 2; left >= 1; left--) {
+		pressEscape();
+		await vi.waitFor(() => expect(dialogs()).toHaveLength(left));
+		expect(document.activeElement?.textContent).toBe('Dentro');
+		expect(dialogs().at(-1)!.contains(document.activeElement)).toBe(true);
+		expect(document.body.style.overflowY).toBe('hidden');
+	}
+});
+
+test.each([0, 100, 1000])('a popup removed after %i ms leaves quietly', async (delay) => {
+	const onDismiss = vi.fn();
+	const screen = await render(PopupModal, { isOpen: true, onDismiss });
+	await new Promise((resolve) => setTimeout(resolve, delay));
+	await screen.unmount();
+	expect(document.body.style.overflowY).toBe('');
+	await gone();
+	expect(onDismiss).not.toHaveBeenCalled();
+});
+
+test('a popup closed and called back at once stays, and reports nothing', async () => {
+	const { screen, heard } = await openPopup();
+	await screen.rerender({ isOpen: false });
+	await screen.rerender({ isOpen: true });
+	await settled();
+	expect(dialogs()).toHaveLength(1);
+	expect(dialogs()[0]!.inert).toBe(false);
+	expect(heard).toEqual([]);
+});
+
+test('only a move to another page closes a popup, without a report', async () => {
+	const { heard } = await openPopup();
+	navigate('/library', true);
+	navigate('/home?tab=2');
+	await settled();
+	expect(dialogs()).toHaveLength(1);
+	navigate('/library');
+	await gone();
+	expect(heard).toEqual([]);
+});
+
+test('a portal popup locks the page only where it shows and while it is there', async () => {
+	const onModalClose = vi.fn();
+	const content = html('<button>Entra</button>');
+	const screen = await render(PortalPopup, { content, onModalClose });
+	expect(dialogs()).toEqual([]);
+	expect(document.body.style.overflowY).toBe('');
+
+	await page.viewport(639, 800);
+	await vi.waitFor(() => expect(dialogs()).toHaveLength(1));
+	expect(document.body.style.overflowY).toBe('hidden');
+	dialogs()[0]!.querySelector('button')!.click();
+	document.querySelector<HTMLElement>('.popup-backdrop')!.click();
+	expect(onModalClose).toHaveBeenCalledTimes(2);
+	await screen.rerender({ disableClose: true });
+	document.querySelector<HTMLElement>('.popup-backdrop')!.click();
+	expect(onModalClose).toHaveBeenCalledTimes(2);
+
+	await screen.unmount();
+	expect(document.body.style.overflowY).toBe('');
+	await gone();
+});

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { restingStop } from './sheet-drag.ts';
+
+test.each([
+	['a slow pull, little', 0.8, 0.1, [0, 1], 1],
+	['a slow pull, far', 0.4, 0.1, [0, 1], 0],
+	['a throw down', 0.9, 0.9, [0, 1], 0],
+	['a throw down to the next stop', 0.9, 0.9, [0.25, 0.5, 0.75], 0.75],
+	['a throw up', 0.3, -0.9, [0.25, 0.5, 0.75], 0.5],
+	['a throw down below the last stop', 0.2, 0.9, [0.25, 0.75], 0.25],
+	['a sheet with one stop', 0.7, 0.9, [1], 1]
+])('%s', (_, shown, speed, stops, stop) => {
+	expect(restingStop(shown, speed, stops)).toBe(stop);
+});

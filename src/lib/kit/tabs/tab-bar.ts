@@ -1,0 +1,52 @@
+import type { Attachment } from 'svelte/attachments';
+import { get } from 'svelte/store';
+import { profileSettings } from '#lib/core/stores.ts';
+import { lightImpact } from '#lib/platform/haptics.ts';
+
+export interface TabEntry {
+	key: string;
+	/** An empty title makes a tab of its icon alone. */
+	title?: string;
+	icon?: string;
+	iconPosition?: 'start' | 'end';
+	/** "notification" marks the tab with a dot. */
+	special?: string;
+}
+
+export interface TabSwitchEntry extends TabEntry {
+	/** Why the tab cannot be chosen; told to whoever taps it. */
+	disabled?: string;
+	image?: string;
+}
+
+export interface TabClick {
+	activeTab: string;
+	previousTab: string;
+}
+
+/** What a tap on a tab feels like, and brings the tab to the middle of its bar. */
+export function answerTap(button: HTMLElement | null | undefined): void {
+	button?.scrollIntoView({ behavior: 'smooth', inline: 'center', block: 'nearest' });
+	if (get(profileSettings).vibration) lightImpact();
+}
+
+const STEPS: Record<string, (index: number, count: number) => number> = {
+	ArrowRight: (index, count) => (index + 1) % count,
+	ArrowLeft: (index, count) => (index - 1 + count) % count,
+	Home: () => 0,
+	End: (_, count) => count - 1
+};
+
+/** Arrow keys move along the tabs; Enter chooses, so that passing by loads nothing. */
+export const arrowKeys: Attachment<HTMLElement> = (bar) => {
+	const move = (event: KeyboardEvent) => {
+		const tabs = [...bar.querySelectorAll<HTMLElement>('[role=tab]')];
+		const index = tabs.indexOf(document.activeElement as HTMLElement);
+		const target = index < 0 ? undefined : STEPS[event.key]?.(index, tabs.length);
+		if (target === undefined) return;
+		event.preventDefault();
+		tabs[target]?.focus();
+	};
+	bar.addEventListener('keydown', move);
+	return () => bar.removeEventListener('keydown', move);
+};
