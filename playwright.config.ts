@@ -1,0 +1,33 @@
+import { defineConfig } from 'playwright/test';
+import { findBrowser } from './scripts/browser.js';
+
+import { APP_PORT, SERVICE_PORT } from './tests/ports.ts';
+
+export default defineConfig({
+	testDir: 'tests',
+	outputDir: 'test-results/roads',
+	fullyParallel: true,
+	workers: 4,
+	timeout: 30_000,
+	expect: { timeout: 7_000 },
+	use: {
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+		locale: 'it-IT',
+		timezoneId: 'Europe/Rome',
+		launchOptions: { executablePath: findBrowser() }
+	},
+	webServer: [
+		{
+			command: 'node service/main.ts',
+			env: { PORT: String(SERVICE_PORT) },
+			url: `http://localhost:${SERVICE_PORT}/panicMode/maintenance.json`,
+			reuseExistingServer: true
+		},
+		{
+			command: `vite preview --port ${APP_PORT}`,
+			url: `http://localhost:${APP_PORT}`,
+			reuseExistingServer: true
+		}
+	]
+});

@@ -1,0 +1,16 @@
+import type { HandleClientError } from '@sveltejs/kit/hooks';
+import { reportCrash } from '#lib/shell/crash-reports.ts';
+import { isConnected } from '#lib/platform/network.ts';
+
+export const handleError: HandleClientError = async ({ error, event }) => {
+	const route = event.route.id ?? '';
+	const connected = await isConnected().catch(() => true);
+	// Without a connection errors are expected, but for what works from the device.
+	if (!connected && !route.includes('download')) {
+		return { message: 'You are offline', code: 'OFFLINE' };
+	}
+	// Pages on a plain address of the local network have no such function.
+	const errorId = crypto.randomUUID?.() ?? String(Date.now());
+	reportCrash(error, { errorId, route });
+	return { message: (error as Error | undefined)?.message ?? '', errorId };
+};

@@ -1,0 +1,45 @@
+/** What the rest of the app sees of the chapter downloads. The queue writes it, in memory only. */
+import { derived, writable } from 'svelte/store';
+import type { Title } from '#lib/core/records.ts';
+
+export interface DownloadResult {
+	status: 'pending' | 'running' | 'aborted';
+	/** Pages stored so far. */
+	progress: number;
+	/** When the download was queued, in ms. */
+	timestamp?: number;
+	metadata: {
+		serieTitle: string;
+		volumeNumber: number;
+		chapterNumber: number;
+		pathName: string;
+		totalPages: number;
+	};
+}
+
+export interface CompletedDownload {
+	downloadId: string;
+	metadata: {
+		pathName: string;
+		serieTitle: Partial<Title>;
+		volumeNumber: number;
+		coverImage: string;
+		chapterNumber: number;
+		read: boolean;
+		/** When the download was completed, in ms. */
+		timestamp: number;
+	};
+}
+
+/** Downloads queued or under way, by their id. A change of one puts a new record in its place. */
+export const results = writable(new Map<string, DownloadResult>());
+/** What was downloaded since the app started, oldest first. */
+export const completed = writable<CompletedDownload[]>([]);
+
+/** There is something about downloads that the user may want to look at. */
+export const downloadNews = derived(
+	[results, completed],
+	([$results, $completed]) =>
+		$results.size > 0 ||
+		($completed.length > 0 && !$completed.some(({ metadata }) => metadata.read))
+);

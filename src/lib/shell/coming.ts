@@ -1,0 +1,8 @@
+import { get } from 'svelte/store';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNativeToast } from '#lib/core/toast.ts';
+
+/** For a control whose target isn't there yet. */
+export function showComingSoon(): void {
+	showNativeToast(get(t)('common.in_coming_functionality'));
+}

@@ -1,0 +1,92 @@
+import { createRawSnippet } from 'svelte';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { render } from 'vitest-browser-svelte';
+import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
+import { onBackButton } from './back-button.ts';
+import CenteredModal from './CenteredModal.svelte';
+import ImageGalleryPopup from './ImageGalleryPopup.svelte';
+import TabBar from './tabs/TabBar.svelte';
+
+afterEach(() => {
+	offlineNavigation.set(false);
+	panicMode.set(false);
+});
+
+test('the back button asks the highest priority first, and of equals the newest', () => {
+	const calls: string[] = [];
+	const answer = (name: string, result?: boolean) => () => {
+		calls.push(name);
+		return result;
+	};
+	const press = () => {
+		calls.length = 0;
+		dispatchEvent(new CustomEvent('phone:back'));
+		return calls.join(' ');
+	};
+	onBackButton(answer('shell'), 0);
+	const releasePage = onBackButton(answer('page'), 10);
+	const releaseNewer = onBackButton(answer('newer', false), 10);
+	onBackButton(answer('low'), 5);
+	expect(press()).toBe('newer page');
+	releasePage();
+	expect(press()).toBe('newer low');
+	releaseNewer();
+	expect(press()).toBe('low');
+});
+
+test('a burst of taps on a tab navigates once', async () => {
+	const onTabNavigation = vi.fn();
+	const screen = await render(TabBar, { onTabNavigation });
+	const search = screen.getByRole('button', { name: 'Cerca' });
+	await search.click();
+	await search.click();
+	await vi.waitFor(() => expect(onTabNavigation).toHaveBeenCalled());
+	expect(onTabNavigation.mock.calls).toEqual([[{ path: 'search' }]]);
+});
+
+test('without a connection two tabs are left, and only then a strip says why', async () => {
+	const screen = await render(TabBar);
+	const strip = screen.getByRole('status');
+	await expect.element(screen.getByRole('button').nth(4)).toBeVisible();
+	offlineNavigation.set(true);
+	await expect.element(strip).toBeVisible();
+	expect(screen.getByRole('button').elements()).toHaveLength(2);
+	panicMode.set(true);
+	await expect.element(strip).not.toBeInTheDocument();
+});
+
+test('the gallery goes round at both ends and shows each image whole', async () => {
+	const picture = (name: string) => `data:image/svg+xml,<svg xmlns="${name}"/>`;
+	const images = ['a', 'b', 'c'].map(picture);
+	const screen = await render(ImageGalleryPopup, { images, position: 3 });
+	const image = screen.baseElement.getElementsByTagName('img');
+	const shown = () => images.indexOf(image[1]!.getAttribute('src')!) + 1;
+	const area = () => image[0]!.parentElement!;
+	expect(shown()).toBe(3);
+
+	await page.getByAltText('Zoomable').dblClick();
+	expect(area().style.transform).toContain('scale(2)');
+
+	await page.getByRole('button', { name: 'Avanti' }).click();
+	expect(shown()).toBe(1);
+	expect(area().style.transform).toBe('');
+	await page.getByRole('button', { name: 'Precedente' }).click();
+	expect(shown()).toBe(3);
+});
+
+test.each([
+	[{}, true, true],
+	[{ outsideClose: false }, false, true],
+	[{ disableClose: true }, false, false]
+])('the card with %j closes by a tap outside: %s, by its button: %s', async (props, ...closes) => {
+	const header = createRawSnippet(() => ({ render: () => '<b>Titolo</b>' }));
+	for (const [index, target] of ['.popup-backdrop', '.popup-card button'].entries()) {
+		const onModalClose = vi.fn();
+		const screen = await render(CenteredModal, { showClose: true, header, onModalClose, ...props });
+		document.querySelector<HTMLElement>(target)!.click();
+		expect(onModalClose).toHaveBeenCalledTimes(closes[index] ? 1 : 0);
+		await screen.unmount();
+		await vi.waitFor(() => expect(document.querySelector('.popup-layer')).toBeNull());
+	}
+});

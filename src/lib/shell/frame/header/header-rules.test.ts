@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { headerContent, isHeaderHidden } from './header-rules.ts';
+
+const PLAIN = { general: { actions: 'general' }, back: { back: true } } as const;
+
+test.each([
+	['/home', {}, PLAIN.general],
+	['/register/verifyEmail', {}, PLAIN.general],
+	['/menu', {}, { title: 'ctx.route.menu', actions: 'general' }],
+	['/library', {}, { title: 'ctx.route.library_title', back: false, actions: 'library' }],
+	['/library/serie', {}, { title: 'ctx.route.library_title', back: true, actions: 'library' }],
+	['/profile/@io', {}, { title: 'ctx.route.profile.personal', back: true, actions: 'profile' }],
+	['/profile', {}, { title: 'ctx.route.profile.personal', back: true, actions: 'profile' }],
+	['/profile/@n%C3%A9', {}, { title: 'ctx.route.profile.other', titleData: 'né', ...PLAIN.back }],
+	['/profile/@io/library?tab=wishlist', {}, { title: 'ctx.route.wishlist', ...PLAIN.back }],
+	['/settings', {}, { title: 'ctx.route.profile.settings', ...PLAIN.back }],
+	[
+		'/settings/roles',
+		{},
+		{ title: 'ctx.route.profile.settings', subtitle: 'ctx.route.subtext.roles', ...PLAIN.back }
+	],
+	[
+		'/settings/purchases',
+		{ purchaseCurrentTab: 'coin' },
+		{
+			title: 'ctx.route.purchases',
+			subtitle: 'ctx.route.subtext.purchased_coin',
+			...PLAIN.back
+		}
+	],
+	['/settings/purchases', {}, { title: 'ctx.route.purchases', ...PLAIN.back }],
+	[
+		'/collections/manga',
+		{},
+		{ title: 'ctx.route.collection', subtitle: 'ctx.route.subtext.manga', ...PLAIN.back }
+	],
+	['/catalog/editors', {}, { title: 'ctx.catalog.editors' }]
+])('%s with %j', (path, state, content) => {
+	expect(headerContent(new URL(path, 'http://app'), state, 'io')).toEqual(content);
+});
+
+test.each([
+	['/search', {}, true],
+	['/advanced-search', {}, false],
+	['/playlist/[...page]', {}, true],
+	['/catalog/playlists', {}, false],
+	['/library/playlist', {}, false],
+	['/register', {}, true],
+	['/register/verifyEmail', {}, false],
+	['/serie/[slug]/[...page]/reader', {}, true],
+	['/download', {}, false],
+	['/download', { downloadSerie: 'luna-storta' }, true]
+])('the header of %s with %j is hidden: %s', (route, state, hidden) => {
+	expect(isHeaderHidden(route, state)).toBe(hidden);
+});

@@ -1,0 +1,113 @@
+import type { PageState } from '#lib/core/records.ts';
+
+export type ActionSet = 'general' | 'library' | 'profile' | 'calendar';
+
+/** What stands in the header. Without a title the brand does. */
+export interface HeaderContent {
+	/** Both are keys of their texts. */
+	title?: string;
+	subtitle?: string;
+	/** The user whose profile is shown. */
+	titleData?: string;
+	back?: boolean;
+	actions?: ActionSet;
+}
+
+const HIDING_SEGMENTS = [
+	'reader',
+	'search',
+	'register',
+	'login',
+	'forgot-password',
+	'contact-us',
+	'welcome',
+	'onboarding',
+	'recovery-account',
+	'verify-account'
+];
+
+export function isHeaderHidden(route: string, state: PageState): boolean {
+	if (route === '/register/verifyEmail') return false;
+	const segments = route.split('/');
+	// The download page draws a header of its own above an open series.
+	if (segments[1] === 'download') return Boolean(state.downloadSerie);
+	return segments[1] === 'playlist' || segments.some((word) => HIDING_SEGMENTS.includes(word));
+}
+
+const SECTIONS: Record<string, HeaderContent> = {
+	'advanced-search': { title: 'ctx.route.advanced-search', back: true },
+	community: { title: 'ctx.route.community' },
+	download: { title: 'ctx.route.download', back: true },
+	menu: { title: 'ctx.route.menu', actions: 'general' },
+	cart: { title: 'ctx.route.cart', back: true },
+	calendar: { title: 'ctx.route.calendar', back: true, actions: 'calendar' }
+};
+
+const SETTINGS: Record<string, string> = {
+	interests: 'ctx.route.interests',
+	referral: 'ctx.route.referral',
+	purchases: 'ctx.route.purchases',
+	subscriptions: 'ctx.route.subscription_manage'
+};
+
+const PURCHASES: Record<string, string> = {
+	transactions: 'ctx.route.subtext.purchased_volume',
+	coin: 'ctx.route.subtext.purchased_coin',
+	coupons: 'ctx.route.subtext.purchased_coupon'
+};
+
+const CATALOG: Record<string, HeaderContent> = {
+	ranking: { title: 'ctx.route.rankings', back: true },
+	playlists: { title: 'ctx.route.playlists', back: true },
+	editors: { title: 'ctx.catalog.editors' },
+	authors: { title: 'ctx.catalog.authors' },
+	characters: { title: 'ctx.catalog.characters' }
+};
+
+type Query = Pick<URLSearchParams, 'get'>;
+
+const subtextOf = (page: string | undefined) => (page ? `ctx.route.subtext.${page}` : undefined);
+
+function profile(page: string | undefined, query: Query, own?: string): HeaderContent {
+	if (query.get('tab') === 'wishlist') return { title: 'ctx.route.wishlist', back: true };
+	const name = page?.startsWith('@') ? decodeURIComponent(page.slice(1)) : undefined;
+	if (name === undefined || name === own) {
+		return { title: 'ctx.route.profile.personal', back: true, actions: 'profile' };
+	}
+	return { title: 'ctx.route.profile.other', titleData: name, back: true };
+}
+
+function settings(page: string | undefined, state: PageState): HeaderContent {
+	const title = SETTINGS[page ?? ''];
+	if (!title) return { title: 'ctx.route.profile.settings', subtitle: subtextOf(page), back: true };
+	const tab = page === 'purchases' ? state.purchaseCurrentTab : undefined;
+	return { title, subtitle: PURCHASES[tab ?? ''], back: true };
+}
+
+export function headerContent(
+	url: { pathname: string; searchParams: Query },
+	state: PageState,
+	username?: string
+): HeaderContent {
+	const [, section = '', page] = url.pathname.split('/');
+	switch (section) {
+		case 'profile':
+			return profile(page, url.searchParams, username);
+		case 'settings':
+			return settings(page, state);
+		case 'library':
+			return { title: 'ctx.route.library_title', back: Boolean(page), actions: 'library' };
+		case 'collections':
+			return {
+				title: page ? 'ctx.route.collection' : 'ctx.route.collections',
+				subtitle: subtextOf(page),
+				back: true
+			};
+		case 'support':
+			return { title: 'ctx.route.support', subtitle: subtextOf(page), back: true };
+		case 'catalog':
+			return CATALOG[page ?? ''] ?? {};
+		default:
+			return SECTIONS[section] ?? { actions: 'general' };
+	}
+}

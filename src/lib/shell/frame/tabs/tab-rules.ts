@@ -1,0 +1,53 @@
+export interface TabBarTab {
+	/** The app path without its leading slash. */
+	path: string;
+	name: string;
+	icon: string;
+}
+
+const BARE_ROUTES = [
+	'/register',
+	'/login',
+	'/forgot-password',
+	'/contact-us',
+	'/welcome',
+	'/onboarding',
+	'/recovery-account',
+	'/verify-account'
+];
+
+export const isReader = (route: string) => route.split('/').includes('reader');
+
+export function hasTabBar(route: string, subscriptionCheckRunning: boolean): boolean {
+	if (subscriptionCheckRunning && route === '/subscription-checks') return false;
+	return !isReader(route) && !BARE_ROUTES.includes(route);
+}
+
+/** The bar's tabs for a route. `name` is the key of its text. */
+export function tabsFor(
+	route: string,
+	{ reachable, signedIn }: { reachable: boolean; signedIn: boolean }
+): (TabBarTab & { active: boolean })[] {
+	const within = (word: string) => route.includes(word);
+	const home = {
+		path: reachable ? 'home' : 'offline',
+		name: 'ctx.route.home',
+		icon: 'home',
+		// Other sections have a "home" of their own.
+		active: route.split('/')[1] === 'home'
+	};
+	const menu = { path: 'menu', name: 'ctx.route.menu', icon: 'menu', active: within('menu') };
+	if (!reachable) return [home, menu];
+	return [
+		home,
+		{
+			path: signedIn ? 'library' : 'library/not-logged',
+			name: 'ctx.route.library_title',
+			icon: 'library_books',
+			active: within('library')
+		},
+		{ path: 'search', name: 'ctx.route.search', icon: 'search', active: within('search') },
+		{ path: 'community', name: 'ctx.route.community', icon: 'group', active: within('community') },
+		menu
+	];
+}

@@ -1,0 +1,16 @@
+import { goto } from '$app/navigation';
+import { get } from 'svelte/store';
+import { pendingNavigation } from '#lib/core/stores.ts';
+import { openOverPage, openSerie } from './open-serie.ts';
+import { targetOf } from './pending.ts';
+
+/** Opens what a link or a push tap left waiting, once. */
+export async function consumePendingNavigation(): Promise<void> {
+	const value = get(pendingNavigation);
+	if (!value) return;
+	pendingNavigation.set('');
+	const target = targetOf(value);
+	if (target === 'seasonal-pass') await openOverPage({ showPopupSeasonalPass: true });
+	else if ('serie' in target) await openSerie(target.serie);
+	else await goto(target.path).catch(() => {});
+}

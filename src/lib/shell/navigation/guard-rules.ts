@@ -1,0 +1,32 @@
+export interface Place {
+	path: string;
+	/** With its "?". */
+	search: string;
+	/** Nothing outside the app. */
+	route: string | null;
+}
+
+export type Verdict = 'pass' | 'cancel' | 'popup' | 'reload';
+
+const SERIE_ROUTES = ['/serie/[slug]', '/serie/[slug]/description'];
+const READER_ROUTE = '/serie/[slug]/[...page]/reader';
+/** They lead to a place on the series' own page, which the popup doesn't have. */
+const PAGE_QUERIES = ['communityTab', 'threadId', 'reviewId'];
+
+/**
+ * What becomes of a move to another address. A series opens as a popup, and the reader, which loads
+ * a chapter once, is loaded anew for the next one.
+ */
+export function judgeMove(from: Place, to: Place, popupOpen: boolean): Verdict {
+	if (to.route === null) return 'pass';
+	const samePath = to.path === from.path;
+	const startsAnew = popupOpen || /\/(register|login)/.test(to.path);
+	if (samePath && to.search === from.search && !startsAnew) return 'cancel';
+
+	const query = new URLSearchParams(to.search);
+	const needsPage = PAGE_QUERIES.some((name) => query.has(name));
+	if (SERIE_ROUTES.includes(to.route) && !needsPage) return 'popup';
+
+	const withinReader = from.route === READER_ROUTE && to.route === READER_ROUTE;
+	return withinReader && to.search !== '?load=new' ? 'reload' : 'pass';
+}

@@ -1,0 +1,29 @@
+import { goto, type BeforeNavigate } from '$app/navigation';
+import { page } from '$app/state';
+
+import { readerReloading } from '#lib/core/stores.ts';
+import { judgeMove } from './guard-rules.ts';
+import { openSerie } from './open-serie.ts';
+import { isPopupOpen } from './page-keys.ts';
+
+/**
+ * Looks at every move before it happens. It is the net behind `openSerie`: the router doesn't ask
+ * while another move is under way.
+ */
+export function guardNavigation({ from, to, type, shallow, cancel }: BeforeNavigate): void {
+	if (shallow || type === 'popstate' || type === 'leave' || !to) return;
+	const { pathname: path, search } = to.url;
+	const verdict = judgeMove(
+		// Filters write themselves into the address without the router's knowledge.
+		{ path: location.pathname, search: location.search, route: from?.route.id ?? null },
+		{ path, search, route: to.route.id },
+		isPopupOpen(page.state)
+	);
+	if (verdict === 'pass') return;
+	cancel();
+	if (verdict === 'popup') void openSerie(to.params?.slug ?? '');
+	if (verdict === 'reload') {
+		readerReloading.set(true);
+		void goto(`${path}?load=new`, { replace: true });
+	}
+}

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import type { PageState } from '#lib/core/records.ts';
+import { judgeMove } from './guard-rules.ts';
+import { stateOverPage } from './page-keys.ts';
+import { pathOfLink, returnPath, targetOf } from './pending.ts';
+
+const READER = '/serie/[slug]/[...page]/reader';
+const place = (address: string, route: string | null = address.split('?')[0]!) => {
+	const { pathname: path, search } = new URL(address, 'http://app');
+	return { path, search, route };
+};
+
+test.each([
+	['the page on screen', place('/home'), place('/home'), 'cancel'],
+	['another query of it', place('/search?a=1'), place('/search?a=2'), 'pass'],
+	['the login page again', place('/login'), place('/login'), 'pass'],
+	['outside the app', place('/home'), place('/x', null), 'pass'],
+	['a series', place('/home'), place('/serie/a', '/serie/[slug]'), 'popup'],
+	['its description', place('/home'), place('/serie/a/b', '/serie/[slug]/description'), 'popup'],
+	['a review', place('/home'), place('/serie/a?reviewId=1', '/serie/[slug]'), 'pass'],
+	['a chapter', place('/home'), place('/serie/a/1/1/1/reader', READER), 'pass'],
+	[
+		'the next chapter',
+		place('/serie/a/1/1/9/reader', READER),
+		place('/serie/a/1/2/1/reader', READER),
+		'reload'
+	],
+	[
+		'the next chapter, loaded anew',
+		place('/serie/a/1/1/9/reader', READER),
+		place('/serie/a/1/2/1/reader?load=new', READER),
+		'pass'
+	]
+])('a move to %s', (_, from, to, verdict) => expect(judgeMove(from, to, false)).toBe(verdict));
+
+test('a link to the page below a popup leads there', () => {
+	expect(judgeMove(place('/home'), place('/home'), true)).toBe('pass');
+});
+
+test('a series takes the place of popups, not of the tab below them', () => {
+	const below: PageState = { communityCurrentTab: 'reviews', showSerie: 'a', showReview: true };
+	const b: PageState = { showSerie: 'b', currentPopupTab: 'overview' };
+	const state = stateOverPage(below, b)!;
+	expect(state).toEqual({ communityCurrentTab: 'reviews', ...b });
+	expect(stateOverPage(state, b)).toBeUndefined();
+});
+
+test.each([
+	['https://app.example/serie/a?ref=x', '/serie/a'],
+	['https://app.example/search', '/search?deeplink=true'],
+	['https://app.example/catalog/playlists/a?x=1', '/playlist/a?x=1&deeplink=true'],
+	['https://app.example/catalog/playlists', '/?deeplink=true'],
+	['https://app.example//evil.example/a', '/evil.example/a?deeplink=true'],
+	['https://app.example/logout', undefined],
+	['no address', undefined]
+])('the link %s', (link, path) => expect(pathOfLink(link)).toBe(path));
+
+test.each([
+	['seasonal-pass', 'seasonal-pass'],
+	['/seasonal-pass', 'seasonal-pass'],
+	['serie/a', { serie: 'a' }],
+	['/serie/a/description', { serie: 'a' }],
+	['/serie/a/1/2/3/reader', { path: '/serie/a/1/2/3/reader' }],
+	['//evil.example', { path: '/evil.example' }]
+])('what waits as %s', (value, target) => expect(targetOf(value)).toEqual(target));
+
+test.each([
+	['/download', '/download'],
+	['//evil.example', '/home'],
+	['/\\evil.example', '/home'],
+	['https://evil.example', '/home'],
+	['/logout', '/home'],
+	[undefined, '/home']
+])('back to %s', (path, shown) => expect(returnPath(path)).toBe(shown));

@@ -1,0 +1,32 @@
+import type { PageState } from '#lib/core/records.ts';
+
+/** What pages keep of themselves in the page state; every other key belongs to a popup. */
+const PAGE_KEYS: readonly string[] = [
+	'rankingTab',
+	'libraryCurrentTab',
+	'downloadSerie',
+	'downloadBgSerie',
+	'downloadSection',
+	'downloadVolSerie',
+	'communityCurrentTab',
+	'purchaseCurrentTab',
+	'faqSelectedCategory',
+	'calendarTab'
+] satisfies (keyof PageState)[];
+
+export function isPopupOpen(state: PageState): boolean {
+	return Object.keys(state).some((key) => !PAGE_KEYS.includes(key));
+}
+
+/**
+ * The page stays as it is below, while the popups above it make room: what is open in one series
+ * would otherwise open in the next one as well. Nothing when just this popup is shown already.
+ */
+export function stateOverPage(current: PageState, popup: PageState): PageState | undefined {
+	const page = Object.entries(current).filter(([key]) => PAGE_KEYS.includes(key));
+	const next = { ...Object.fromEntries(page), ...popup };
+	const keys = Object.keys(next) as (keyof PageState)[];
+	const shown =
+		keys.length === Object.keys(current).length && keys.every((key) => next[key] === current[key]);
+	return shown ? undefined : next;
+}

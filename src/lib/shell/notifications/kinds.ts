@@ -1,0 +1,214 @@
+/** What the app knows of each kind of notification: its picture, and where a tap on it leads. */
+import { path } from '#lib/core/api/request.ts';
+import type {
+	Notification,
+	NotificationData,
+	NotificationKind,
+	PageState,
+	Survey
+} from '#lib/core/records.ts';
+
+/** Whoever is signed in, and the season that runs. */
+export interface Viewer {
+	username?: string;
+	profileImage?: string;
+	passIcon?: string;
+	passActive: boolean;
+}
+
+export type NotificationPicture =
+	| { covers: string[] }
+	| { icon: string }
+	| { image?: string }
+	/** The others are cut round. */
+	| { image: string; whole: true }
+	/** With a mark for something achieved. */
+	| { image: string; done: true };
+
+export type Target =
+	| { page: string }
+	| { serie: string }
+	/** With `replace`, going back doesn't lead to the notifications again. */
+	| { popup: PageState; replace?: boolean }
+	| { survey: Partial<Survey> }
+	| { toast: string };
+
+interface Kind {
+	picture?: (data: NotificationData, viewer: Viewer) => NotificationPicture;
+	/** Without one, a tap only marks the notification read. */
+	target?: (data: NotificationData, viewer: Viewer) => Target | undefined;
+}
+
+const COIN = { image: '/images/icons/zadoze_rido.webp', whole: true } as const;
+const SUBSCRIPTION = { image: '/images/collections/subscription/sub_icon_background.webp' };
+const CHALLENGE = '/images/seasonal-pass/icons/challenge_completed_notification.svg';
+
+const listOf = <T>(value: T | T[] | undefined) =>
+	value === undefined ? [] : ([value].flat() as T[]);
+const coversOf = (things?: { coverImage: string } | { coverImage: string }[]) => ({
+	covers: listOf(things).map(({ coverImage }) => coverImage)
+});
+
+const page = (address: string) => () => ({ page: address });
+const profileOf = (username?: string) =>
+	username ? { page: path`/profile/@${username}` } : undefined;
+
+/** The one series that it is about, or the page that lists them all. */
+const serieOr =
+	(address: string) =>
+	({ series }: NotificationData): Target => {
+		const [serie, ...others] = listOf(series);
+		return serie && others.length === 0 ? { serie: serie.pathName } : { page: address };
+	};
+
+const fromUser: Kind = {
+	target: ({ user }) => profileOf(user?.username)
+};
+
+const subscription: Kind = {
+	picture: () => SUBSCRIPTION,
+	target: page('/settings/subscriptions')
+};
+
+/** Somebody answered to what the user wrote. */
+const conversation: Kind = {
+	picture: ({ from }) => ({ image: from?.profileImage }),
+	target: ({ entityType, reviewId = '', discussionKind, discussionId = '', ...data }) => {
+		const { pathName = '', commentId = '', subthreadId } = data;
+		if (entityType === 'Review') {
+			return { page: path`/serie/${pathName}?entityType=${entityType}&reviewId=${reviewId}` };
+		}
+		const popup: PageState =
+			discussionKind === 'volume'
+				? {
+						showPopupDiscussion: true,
+						popupCommentToVolumeData: {
+							discussionId,
+							discussionKind,
+							commentId,
+							pathName,
+							subthreadId
+						}
+					}
+				: {
+						showPopupThreadFromNotification: true,
+						popupThreadData: {
+							discussion: { discussionId, discussionKind },
+							threadId: commentId,
+							subthreadId,
+							pathName: discussionKind === 'general' ? 'board#general' : pathName
+						}
+					};
+		return { popup, replace: true };
+	}
+};
+
+const KINDS: Record<NotificationKind, Kind> = {
+	survey: {
+		picture: () => ({ image: '/images/surveys/survey_title_icons.webp' }),
+		target: ({ startDate, endDate, link, reward, desc }) => ({
+			survey: { startDate, endDate, link, reward, fromFab: false, ...(desc && { desc }) }
+		})
+	},
+
+	friend_request: { ...fromUser, picture: ({ user }) => ({ image: user?.profileImage }) },
+	friend_accepted: fromUser,
+	gift_thanks: fromUser,
+	friend_recommendation: {
+		picture: ({ series }) => coversOf(series),
+		target: ({ series }) => listOf(series).map(({ pathName }) => ({ serie: pathName }))[0]
+	},
+
+	buy_sub: subscription,
+	sub_expiring_7: subscription,
+	sub_expiring_1: subscription,
+	coin_renew: { ...subscription, picture: () => COIN },
+	coin_expiring: { ...subscription, picture: () => COIN },
+
+	gift_coin_received: {
+		picture: () => ({ image: '/icon/notifications/gift_card_notification.svg' })
+	},
+	gift_coupon_received: {
+		picture: () => ({ image: '/images/svgs/coupon.svg' }),
+		target: page('/settings/purchases?tab=coupons')
+	},
+	birthday_gift: {
+		picture: () => ({ icon: 'cake' }),
+		target: page('/settings/purchases?tab=coupons')
+	},
+	gift_received: {
+		picture: ({ series }) => coversOf(series),
+		target: serieOr('/library/serie')
+	},
+	gift_sent: { target: page('/settings/purchases?tab=transactions') },
+	refund: { target: page('/settings/purchases?tab=transactions') },
+	buy: {
+		picture: ({ series }, { profileImage }) =>
+			series ? coversOf(series) : { image: profileImage },
+		target: serieOr('/library/purchases')
+	},
+	buy_coin: {
+		picture: ({ series }) => (series ? coversOf(series) : COIN),
+		target: page('/settings/purchases?tab=coin')
+	},
+	referral: {
+		picture: ({ payer }) => ({ image: payer?.profileImage }),
+		target: page('/settings/referral')
+	},
+
+	review_moderated: {
+		picture: () => ({ image: '/images/welcome/vorlan_logo.webp', whole: true }),
+		target: (_, { username }) => profileOf(username)
+	},
+	ticket: { target: page('/support/tickets') },
+	become_staffer: { target: page('/settings/roles') },
+
+	discussion_answer: {
+		target: ({ discussionInfo }) => {
+			if (!discussionInfo) return undefined;
+			const { _id, title, thread } = discussionInfo;
+			const [pathName = ''] = title.split('#');
+			return { page: path`/serie/${pathName}/community?discussionId=${_id}&threadId=${thread}` };
+		}
+	},
+	reaction: conversation,
+	mention: conversation,
+	subthread: conversation,
+
+	digital_volume_release: {
+		picture: ({ digitalVolumes }) => coversOf(digitalVolumes),
+		target: page('/calendar')
+	},
+	paper_volume_release: {
+		picture: ({ paperVolumes }) => coversOf(paperVolumes),
+		target: page('/calendar?tab=paper')
+	},
+	editor_release: {
+		picture: ({ series }) => ({ image: coversOf(series).covers[0] }),
+		target: page('/calendar?tab=extra')
+	},
+	topic_notification: {
+		picture: ({ event }) => coversOf(event?.media.slice(0, 1)),
+		target: page('/calendar?tab=extra')
+	},
+
+	achievement_unlocked: {
+		picture: (_, { passIcon }) => ({ image: passIcon || CHALLENGE, done: true }),
+		target: (_, { passActive }) =>
+			passActive
+				? { popup: { showPopupSeasonalPass: true } }
+				: { toast: "Non c'è nessun pass attivo in questo momento" }
+	}
+};
+
+export function pictureOf({ kind, data }: Notification, viewer: Viewer): NotificationPicture {
+	const picture = KINDS[kind]?.picture;
+	return picture
+		? picture(data, viewer)
+		: { image: data.user?.profileImage || viewer.profileImage };
+}
+
+/** Kinds that a newer service sends lead nowhere. */
+export function targetOf({ kind, data }: Notification, viewer: Viewer): Target | undefined {
+	return KINDS[kind]?.target?.(data, viewer);
+}

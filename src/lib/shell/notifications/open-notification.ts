@@ -1,0 +1,55 @@
+import { goto } from '$app/navigation';
+import { get } from 'svelte/store';
+import { markNotificationRead } from '#lib/core/api/community.ts';
+import { changePageState } from '#lib/core/history.ts';
+import type { Notification } from '#lib/core/records.ts';
+import {
+	profileSettings,
+	seasonPassActive,
+	seasonPassData,
+	surveyPopupData,
+	surveyPopupOpen,
+	user
+} from '#lib/core/stores.ts';
+import { lightImpact } from '#lib/platform/haptics.ts';
+import { openOverPage, openSerie } from '../navigation/open-serie.ts';
+import { stateOverPage } from '../navigation/page-keys.ts';
+import { showToast } from '../toasts/toast.ts';
+import { targetOf, type Target, type Viewer } from './kinds.ts';
+
+export function getViewer(): Viewer {
+	const { username, profileImage } = get(user);
+	const pass = get(seasonPassData);
+	return {
+		username,
+		profileImage,
+		passIcon: pass ? pass.expIcon : undefined,
+		passActive: get(seasonPassActive)
+	};
+}
+
+/** What a tap on a notification does. `markRead` marks it in the app. */
+export async function openNotification(
+	notification: Notification,
+	markRead: (id: string) => void
+): Promise<void> {
+	if (get(profileSettings).vibration) lightImpact();
+	void markNotificationRead({ notificationId: notification._id });
+	markRead(notification._id);
+	const target = targetOf(notification, getViewer());
+	if (target) await follow(target);
+}
+
+async function follow(target: Target): Promise<void> {
+	if ('page' in target) await goto(target.page);
+	else if ('serie' in target) await openSerie(target.serie);
+	else if ('toast' in target) showToast({ message: target.toast });
+	else if ('survey' in target) {
+		surveyPopupData.set(target.survey);
+		surveyPopupOpen.set(true);
+	} else if (target.replace) {
+		await changePageState((current) => stateOverPage(current, target.popup), true);
+	} else {
+		await openOverPage(target.popup);
+	}
+}

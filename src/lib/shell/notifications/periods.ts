@@ -1,0 +1,28 @@
+import dayjs from 'dayjs';
+import type { Notification } from '#lib/core/records.ts';
+
+export type Period = 'today' | 'this_week' | 'this_month' | 'this_year' | 'last_years';
+
+/** The notifications by how long ago they came, without the periods that have none. */
+export function groupByPeriod(
+	notifications: Notification[],
+	now: dayjs.ConfigType = undefined
+): { period: Period; notifications: Notification[] }[] {
+	const today = dayjs(now).startOf('day');
+	// The first day of each period. What a slow clock takes for tomorrow's is of today.
+	const starts: [Period, dayjs.Dayjs | undefined][] = [
+		['today', today],
+		['this_week', today.subtract(7, 'day')],
+		['this_month', today.subtract(1, 'month')],
+		['this_year', today.subtract(1, 'year')],
+		['last_years', undefined]
+	];
+	const periodOf = ({ createdAt }: Notification) =>
+		starts.find(([, start]) => !start || !dayjs(createdAt).isBefore(start))![0];
+	return starts
+		.map(([period]) => ({
+			period,
+			notifications: notifications.filter((one) => periodOf(one) === period)
+		}))
+		.filter((group) => group.notifications.length > 0);
+}

@@ -1,0 +1,18 @@
+import { get } from 'svelte/store';
+import type { Notification } from '#lib/core/records.ts';
+import { notifications, unreadNotifications } from '#lib/core/stores.ts';
+
+/** Gives the whole app the newest notifications, newest first. */
+export function publish(list: Notification[]): void {
+	notifications.set(list);
+	unreadNotifications.set(list.filter(({ read }) => !read).length);
+}
+
+/** Marks the notification of an id, or all of them, in what the whole app knows. */
+export function markPublished(id?: string): void {
+	publish(withReadMark(get(notifications), id));
+}
+
+export function withReadMark(list: Notification[], id?: string): Notification[] {
+	return list.map((one) => (id === undefined || one._id === id ? { ...one, read: true } : one));
+}

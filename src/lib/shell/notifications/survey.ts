@@ -1,0 +1,33 @@
+import { readDataJson, SURVEY_DATA_PATH, writeDataFile } from '#lib/core/files.ts';
+import type { Notification, Survey } from '#lib/core/records.ts';
+import { surveyFab } from '#lib/core/stores.ts';
+
+const readSurvey = async () =>
+	(await readDataJson<{ surveyPopupData?: Survey }>(SURVEY_DATA_PATH))?.surveyPopupData;
+
+/** Keeps the newest survey for later, unless the one kept already isn't over when it begins. */
+export async function keepSurvey(invitations: Notification[]): Promise<void> {
+	const [newest] = invitations
+		.map(({ data }) => data)
+		.sort((a, b) => timeOf(b.startDate) - timeOf(a.startDate));
+	if (!newest) return;
+	const kept = await readSurvey();
+	if (kept && timeOf(kept.endDate) >= timeOf(newest.startDate)) return;
+	const { startDate, endDate, link, reward, desc } = newest;
+	const surveyPopupData = { startDate, endDate, link, reward, desc, not_interested: false };
+	await writeDataFile(SURVEY_DATA_PATH, { surveyPopupData });
+}
+
+/** Offers the survey at home while it runs and the user hasn't refused it. */
+export async function refreshSurveyFab(): Promise<void> {
+	const survey = await readSurvey();
+	const now = Date.now();
+	surveyFab.set(
+		survey !== undefined &&
+			!survey.not_interested &&
+			timeOf(survey.startDate) < now &&
+			now < timeOf(survey.endDate)
+	);
+}
+
+const timeOf = (date = '') => new Date(date).getTime();

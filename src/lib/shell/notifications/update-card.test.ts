@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { judgeUpdateCard } from './update-card.ts';
+
+const now = new Date('2026-06-10T12:00:00Z');
+const begun = { seenDate: now.toISOString(), lastVersionSeen: '02.01.00', opened: false };
+const over = { seenDate: '', lastVersionSeen: '02.00.05', opened: true };
+const shownSince = (seenDate: string) => ({ ...over, seenDate });
+
+test.each([
+	['a first start announces', undefined, '02.01.00', begun],
+	['seven days', shownSince('2026-06-03T12:00:00Z'), '02.01.00', 'unchanged'],
+	[
+		'later it is over',
+		shownSince('2026-06-03T11:59:59Z'),
+		'02.01.00',
+		{ ...over, lastVersionSeen: '02.01.00' }
+	],
+	['a new version announces', over, '02.01.00', begun],
+	['a correction does not', over, '02.00.09', 'unchanged']
+])('%s', (_, record, version, expected) => {
+	const next = judgeUpdateCard(record, version, now);
+	if (expected === 'unchanged') expect(next).toBe(record);
+	else expect(next).toEqual(expected);
+});

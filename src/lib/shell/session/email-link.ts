@@ -1,0 +1,23 @@
+import { goto } from '$app/navigation';
+import { get } from 'svelte/store';
+import { getQueryParam, syncQueryParams } from '#lib/core/address.ts';
+import { confirmEmail } from '#lib/core/api/accounts.ts';
+import { deviceInfo, offlineNavigation } from '#lib/core/stores.ts';
+import { renewScreens } from './renew-screens.ts';
+
+/** Signs in whoever opens the link of a verification mail. */
+export async function followEmailLink(): Promise<void> {
+	const email = getQueryParam('email');
+	const code = getQueryParam('code');
+	if (getQueryParam('action') !== 'verifyEmail' || !email || !code) return;
+	if (get(offlineNavigation)) return;
+	// A code is a key: it must not stay in the address, where it would be shared or reported.
+	syncQueryParams({ action: '', email: '', code: '' });
+	const fingerPrint = get(deviceInfo)?.deviceId ?? '';
+	const { data, error } = await confirmEmail({ email, code, fingerPrint });
+	if (error) return;
+	const { keepSession } = await import('#lib/accounts/session.ts');
+	await keepSession(data);
+	if (location.pathname === '/home') await renewScreens();
+	else await goto('/home');
+}

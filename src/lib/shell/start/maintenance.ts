@@ -1,0 +1,25 @@
+import { goto } from '$app/navigation';
+import { PUBLIC_PANIC_MODE_URL } from '#lib/core/config.ts';
+import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
+import { createStep } from './step.ts';
+
+const LIMIT_MS = 4000;
+
+/** The switch that closes the app for maintenance. An unreachable or broken one closes nothing. */
+export const checkMaintenance = createStep(LIMIT_MS, async () => {
+	if (!(await isSwitchedOn())) return true;
+	panicMode.set(true);
+	offlineNavigation.set(true);
+	await goto('/offline');
+	return true;
+});
+
+async function isSwitchedOn(): Promise<boolean> {
+	try {
+		const signal = AbortSignal.timeout(LIMIT_MS);
+		const answer = await fetch(PUBLIC_PANIC_MODE_URL, { cache: 'no-store', signal });
+		return answer.ok && (await answer.json()).enable === true;
+	} catch {
+		return false;
+	}
+}

@@ -1,0 +1,35 @@
+import { goto } from '$app/navigation';
+import { page } from '$app/state';
+import { get } from 'svelte/store';
+import { savePreference } from '#lib/core/preferences.ts';
+import { downloadsRunning, logged, offlineNavigation, panicMode } from '#lib/core/stores.ts';
+import { isConnected, onConnectionChange } from '#lib/platform/network.ts';
+import { pageAfterChange } from './network-rules.ts';
+import { inTime } from './step.ts';
+
+let watching = false;
+
+/** Keeps the offline value in step with the network. */
+export async function watchNetwork(onReturn: () => void): Promise<void> {
+	if (watching) return;
+	watching = true;
+	onConnectionChange((connected) => {
+		const wasOffline = get(offlineNavigation);
+		const offline = !connected || get(panicMode);
+		offlineNavigation.set(offline);
+		void savePreference('offlineNavigation', offline);
+		const next = pageAfterChange({
+			wasOffline,
+			offline,
+			route: page.route.id ?? '',
+			signedIn: get(logged) !== '',
+			downloading: get(downloadsRunning)
+		});
+		if (next) void goto(next);
+		if (!offline) onReturn();
+	});
+	await inTime(
+		isConnected().then((connected) => offlineNavigation.set(!connected)),
+		1000
+	);
+}

@@ -1,0 +1,69 @@
+import dayjs from 'dayjs';
+import { get } from 'svelte/store';
+import { getSeasonPassStatus, NO_SEASON_PASS } from '#lib/core/api/app.ts';
+import {
+	readDataJson,
+	SEASON_PASS_DATA_PATH,
+	SEASON_PASS_USER_PROGRESS_PATH,
+	writeDataFile
+} from '#lib/core/files.ts';
+import {
+	savePreference,
+	SEASON_PASS_FAB_KEY,
+	SEASON_PASS_INTRO_KEY,
+	SEASON_PASS_KEY
+} from '#lib/core/preferences.ts';
+import type { SeasonPass } from '#lib/core/records.ts';
+import * as stores from '#lib/core/stores.ts';
+import { createStep } from './step.ts';
+
+/** What the app shows of the running season; its last known state until the service answers. */
+export const loadSeasonPassState = createStep(8000, async () => {
+	const [progress, saved] = await Promise.all([
+		readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH),
+		readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH)
+	]);
+	if (saved) stores.seasonPassData.set(saved);
+
+	const { data: pass, error, statusCode } = await getSeasonPassStatus();
+	if (error) {
+		if (pass === NO_SEASON_PASS) {
+			showPass(false);
+			stores.seasonPassStartDate.set('');
+		}
+		return statusCode !== 0;
+	}
+
+	if (pass.finalResume) showPass(pass.activated);
+	if (!saved?.startDate || !dayjs(pass.startDate).isSame(saved.startDate, 'day')) {
+		await openSeason(pass);
+	} else if (!get(stores.seasonPass)) {
+		stores.seasonPassUserProgress.set(progress ?? '');
+		await keepPass(pass);
+	}
+	if (pass.activated) stores.seasonPassRewardsToRedeem.set(pass.rewardsToBeRedeemed === true);
+	if (pass.startDate) stores.seasonPassStartDate.set(pass.startDate);
+	return true;
+});
+
+function showPass(shown: boolean) {
+	stores.seasonPassActive.set(shown);
+	stores.seasonPassFab.set(shown);
+	void savePreference(SEASON_PASS_FAB_KEY, shown);
+}
+
+async function openSeason(pass: SeasonPass) {
+	stores.seasonPassFab.set(true);
+	stores.seasonPass.set(false);
+	stores.seasonPassIntro.set(true);
+	await Promise.all([
+		keepPass(pass),
+		savePreference(SEASON_PASS_KEY, false),
+		savePreference(SEASON_PASS_INTRO_KEY, true)
+	]);
+}
+
+async function keepPass(pass: SeasonPass) {
+	stores.seasonPassData.set(pass);
+	await writeDataFile(SEASON_PASS_DATA_PATH, pass);
+}

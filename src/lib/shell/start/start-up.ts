@@ -1,0 +1,81 @@
+import { get } from 'svelte/store';
+import {
+	APP_DIRECTORIES,
+	deviceFiles,
+	readDataJson,
+	TABLET_MENU_DATA_PATH
+} from '#lib/core/files.ts';
+import { loadTranslations } from '#lib/core/i18n/i18n.ts';
+import { loadPersistedStores } from '#lib/core/preferences.ts';
+import { deviceInfo, menuCollapsed, offlineNavigation } from '#lib/core/stores.ts';
+import { readDeviceInfo } from '#lib/platform/device.ts';
+import { lockPortrait } from '#lib/platform/screen.ts';
+import { checkAppVersion } from './app-version.ts';
+import { listenDeepLinks } from './links.ts';
+import { checkMaintenance } from './maintenance.ts';
+import { watchNetwork } from './network.ts';
+import { registerPushNotifications } from './push.ts';
+import { syncSearchIndex } from './search-index.ts';
+import { loadSeasonPassState } from './season-pass.ts';
+import { createStep, inTime } from './step.ts';
+
+let essentials: Promise<unknown> | undefined;
+
+/**
+ * Runs before each page. Only what the first page draws with is waited for, all of it on the phone
+ * itself; the rest follows while the page is already there.
+ */
+export async function startUp(path: string): Promise<void> {
+	const texts = inTime(loadTranslations('it', path), 3000);
+	const again = essentials !== undefined;
+	essentials ??= readEssentials();
+	await Promise.all([texts, essentials]);
+	if (again) void readDevice().catch(() => {});
+	void runSteps();
+}
+
+async function readEssentials() {
+	await inTime(loadPersistedStores(), 2000);
+	await Promise.all([
+		inTime(readDevice(), 1000),
+		inTime(readMenu(), 1000),
+		watchNetwork(() => void runSteps())
+	]);
+}
+
+async function readDevice() {
+	deviceInfo.set(await readDeviceInfo());
+}
+
+async function readMenu() {
+	menuCollapsed.set((await readDataJson<boolean>(TABLET_MENU_DATA_PATH)) === true);
+}
+
+const holdPortrait = createStep(1000, async () => {
+	await lockPortrait();
+	return true;
+});
+
+/** They are private to the app and need no permission. */
+const ensureDeviceDirectories = createStep(5000, async () => {
+	for (const [path, directory] of APP_DIRECTORIES) {
+		await deviceFiles.mkdir({ path, directory, recursive: true }).catch(() => {});
+	}
+	return true;
+});
+
+let running = false;
+
+/** The steps in their order. Each one that isn't done yet is tried again at the next page. */
+async function runSteps() {
+	if (running) return;
+	running = true;
+	await Promise.all([holdPortrait(), ensureDeviceDirectories()]);
+	if (!get(offlineNavigation)) await checkMaintenance();
+	if (!get(offlineNavigation)) {
+		await checkAppVersion();
+		await listenDeepLinks();
+		await Promise.all([registerPushNotifications(), syncSearchIndex(), loadSeasonPassState()]);
+	}
+	running = false;
+}

@@ -1,0 +1,23 @@
+import { sleep } from '#lib/core/helpers.ts';
+
+/** Waits for something no longer than `limit` ms, and takes a failure as an answer too. */
+export async function inTime(work: Promise<unknown>, limit: number): Promise<void> {
+	const settled = work.catch((error) => console.warn('A part of the start failed.', error));
+	await Promise.race([settled, sleep(limit)]);
+}
+
+/**
+ * A step of the start that is done once. While it answers false, fails or hangs, it is open: the
+ * next call tries again, and nobody waits for it longer than `limit` ms.
+ */
+export function createStep(limit: number, work: () => Promise<boolean>): () => Promise<void> {
+	let done = false;
+	let running: Promise<unknown> | undefined;
+	return async () => {
+		if (done) return;
+		running ??= work()
+			.then((finished) => (done = finished))
+			.finally(() => (running = undefined));
+		await inTime(running, limit);
+	};
+}

@@ -1,0 +1,8 @@
+import { redirect } from '@sveltejs/kit';
+import { signOut } from '#lib/accounts/session.ts';
+
+export async function load({ parent }) {
+	await parent();
+	await signOut();
+	redirect(303, '/home');
+}

@@ -1,0 +1,125 @@
+import type { Page } from 'playwright/test';
+import { expect, test } from './app.ts';
+
+const PASSWORD = 'Fumetti123';
+
+const form = (page: Page) => page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+
+async function signIn(page: Page, email: string, password = PASSWORD) {
+	await form(page).getByLabel('Email').fill(email);
+	await form(page).locator('input[name=password]').fill(password);
+	await form(page).getByRole('button', { name: 'Accedi' }).click();
+}
+
+async function signOut(page: Page) {
+	await page.goto('/menu');
+	await page.getByText('Logout').click();
+	await page.getByRole('button', { name: 'Esci' }).click();
+	await expect(page).toHaveURL('/home');
+}
+
+/** Asks a guest to sign in, as controls do that only members may use. */
+async function openLoginPopup(page: Page) {
+	await page.evaluate(() => {
+		const key = 'sveltekit:metadata';
+		const entry = history.state[key];
+		const state = '[{"showPopupLogin":1},true]';
+		const next = { ...entry, historyIndex: entry.historyIndex + 1, pageUrl: location.href, state };
+		history.pushState({ [key]: next }, '');
+		dispatchEvent(new PopStateEvent('popstate', { state: history.state }));
+	});
+	await expect(form(page)).toBeVisible();
+}
+
+test('a user signs in, stays so after a restart, and leaves nothing to the next one', async ({
+	page
+}) => {
+	await page.goto('/menu');
+	await page.getByRole('button', { name: 'Accedi' }).click();
+	await signIn(page, 'lettore@example.com');
+	await expect(page).toHaveURL('/home');
+	// The form has left the history.
+	await page.goBack();
+	await expect(page).toHaveURL('/menu');
+	await page.reload();
+	await expect(page.getByText('Logout')).toBeVisible();
+
+	await signOut(page);
+	const kept = await page.evaluate(() => JSON.stringify(localStorage));
+	expect(kept).not.toMatch(/lettore|"CapacitorStorage.logged"/);
+	await page.goto('/login');
+	await signIn(page, 'marta_vignette@example.com');
+	await expect(page).toHaveURL('/home');
+	await expect(page.locator('body')).not.toContainText('lettore');
+});
+
+test('signing out does not wait for the service', async ({ page, service }) => {
+	await service.signIn(page);
+	await service.answer({ path: '/sessions/logout', delay: 20_000 });
+	await signOut(page);
+	await page.goto('/menu');
+	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
+});
+
+test('a refused or lost sign-in says why, and nothing typed is lost', async ({ page, service }) => {
+	const email = 'lettore@example.com';
+	await page.goto('/login');
+	await signIn(page, email, 'sbagliata');
+	await expect(form(page).getByRole('alert')).toContainText('Email o password errate');
+	await expect(form(page).locator('input[name=password]')).toHaveValue('sbagliata');
+
+	await service.answer({ path: '/authentications/login', status: 0, times: 10 });
+	await signIn(page, email);
+	await expect(form(page).getByRole('alert')).toContainText('Controlla la connessione');
+	await expect(form(page).getByLabel('Email')).toHaveValue(email);
+	await service.recover();
+	await form(page).getByRole('button', { name: 'Accedi' }).click();
+	await expect(page).toHaveURL('/home');
+});
+
+test('an address that is not verified yet is verified by its code', async ({ page }) => {
+	await page.goto('/login');
+	await signIn(page, 'ultimo_banco@example.com');
+	await expect(page).toHaveURL('/verify-account');
+	const boxes = page.getByRole('textbox');
+	await boxes.first().click();
+	await page.keyboard.type('000000');
+	await page.getByRole('button', { name: 'Avanti' }).click();
+	await expect(page.getByRole('alert').first()).toHaveText('Il codice non è corretto');
+	await boxes.last().click();
+	for (let digit = 0; digit < 6; digit++) await page.keyboard.press('Backspace');
+	await page.keyboard.type('123456');
+	await page.getByRole('button', { name: 'Avanti' }).click();
+	await expect(page).toHaveURL('/welcome');
+});
+
+test('a mailed link fills in the code, which leaves the address', async ({ page }) => {
+	await page.goto('/register/verifyEmail?email=ultimo_banco%40example.com&code=123456');
+	await expect(page).toHaveURL('/register/verifyEmail?email=ultimo_banco%40example.com');
+	await page.getByRole('button', { name: 'Avanti' }).click();
+	await expect(page).toHaveURL('/welcome');
+});
+
+test('who signs in over a page is where they were', async ({ page, service }) => {
+	await page.goto('/menu');
+	await page.getByRole('button', { name: 'Accedi' }).waitFor();
+	await openLoginPopup(page);
+	// The user closes the popup before the service answers: the sign-in goes on.
+	await service.answer({ path: '/authentications/login', delay: 1000 });
+	await signIn(page, 'lettore@example.com');
+	await page.goBack();
+	await expect(form(page)).toBeHidden();
+	await expect(page.getByText('Logout')).toBeVisible();
+	await expect(page).toHaveURL('/menu');
+});
+
+test('a provider lets its users in, and who gives up stays', async ({ page }) => {
+	await page.goto('/login');
+	const google = page.getByRole('button', { name: 'Google' });
+	await google.click();
+	await page.getByRole('button', { name: 'Annulla' }).click();
+	await expect(page).toHaveURL('/login');
+	await google.click();
+	await page.locator('dialog').getByRole('button', { name: 'Accedi' }).click();
+	await expect(page).toHaveURL('/home');
+});

@@ -1,0 +1,94 @@
+/**
+ * What every road test starts from: the app under a host name of the test's own, for which the
+ * stand-in service keeps a state of its own.
+ */
+import { request } from 'node:http';
+import { test as base, type Page } from 'playwright/test';
+
+import { APP_PORT, SERVICE_PORT } from './ports.ts';
+
+export { expect } from 'playwright/test';
+
+interface Answer {
+	method?: string;
+	/** Part of the address; "*" stands for anything. */
+	path: string;
+	/** 0 breaks the connection; without one the call is only delayed. */
+	status?: number;
+	body?: unknown;
+	delay?: number;
+	times?: number;
+}
+
+class Service {
+	#host: string;
+
+	constructor(host: string) {
+		this.#host = host;
+	}
+
+	/** Sets the next answers of a call. */
+	answer = (answer: Answer) => this.#call('POST', '/_test/answers', answer);
+	/** Back to the service's own answers. */
+	recover = () => this.#call('DELETE', '/_test/answers');
+	/** The calls received so far whose address holds `path`. */
+	requests = (path: string) =>
+		this.#call<{ method: string; url: string; body: unknown }[]>(
+			'GET',
+			`/_test/requests?path=${encodeURIComponent(path)}`
+		);
+	switch = (switches: { maintenance?: boolean; version?: string }) =>
+		this.#call('POST', '/_test/switches', switches);
+	setClock = (time?: string) => this.#call('POST', '/_test/clock', { time });
+
+	/** Opens the app as this user from the next page on, as if they had signed in before. */
+	async signIn(page: Page, email = 'lettore@example.com'): Promise<void> {
+		const { token } = await this.#call<{ token: string }>('POST', '/_test/sessions', { email });
+		const user = await this.#call('GET', '/main/v1/users', undefined, token);
+		await page.addInitScript(
+			({ token, user }) => {
+				// Only once, or a reload would sign in again whoever has signed out.
+				if (sessionStorage.signedIn) return;
+				sessionStorage.signedIn = 'yes';
+				localStorage['CapacitorStorage.user'] = user;
+				localStorage['CapacitorStorage.logged'] = token;
+			},
+			{ token, user: JSON.stringify(user) }
+		);
+	}
+
+	#call<T>(method: string, path: string, body?: unknown, token?: string): Promise<T> {
+		const headers = {
+			// Only browsers know where the names below "localhost" lead.
+			host: `${this.#host}:${SERVICE_PORT}`,
+			'content-type': 'application/json',
+			...(token && { authorization: `Bearer ${token}` })
+		};
+		return new Promise((resolve, reject) => {
+			const call = request(
+				{ host: '127.0.0.1', port: SERVICE_PORT, method, path, headers },
+				async (answer) => {
+					const text = (await answer.toArray()).join('');
+					if (answer.statusCode! < 300) resolve(text === '' ? undefined : JSON.parse(text));
+					else reject(new Error(`${method} ${path}: ${answer.statusCode} ${text}`));
+				}
+			);
+			call.on('error', reject);
+			call.end(body === undefined ? undefined : JSON.stringify(body));
+		});
+	}
+}
+
+export const test = base.extend<{ hostName: string; service: Service }>({
+	// eslint-disable-next-line no-empty-pattern -- the runner asks for a pattern
+	hostName: async ({}, use, { testId, retry }) => use(`${testId}-${retry}.localhost`),
+	baseURL: async ({ hostName }, use) => use(`http://${hostName}:${APP_PORT}`),
+	service: async ({ hostName }, use) => use(new Service(hostName))
+});
+
+/** Something that only phones do: a "link" or "push-tapped" arrives, "back" is pressed. */
+export const fromPhone = (page: Page, name: string, detail?: object) =>
+	page.evaluate(
+		({ name, detail }) => void dispatchEvent(new CustomEvent(`phone:${name}`, { detail })),
+		{ name, detail }
+	);

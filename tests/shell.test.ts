@@ -1,0 +1,96 @@
+import { expect, fromPhone, test } from './app.ts';
+
+const tab = 'Libreria';
+
+test('the app opens at home, and Back does not lead into a trap', async ({ page }) => {
+	await page.goto('about:blank');
+	await page.goto('/');
+	await expect(page.getByText(tab)).toBeVisible();
+	await expect(page).toHaveURL('/home');
+	await page.goBack();
+	await expect(page).toHaveURL('about:blank');
+});
+
+for (const [state, answer] of [
+	['refuses every call', { status: 503, body: 'down' }],
+	['breaks every connection', { status: 0 }],
+	['never answers', { delay: 25_000 }]
+] as const) {
+	test(`the app opens while the service ${state}`, async ({ page, service }) => {
+		await service.signIn(page);
+		await service.answer({ path: '/', times: 1000, ...answer });
+		await page.goto('/');
+		await expect(page.getByText(tab)).toBeVisible({ timeout: 4000 });
+		await page.getByText(tab).click();
+		await expect(page).toHaveURL('/library');
+	});
+}
+
+test('offline the app says so, and goes on where it was when the network returns', async ({
+	page,
+	service,
+	context
+}) => {
+	await service.signIn(page);
+	await page.goto('/support');
+	await expect(page.getByText(tab)).toBeVisible();
+	await context.setOffline(true);
+	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
+	await expect(page.getByText(tab)).toBeHidden();
+	await context.setOffline(false);
+	await expect(page).toHaveURL('/support');
+	await expect(page.getByText(tab)).toBeVisible();
+});
+
+test('maintenance closes the app but for downloads', async ({ page, service, context }) => {
+	await service.signIn(page);
+	await service.switch({ maintenance: true });
+	await page.goto('/');
+	await expect(page.getByText('Siamo in manutenzione')).toBeVisible();
+	// A network that comes back does not end it.
+	await context.setOffline(true);
+	await context.setOffline(false);
+	await page.getByRole('button', { name: 'Download' }).click();
+	await expect(page).toHaveURL('/download');
+	await expect(page.getByText(tab)).toBeHidden();
+});
+
+test('Back closes a popup and leaves the page', async ({ page }) => {
+	await page.goto('/home');
+	await page.getByText(tab).click();
+	await expect(page).toHaveURL(/library/);
+	await page.goto('/home');
+	await page.locator('header').getByRole('button').last().click();
+	await expect(page.getByRole('dialog')).toBeVisible();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await expect(page).toHaveURL('/home');
+});
+
+test('links and push taps wait until the app can open them', async ({ page }) => {
+	await page.goto('/');
+	await expect(async () => {
+		await fromPhone(page, 'link', { url: 'https://app.example/support?a=1' });
+		await expect(page).toHaveURL('/support?a=1&deeplink=true', { timeout: 1500 });
+	}).toPass();
+
+	// An address that doesn't exist, as in an old push, must not start the app anew.
+	await page.evaluate(() => Object.assign(window, { sameRun: true }));
+	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'gone/for/good' });
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
+	expect(await page.evaluate(() => 'sameRun' in window)).toBe(true);
+});
+
+test('a session that the service has ended is ended on the device too', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
+	await page.goto('/support');
+	await expect(page).toHaveURL('/home');
+	await expect
+		.poll(() => page.evaluate(() => localStorage['CapacitorStorage.logged']))
+		.toBeUndefined();
+	expect(await service.requests('/sessions/logout')).toHaveLength(1);
+});
