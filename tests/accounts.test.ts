@@ -113,6 +113,22 @@ test('who signs in over a page is where they were', async ({ page, service }) =>
 	await expect(page).toHaveURL('/menu');
 });
 
+test('another tab of the browser follows a sign-in', async ({ page, context, service }) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	await expect(page.getByText('Logout')).toBeVisible();
+	const other = await context.newPage();
+	await signOut(other);
+	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
+	await other.goto('/login');
+	await signIn(other, 'abbonato@example.com');
+	await expect(page.getByText('Logout')).toBeVisible();
+	await page.locator('header').getByRole('button').last().click();
+	await expect(page).toHaveURL(/profile/);
+	await other.reload();
+	await expect(other.getByRole('button', { name: 'Notifiche' })).toBeVisible();
+});
+
 test('a provider lets its users in, and who gives up stays', async ({ page }) => {
 	await page.goto('/login');
 	const google = page.getByRole('button', { name: 'Google' });

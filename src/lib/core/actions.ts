@@ -1,4 +1,5 @@
 /** Behaviours that screens attach to an element for its lifetime: `{@attach clickOutside({ cb })}`. */
+import { tick } from 'svelte';
 import type { Attachment } from 'svelte/attachments';
 import { get, type Readable } from 'svelte/store';
 
@@ -64,8 +65,9 @@ export function infiniteScroll(options: InfiniteScrollOptions): Attachment {
 	return (element) => {
 		let loading = false;
 		const observer = new IntersectionObserver(
-			async ([entry]) => {
-				if (!entry?.isIntersecting || loading || get(currentItems) >= get(totalItems)) return;
+			async (entries) => {
+				const inView = entries.at(-1)?.isIntersecting;
+				if (!inView || loading || get(currentItems) >= get(totalItems)) return;
 				loading = true;
 				const before = get(currentItems);
 				try {
@@ -73,18 +75,24 @@ export function infiniteScroll(options: InfiniteScrollOptions): Attachment {
 				} finally {
 					loading = false;
 				}
-				// A page that does not fill the screen leaves the marker in view, which is no change.
-				if (get(currentItems) > before) watch();
+				if (get(currentItems) > before) void watch();
 			},
 			{ rootMargin: '20% 0px 20% 0px', threshold: 0.2 }
 		);
-		const watch = () => {
+		/** Anew for each page: one that does not fill the screen leaves the marker in view. */
+		const watch = async () => {
 			observer.disconnect();
+			await tick();
 			const marker = element.querySelector(`#${CSS.escape(loadingElem)}`);
-			if (marker) observer.observe(marker);
+			if (marker?.isConnected) observer.observe(marker);
 		};
-		watch();
-		return () => observer.disconnect();
+		const stop = currentItems.subscribe(() => {
+			if (!loading) void watch();
+		});
+		return () => {
+			stop();
+			observer.disconnect();
+		};
 	};
 }
 

@@ -41,12 +41,14 @@ test('a page that does not fill the screen is followed by the next', async () =>
 	const list = document.createElement('div');
 	list.innerHTML = '<p id="end" style="height: 10px"></p>';
 	document.body.append(list);
-	const currentItems = writable(0);
+	const [currentItems, totalItems] = [writable(0), writable(0)];
 	const cb = vi.fn(async () => currentItems.update((count) => count + 2));
-	infiniteScroll({ loadingElem: 'end', currentItems, totalItems: readable(6), cb: readable(cb) })(
-		list
-	);
-	await expect.poll(() => cb.mock.calls.length).toBe(3);
+	infiniteScroll({ loadingElem: 'end', currentItems, totalItems, cb: readable(cb) })(list);
+	await new Promise((resolve) => setTimeout(resolve, 50));
+	// The screen itself loads the first page.
+	totalItems.set(6);
+	currentItems.set(2);
+	await expect.poll(() => cb.mock.calls.length).toBe(2);
 	list.remove();
 });
 

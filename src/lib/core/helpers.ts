@@ -20,8 +20,13 @@ export function debounce<Args extends unknown[]>(fn: (...args: Args) => void, de
 	};
 }
 
-const compact = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 3 });
-const bytes = new Intl.NumberFormat('en', {
+/** Made when first used: on a slow phone each takes as long as drawing a page. */
+function numberFormat(options: Intl.NumberFormatOptions): (n: number) => string {
+	let format: Intl.NumberFormat | undefined;
+	return (n) => (format ??= new Intl.NumberFormat('en', options)).format(n);
+}
+const compact = numberFormat({ notation: 'compact', maximumSignificantDigits: 3 });
+const bytes = numberFormat({
 	notation: 'compact',
 	style: 'unit',
 	unit: 'byte',
@@ -29,11 +34,14 @@ const bytes = new Intl.NumberFormat('en', {
 });
 
 /** 1234 gives 1.23K. */
-export const formatCompactNumber = (n: number | string) => compact.format(Number(n));
+export function formatCompactNumber(n: number | string): string {
+	const number = Number(n);
+	return Number.isInteger(number) && Math.abs(number) < 1000 ? String(number) : compact(number);
+}
 
 /** 1500 gives 1.5KB. */
 export function formatBytes(n: number | string): string {
-	return bytes.format(typeof n === 'string' ? parseInt(n, 10) : n).replace(/BB$/, 'GB');
+	return bytes(typeof n === 'string' ? parseInt(n, 10) : n).replace(/BB$/, 'GB');
 }
 
 /** 12345 gives 12.3k; nothing gives 0. */

@@ -22,16 +22,17 @@ function enqueue<T>(change: () => Promise<T>): Promise<T> {
 
 /**
  * Adds a history entry with the state that `change` makes of the current one; with `replace`,
- * changes the current entry instead. The address stays. Without a new state nothing happens.
+ * changes the current entry instead. The address stays. A second tap on what is open already adds
+ * nothing: it would take two steps back to close it.
  */
 export function changePageState(
-	change: (current: PageState) => PageState | undefined,
+	change: (current: PageState) => PageState,
 	replace = false
 ): Promise<void> {
 	return enqueue(async () => {
 		await tick();
 		const state = change(page.state);
-		if (state) await writePageState(state, replace);
+		if (!isSame(state, page.state)) await writePageState(state, replace);
 	});
 }
 
@@ -73,15 +74,23 @@ export function closePopup<Key extends keyof PageState & string>(
 	});
 }
 
-/** Goes back some entries, one at a time, and resolves once the last one is shown. */
+/**
+ * Goes back some entries, one at a time, and resolves once the last one is shown. From a page that
+ * was opened by its address, with nothing below it, the way back leads home.
+ */
 export function goBack(steps = 1): Promise<void> {
 	return enqueue(async () => {
 		for (let left = steps; left > 0; left--) {
-			if (!(await stepBack())) return;
+			if (history.length === 1 || !(await stepBack())) return goto('/home', { replace: true });
 			// iOS drops a step that follows too closely on another.
 			if (left > 1) await sleep(getPlatform() === 'ios' ? 100 : 0);
 		}
 	});
+}
+
+function isSame(one: PageState, other: PageState): boolean {
+	const keys = Object.keys({ ...one, ...other }) as (keyof PageState)[];
+	return keys.every((key) => JSON.stringify(one[key]) === JSON.stringify(other[key]));
 }
 
 function without(state: PageState, keys: readonly string[]): PageState {

@@ -79,7 +79,8 @@ export class PagedList<T> {
 	}
 
 	prepend(item: T): void {
-		this.items = this.#distinct([item, ...this.items]);
+		this.remove(this.#options.idOf(item));
+		this.items = [item, ...this.items];
 		this.totalItems++;
 		this.#fetched++;
 	}
@@ -105,12 +106,8 @@ export class PagedList<T> {
 		this.#fetched += page.length;
 		// An empty page ends the list whatever the service counts.
 		this.totalItems = page.length === 0 ? this.#fetched : totalItems;
-		this.items = this.#distinct(first ? page : [...this.items, ...page]);
+		// Entries that moved between two pages are sent twice.
+		this.items = distinctBy(first ? page : [...this.items, ...page], idOf);
 		this.ready = true;
-	}
-
-	/** Entries that moved between two pages are sent twice. */
-	#distinct(items: T[]): T[] {
-		return distinctBy(items, this.#options.idOf);
 	}
 }

@@ -28,6 +28,10 @@ test('grows by cursor, shows no entry twice, and ends with an empty answer', asy
 	await list.more();
 	expect(load).toHaveBeenCalledTimes(3);
 	expect(list.complete).toBe(true);
+
+	const changed = { _id: 'c', text: 'new' };
+	list.prepend(changed);
+	expect([shown(list), list.items[0]]).toEqual(['cab', changed]);
 });
 
 test('a failed page keeps what is shown and can be asked for again', async () => {

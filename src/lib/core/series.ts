@@ -45,9 +45,9 @@ export function getMainPaperEdition(serie: {
 	userData?: Pick<LibraryUserData, 'paperEditions'> | Record<string, never>;
 }): { name: string; length: number } {
 	const { editions, userData = {} } = serie;
-	if (Object.keys(userData).length === 0 || !editions) return { name: '', length: 0 };
+	if (Object.keys(userData).length === 0 || !editions?.length) return { name: '', length: 0 };
 	const [first, ...others] = userData.paperEditions ?? [];
-	if (!first) return { name: editions[0]?.name ?? '', length: 0 };
+	if (!first) return { name: editions[0]!.name, length: 0 };
 	const main = others.reduce(
 		(best, edition) => (edition.volumes.length > best.volumes.length ? edition : best),
 		first

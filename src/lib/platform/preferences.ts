@@ -1,1 +1,10 @@
-export { Preferences as preferenceStore } from '@capacitor/preferences';
+import { Preferences } from '@capacitor/preferences';
+
+export { Preferences as preferenceStore };
+
+/** Tells when another tab of the browser has changed a value. */
+export function onPreferenceChange(key: string, callback: () => void): void {
+	addEventListener('storage', (event) => {
+		if (event.key === `CapacitorStorage.${key}`) callback();
+	});
+}

@@ -8,13 +8,19 @@ export const SOCIAL = { isSocial: true };
 /** For calls that run beside what the user does. */
 export const QUIET = { hideLoading: true };
 
-/** Changes what a successful call answered; a failure passes unchanged. */
+/** Changes what a successful call answered. A failure passes; data in no known form becomes one. */
 export async function convert<T, U>(
 	call: Promise<ApiResult<T>>,
 	change: (data: T) => U
 ): Promise<ApiResult<U>> {
 	const answer = await call;
-	return answer.error ? answer : { ...answer, data: change(answer.data) };
+	if (answer.error) return answer;
+	try {
+		return { ...answer, data: change(answer.data) };
+	} catch (error) {
+		console.error('The service answered in an unknown form.', error);
+		return { data: '', error: true, statusCode: answer.statusCode };
+	}
 }
 
 /** Takes a refusal that only means "there are none" for the answer that it is. */
@@ -29,7 +35,7 @@ export async function orElse<T>(
 
 /** A page of a list; a 204 is an empty one. */
 export const asPage = <T>(call: Promise<ApiResult<Page<T> | undefined>>) =>
-	convert(call, (data) => data ?? { page: [], totalItems: 0 });
+	convert(call, (data): Page<T> => ({ page: [], totalItems: 0, ...data }));
 
 export const convertPage = <T, U>(
 	call: Promise<ApiResult<Page<T>>>,

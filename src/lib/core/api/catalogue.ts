@@ -59,10 +59,10 @@ export type TagsResult = { writeError: boolean } & (
 );
 
 /** Cached lists on their way: whoever asks for one again waits for the same answer. */
-const loadingTags = new Map<string, Promise<TagsResult>>();
+const loadingTags = new Map<TagType, Promise<TagsResult>>();
 
 export async function getTags(request: TagsRequest): Promise<TagsResult> {
-	const { title, useCache = false, cachePath = '' } = request;
+	const { type, title, useCache = false, cachePath = '' } = request;
 	if (get(offlineNavigation)) {
 		const cached = await readDataJson<TagsCacheEntry>(cachePath);
 		if (!cached) return { data: 'no data', error: true, writeError: false };
@@ -71,13 +71,13 @@ export async function getTags(request: TagsRequest): Promise<TagsResult> {
 	// A filtered list must not take the place of the whole one.
 	if (!useCache || title) return { ...(await fetchTags(request)), writeError: false };
 
-	let loading = loadingTags.get(cachePath);
+	let loading = loadingTags.get(type);
 	if (!loading) {
 		loading = getCachedTags(request, cachePath).finally(() => {
-			loadingTags.delete(cachePath);
+			loadingTags.delete(type);
 			tagsLoading.set(loadingTags.size > 0);
 		});
-		loadingTags.set(cachePath, loading);
+		loadingTags.set(type, loading);
 		tagsLoading.set(true);
 	}
 	return loading;

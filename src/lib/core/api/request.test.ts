@@ -27,7 +27,8 @@ test.each([
 	],
 	['/reviews', { isSocial: true, names: ['a', 'b'] }, '/social/v1/reviews?names=a&names=b'],
 	['/x?download=true', { page: 0 }, '/main/v1/x?download=true&page=0'],
-	[path`/users/${'a/../b?c#d'}`, {}, '/main/v1/users/a%2F..%2Fb%3Fc%23d']
+	[path`/users/${'a/../b?c#d'}`, {}, '/main/v1/users/a%2F..%2Fb%3Fc%23d'],
+	[path`/users/${'..'}/friends`, {}, '/main/v1/users/%252E%252E/friends']
 ])('%s %o', async (address, params, expected) => {
 	await apiGet(address, { params });
 	expect(sent().url).toBe(expected);
@@ -60,13 +61,18 @@ test('every outcome is a result', async () => {
 	});
 	send.mockResolvedValueOnce(new Response('<html>', { status: 502 }));
 	expect(await apiGet('/a')).toMatchObject({ data: '<html>', error: true, statusCode: 502 });
+	send.mockResolvedValueOnce(new Response('<html>the Wi-Fi wants a password'));
+	expect(await apiGet('/a')).toMatchObject({ error: true, statusCode: 0 });
 	send.mockRejectedValueOnce(new TypeError('offline'));
 	expect(await apiGet('/a')).toMatchObject({ error: true, statusCode: 0 });
 	expect(get(pendingRequests)).toBe(0);
 });
 
-test('a refused session signs out, but not when another device is reading', async () => {
+test('a refused session signs out, a refused reader or password does not', async () => {
 	logged.set('stored');
+	const code = 'MIROVALE_RESPONSE_ERROR: AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
+	send.mockResolvedValueOnce(answer({ message: code }, 401));
+	await apiPost('/users/mirovale/link', { body: {} });
 	send.mockImplementation(async () => answer({ message: 'X' }, 401));
 	await apiGet('/chapter', { headers: { 'x-reader-token': '' } });
 	await apiGet('/a', { params: { jwt: 'another' } });

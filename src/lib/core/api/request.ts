@@ -13,10 +13,10 @@ interface Success<T> {
 }
 
 interface Failure {
-	/** The service's error code; empty when no answer arrived. */
+	/** The service's error code; empty when it did not answer. */
 	data: string;
 	error: true;
-	/** 0 when no answer arrived. */
+	/** 0 when the service did not answer. */
 	statusCode: number;
 	errorData?: ErrorData;
 }
@@ -52,8 +52,12 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 
 /** A path whose inserted values cannot leave their place: path`/users/${name}`. */
 export function path(parts: TemplateStringsArray, ...values: (string | number)[]): string {
-	return String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(value)));
+	return String.raw({ raw: parts }, ...values.map(encodeSegment));
 }
+
+/** A browser takes "." and ".." for steps in the path, encoded once as well. */
+const encodeSegment = (value: string | number) =>
+	encodeURIComponent(value).replace(/^\.{1,2}$/, (dots) => dots.replaceAll('.', '%252E'));
 
 export const apiGet = <T>(path: string, options?: RequestOptions) =>
 	request<T>('GET', path, options);
@@ -86,15 +90,16 @@ async function request<T>(
 			headers,
 			body: isForm ? body : JSON.stringify(body)
 		});
-		const answer = decode(await response.text());
-		if (response.ok) return { data: answer as T, error: false, statusCode: response.status };
+		const text = await response.text();
+		const { ok, status: statusCode } = response;
+		// What comes as a page instead of JSON is from somebody else: a Wi-Fi that wants a password.
+		if (ok) return { data: (isUpload ? text : decode(text)) as T, error: false, statusCode };
 
-		// A chapter's 401 means that another device is reading, not that the session has ended.
-		const isChapter = 'x-reader-token' in headers;
-		if (response.status === 401 && token && token === get(logged) && !isChapter) {
-			forceLogout.set(true);
-		}
-		return { ...describeFailure(answer), error: true, statusCode: response.status };
+		const failure = describeFailure(text);
+		// A 401 can also mean that another device is reading, or that a typed password is wrong.
+		const isOther = 'x-reader-token' in headers || failure.data.endsWith('PASSWORD_INCORRECT');
+		if (statusCode === 401 && token && token === get(logged) && !isOther) forceLogout.set(true);
+		return { ...failure, error: true, statusCode };
 	} catch {
 		return { data: '', error: true, statusCode: 0 };
 	} finally {
@@ -112,22 +117,20 @@ function withQuery(address: string, query: Record<string, unknown>): string {
 		if (value === undefined || value === null) continue;
 		for (const item of Array.isArray(value) ? value : [value]) search.append(name, String(item));
 	}
-	if (search.size === 0) return address;
-	return `${address}${address.includes('?') ? '&' : '?'}${search}`;
+	const added = search.toString();
+	if (!added) return address;
+	return `${address}${address.includes('?') ? '&' : '?'}${added}`;
 }
 
-function decode(text: string): unknown {
-	if (text === '') return undefined;
-	try {
-		return JSON.parse(text);
-	} catch {
-		return text;
-	}
-}
+const decode = (text: string): unknown => (text ? (JSON.parse(text) ?? undefined) : undefined);
 
 /** The service names a failure in `message`, or by a bare text. */
-function describeFailure(answer: unknown): Pick<Failure, 'data' | 'errorData'> {
-	if (typeof answer !== 'object' || answer === null) return { data: String(answer ?? '') };
-	const errorData: ErrorData = answer;
-	return { data: errorData.message ?? '', errorData };
+function describeFailure(text: string): Pick<Failure, 'data' | 'errorData'> {
+	try {
+		const answer: ErrorData | string = JSON.parse(text);
+		if (typeof answer === 'string') return { data: answer };
+		return { data: String(answer.message ?? ''), errorData: answer };
+	} catch {
+		return { data: text };
+	}
 }

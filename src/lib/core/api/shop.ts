@@ -20,12 +20,20 @@ import { convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
 import { toSerie, type RawSerie } from './shapes.ts';
 
-/** Renews a global value with an answer of the service, unless the user has changed meanwhile. */
+const latest = new WeakMap<object, Promise<unknown>>();
+
+/**
+ * Renews a global value with an answer of the service, unless the user has changed or the value was
+ * asked for again meanwhile: before a purchase the wallet held more.
+ */
 async function refresh<T>(store: Writable<T>, ask: () => Promise<ApiResult<T>>): Promise<void> {
 	const session = get(logged);
 	if (!session || get(offlineNavigation)) return;
-	const answer = await ask();
-	if (!answer.error && get(logged) === session) store.set(answer.data);
+	const call = ask();
+	latest.set(store, call);
+	const answer = await call;
+	const isCurrent = get(logged) === session && latest.get(store) === call;
+	if (!answer.error && isCurrent) store.set(answer.data);
 }
 
 // Volumes, transactions and codes

@@ -9,10 +9,10 @@ const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>(async 
 );
 vi.stubGlobal('fetch', send);
 
-const paint = async (width: number) => {
+const paint = async (width: number, type = 'image/png') => {
 	const canvas = new OffscreenCanvas(width, width / 2);
 	canvas.getContext('2d')!.fillRect(0, 0, 10, 10);
-	return { src: await canvas.convertToBlob(), name: 'Io.png', type: 'image/png' };
+	return { src: await canvas.convertToBlob({ type }), name: 'Io.png', type };
 };
 
 test.each([
@@ -28,6 +28,19 @@ test.each([
 	expect([...form.keys()]).toEqual(['policy', 'key', 'file']);
 	const picture = await createImageBitmap(form.get('file') as Blob);
 	expect([picture.width, picture.height]).toEqual([expected, expected / 2]);
+});
+
+test('a phone that cannot write WebP sends photos as JPEG', async () => {
+	const { toBlob } = HTMLCanvasElement.prototype;
+	const limited = vi.spyOn(HTMLCanvasElement.prototype, 'toBlob');
+	limited.mockImplementation(function (this: HTMLCanvasElement, callback, type, quality) {
+		toBlob.call(this, callback, type === 'image/webp' ? 'image/png' : type, quality);
+	});
+	for (const type of ['image/jpeg', 'image/png']) {
+		await uploadFile(await paint(10, type), false, 'userImage/1');
+		expect(JSON.parse(send.mock.calls.at(-2)![1].body as string)).toMatchObject({ mime: type });
+	}
+	limited.mockRestore();
 });
 
 test('a file that is no picture after all is not sent', async () => {

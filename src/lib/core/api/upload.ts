@@ -88,7 +88,7 @@ async function read(src: Blob | string): Promise<Blob | undefined> {
 	}
 }
 
-/** Draws a picture again, no wider than asked. Where WebP cannot be written it becomes a PNG. */
+/** Draws a picture again, no wider than asked, as WebP where that can be written. */
 async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined> {
 	try {
 		const picture = await createImageBitmap(content);
@@ -98,9 +98,14 @@ async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined
 		canvas.height = Math.max(1, Math.round(picture.height * scale));
 		canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
 		picture.close();
-		return await new Promise((resolve) => {
-			canvas.toBlob((blob) => resolve(blob ?? undefined), 'image/webp', PICTURE_QUALITY);
-		});
+		const write = (type: string) =>
+			new Promise<Blob | undefined>((resolve) => {
+				canvas.toBlob((blob) => resolve(blob ?? undefined), type, PICTURE_QUALITY);
+			});
+		const written = await write('image/webp');
+		// WebKit writes a PNG instead: right for what was one, ten times too big for a photo.
+		const isPhoto = written?.type === 'image/png' && content.type !== 'image/png';
+		return isPhoto ? await write('image/jpeg') : written;
 	} catch {
 		return undefined;
 	}

@@ -51,7 +51,13 @@ test('a name cannot lead a call elsewhere, and no content is an empty list', asy
 	);
 });
 
-test('coins that arrive after the sign-out are not shown', async () => {
+test('an answer in no known form is a failure', async () => {
+	vi.spyOn(console, 'error').mockImplementation(() => {});
+	send.mockResolvedValueOnce(Response.json({ page: 'nothing', totalItems: 1 }));
+	expect(await getUserLibrary({ username: 'anna', format: 'all' })).toMatchObject({ error: true });
+});
+
+test('coins that arrive too late are not shown', async () => {
 	const coins = { balance: 5, bonusCoins: 1, total: 6 };
 	send.mockImplementation(async () => Response.json(coins));
 	logged.set('anna');
@@ -61,6 +67,11 @@ test('coins that arrive after the sign-out are not shown', async () => {
 	expect(get(wallet).total).toBe(0);
 
 	logged.set('anna');
+	const before = Promise.withResolvers<Response>();
+	send.mockReturnValueOnce(before.promise);
+	const slow = refreshWallet();
 	await refreshWallet();
+	before.resolve(Response.json({ total: 99 }));
+	await slow;
 	expect(get(wallet)).toEqual(coins);
 });

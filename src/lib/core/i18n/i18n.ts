@@ -17,7 +17,10 @@ export function createTranslations(loaders: Record<Locale, Record<string, Loader
 		if (key === '') return '';
 		const text = tables.it.get(key) ?? tables.en.get(key);
 		if (text === undefined) {
-			if (loaded.size > 0) console.warn(`No text for "${key}".`);
+			if (loaded.size > 0) {
+				console.warn(`No text for "${key}".`);
+				void (fallback ?? readFallback());
+			}
 			return key;
 		}
 		return fillPlaceholders(text, parameters, escape);
@@ -49,16 +52,22 @@ export function createTranslations(loaders: Record<Locale, Record<string, Loader
 		);
 	}
 
-	/** Reads what is missing of the locale's texts and of the fallback's. Never fails. */
+	let fallback: Promise<void> | undefined;
+	/** Only when a text is missing: hardly anybody needs it. */
+	const readFallback = () => (fallback = read(FALLBACK).then(() => version.update((n) => n + 1)));
+
+	/** Reads what is missing of the locale's texts. Never fails. */
 	function loadTranslations(locale: Locale, path: string): Promise<void> {
 		const call = `${locale} ${path}`;
 		if (last?.call === call) return last.done;
-		const complete = Object.entries(loaders).every(([name, namespaces]) =>
-			Object.keys(namespaces).every((namespace) => loaded.has(`${name}.${namespace}`))
-		);
-		const done = complete
+		const isComplete = () =>
+			Object.keys(loaders[locale]).every((namespace) => loaded.has(`${locale}.${namespace}`));
+		const done = isComplete()
 			? Promise.resolve()
-			: Promise.all([read(locale), read(FALLBACK)]).then(() => version.update((n) => n + 1));
+			: read(locale).then(async () => {
+					version.update((n) => n + 1);
+					if (!isComplete()) await readFallback();
+				});
 		last = { call, done };
 		return done;
 	}

@@ -19,6 +19,7 @@ type Flag =
 	| 'showDashboard'
 	| 'showReview'
 	| 'showReaderPopupVolume'
+	| 'showReaderSettings'
 	| 'shopPopupRankingFilters'
 	| 'showPopupAdvanceSearchWrapper'
 	// Library and downloads

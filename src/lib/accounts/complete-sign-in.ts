@@ -1,0 +1,61 @@
+import { goto } from '$app/navigation';
+import { get } from 'svelte/store';
+
+import { retrieveSupplies, type LoginResult } from '#lib/core/api/accounts.ts';
+import { refreshWallet } from '#lib/core/api/shop.ts';
+import { getUser } from '#lib/core/api/users.ts';
+import { closePopup } from '#lib/core/history.ts';
+import { savePreference, USER_KEY } from '#lib/core/preferences.ts';
+import * as stores from '#lib/core/stores.ts';
+import { renewScreens } from '#lib/shell/session/renew-screens.ts';
+import { registerForPushNotifications } from '#lib/shell/start/push.ts';
+import { pathAfterSignIn } from './after-sign-in.ts';
+import { keepSession } from './session.ts';
+
+/**
+ * Makes the app that of the user whom the service has let in. Needs no screen: the one on which the
+ * user signed in may have gone while the service answered.
+ */
+export async function completeSignIn(
+	result: LoginResult,
+	{ newAccount = false } = {}
+): Promise<void> {
+	await letIn(result);
+	const path = pathAfterSignIn(location.pathname, result.welcome && !newAccount);
+	if (path) {
+		// Going back must not lead to a form that has done its work.
+		await goto(path, { replace: true });
+	} else {
+		await closePopup('showPopupLogin');
+		await renewScreens();
+	}
+	// Only now, since a move to another page would close the popup that tells of the gift.
+	if (newAccount) await claimWelcomeGift(result.jwt);
+}
+
+/** The part of a sign-in that leaves the screen as it is. */
+export async function letIn(result: LoginResult): Promise<void> {
+	await keepSession(result);
+	void refreshUser(result.jwt);
+	void registerForPushNotifications().catch(() => false);
+}
+
+/** The answer to a sign-in may lack what the profile holds. */
+async function refreshUser(jwt: string): Promise<void> {
+	const { data, error } = await getUser();
+	if (error || get(stores.logged) !== jwt) return;
+	stores.user.set(data);
+	await savePreference(USER_KEY, data);
+}
+
+async function claimWelcomeGift(jwt: string): Promise<void> {
+	const fingerprint = get(stores.deviceInfo)?.deviceId ?? '';
+	const { data, error } = await retrieveSupplies({ fingerprint, jwt });
+	if (!error && !data.eligible) return;
+	if (!error) {
+		stores.welcomeBonus.update((bonus) => ({ ...bonus, eligible: false }));
+		void refreshWallet();
+	}
+	stores.rewardPopup.set({ variant: error ? 'error' : 'congratulation' });
+	stores.rewardPopupOpen.set(true);
+}

@@ -1,0 +1,74 @@
+/**
+ * What the account forms ask of their fields. Each rule gives the code of the first thing that is
+ * wrong, or nothing; `ctx.register.mapped_errors` holds a text for each code.
+ */
+import dayjs from 'dayjs';
+
+export const lowercaseRegex = /[a-z]/;
+export const uppercaseRegex = /[A-Z]/;
+export const digitRegex = /[0-9]/;
+
+const MIN_LENGTH = 6;
+const ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
+const YEAR_MS = 365 * 24 * 3600 * 1000;
+
+type Check<Code> = [code: Code, passes: (text: string) => boolean];
+
+const rule =
+	<Code extends string>(...checks: Check<Code>[]) =>
+	(text: string): Code | undefined =>
+		checks.find(([, passes]) => !passes(text))?.[0];
+
+const isLongEnough = (text: string) => text.length >= MIN_LENGTH;
+
+export const emailRule = rule(
+	['email_empty', (text) => text !== ''],
+	['email_invalid', (text) => ADDRESS.test(text)]
+);
+
+const trimmedPasswordRule = rule(
+	['password_empty', (text) => text !== ''],
+	['password_short', isLongEnough],
+	[
+		'password_missing_req',
+		(text) => [lowercaseRegex, uppercaseRegex, digitRegex].every((needed) => needed.test(text))
+	]
+);
+
+export const passwordRule = (text: string) => trimmedPasswordRule(text.trim());
+
+export const usernameRule = rule(
+	['username_empty', (text) => text !== ''],
+	['username_short', isLongEnough],
+	['username_special_characters', (text) => /^[\w-]+$/.test(text)]
+);
+
+/** As typed; an empty text for a part that is missing. */
+export interface Birthday {
+	dayValue: string;
+	monthValue: string;
+	yearValue: string;
+}
+
+/** The text of the three parts as a date, if there is such a day. */
+function toDate({ dayValue, monthValue, yearValue }: Birthday): dayjs.Dayjs | undefined {
+	const text = `${yearValue}-${monthValue.padStart(2, '0')}-${dayValue.padStart(2, '0')}`;
+	const date = dayjs(text);
+	// 30 February would be read as a day in March.
+	return date.format('YYYY-MM-DD') === text ? date : undefined;
+}
+
+export function birthdayRule(birthday: Birthday, required: boolean) {
+	const { dayValue, monthValue, yearValue } = birthday;
+	if (!required && !dayValue && !monthValue && !yearValue) return undefined;
+	const date = toDate(birthday);
+	if (!date) return 'birthday_invalid';
+	const age = Math.floor((Date.now() - date.valueOf()) / YEAR_MS);
+	if (age < 14) return 'birthday_adult';
+	return age > 100 ? 'birthday_old' : undefined;
+}
+
+/** As the service takes it, "YYYY-MM-DD"; nothing for a date that is missing or wrong. */
+export const birthdayText = (birthday: Birthday) => toDate(birthday)?.format('YYYY-MM-DD');
+
+export const normalizeEmailInput = (text: string) => text.replaceAll(' ', '').toLowerCase();

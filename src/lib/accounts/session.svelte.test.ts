@@ -1,0 +1,51 @@
+import { get } from 'svelte/store';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+import * as files from '#lib/core/files.ts';
+import type { User } from '#lib/core/records.ts';
+import * as stores from '#lib/core/stores.ts';
+import { keepSession, signOut } from './session.ts';
+
+const person = (username: string) => ({ user: { _id: username, username } as User, jwt: username });
+
+beforeEach(() => void vi.stubGlobal('fetch', vi.fn().mockReturnValue(new Promise(() => {}))));
+afterEach(() => void vi.unstubAllGlobals());
+
+test.each([
+	['by the same user', { lastUserDownload: 'ada' }, 'ada', true],
+	['by nobody known', {}, 'ada', true],
+	['by another user', { lastUserDownload: 'bruno' }, 'ada', false],
+	['by another user, for one without a name', { lastUserDownload: 'bruno' }, '', true]
+])('chapters downloaded %s', async (_, owner, username, stay) => {
+	const chapter = `${files.DOWNLOADED_SERIES_PATH}/serie.bin`;
+	await files.makeDataDir(files.USER_PATH);
+	await files.writeDataFile(files.LAST_USER_DOWNLOAD_PATH, owner);
+	await files.writeLibraryBlob(chapter, new Blob(['pages']));
+	await keepSession(person(username));
+	expect(Boolean(await files.readLibraryFile(chapter))).toBe(stay);
+	expect(Boolean(await files.readDataJson(files.LAST_USER_DOWNLOAD_PATH))).toBe(stay);
+});
+
+test('signing out leaves nothing of the user, though the service never answers', async () => {
+	await keepSession(person('ada'));
+	stores.wallet.set({ balance: 5, bonusCoins: 0, total: 5 });
+	await files.makeDataDir(files.SEASON_PASS_PATH);
+	await files.writeDataFile(files.SEASON_PASS_USER_PROGRESS_PATH, { of: 'ada' });
+	expect(JSON.stringify(localStorage)).toContain('ada');
+
+	await signOut();
+	expect(fetch).toHaveBeenCalledWith(
+		expect.stringContaining('logout'),
+		expect.objectContaining({ headers: { Authorization: 'Bearer ada' } })
+	);
+	expect(JSON.stringify(localStorage)).not.toContain('ada');
+	expect([get(stores.logged), get(stores.user), get(stores.wallet).total]).toEqual(['', {}, 0]);
+	expect(await files.readDataJson(files.SEASON_PASS_USER_PROGRESS_PATH)).toBeUndefined();
+});
+
+test('who signs in while another user still is sees nothing of them', async () => {
+	await keepSession(person('ada'));
+	stores.cartVolumesNumber.set(3);
+	await keepSession(person('bruno'));
+	expect([get(stores.user).username, get(stores.cartVolumesNumber)]).toEqual(['bruno', 0]);
+});
