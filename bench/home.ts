@@ -1,0 +1,78 @@
+import { gzipSync } from 'node:zlib';
+import type { Page } from 'playwright';
+import type { Bench } from './run.ts';
+
+const ROWS = 90;
+
+/** What the home page costs until its first row shows, and how it scrolls when it is long. */
+export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
+	const page = await openPage();
+	await lengthen(page, serviceUrl);
+	const script = countScript(page);
+	await page.goto('/home');
+	await page.waitForSelector('[data-kind] img');
+	const bytes = await script();
+	print('script before the first row shows, compressed', `${(bytes / 1024).toFixed(0)} KB`);
+
+	const { frames, slow, longest, shift, rows } = await scroll(page);
+	print('rows scrolled through', rows);
+	print('frames a second', frames.toFixed(1));
+	print('frames over 25 ms, and the longest', `${slow}, ${longest.toFixed(0)} ms`);
+	print('layout shift', shift.toFixed(4));
+}
+
+/** Answers what has arrived until it is called, as a host that compresses sends it. */
+function countScript(page: Page): () => Promise<number> {
+	const sizes: Promise<number>[] = [];
+	page.on('response', (response) => {
+		if (response.request().resourceType() !== 'script') return;
+		sizes.push(response.body().then((body) => gzipSync(body).length));
+	});
+	return async () => (await Promise.all([...sizes])).reduce((sum, size) => sum + size, 0);
+}
+
+/** The stand-in's rows, over and over. */
+async function lengthen(page: Page, serviceUrl: string): Promise<void> {
+	let count = 1;
+	await page.route('**/collections/home/rows*', async (route) => {
+		const { pathname, search } = new URL(route.request().url());
+		const url = new URL(pathname + search, serviceUrl);
+		const row = Number(url.searchParams.get('row'));
+		url.searchParams.set('row', String(row % count));
+		const response = await route.fetch({ url: url.href });
+		const { carousels } = (await response.json()) as { carousels: { carousel: object }[] };
+		if (row === 0) count = carousels.length;
+		const entries =
+			row === 0
+				? Array.from({ length: ROWS }, (_, row) => ({ ...carousels[row % count], row }))
+				: [{ ...carousels[0], row }];
+		await route.fulfill({ response, json: { carousels: entries } });
+	});
+}
+
+/** Scrolls to the end as a finger does, about a screen a second. */
+function scroll(page: Page) {
+	return page.evaluate(async () => {
+		const scroller = document.getElementById('collectionContainer')!;
+		let shift = 0;
+		new PerformanceObserver((list) => {
+			for (const entry of list.getEntries()) shift += (entry as unknown as { value: number }).value;
+		}).observe({ type: 'layout-shift', buffered: true });
+
+		const times: number[] = [];
+		let last = await new Promise(requestAnimationFrame);
+		while (scroller.scrollTop + scroller.clientHeight < scroller.scrollHeight - 1) {
+			scroller.scrollTop += 14;
+			const now = await new Promise(requestAnimationFrame);
+			times.push(now - last);
+			last = now;
+		}
+		return {
+			frames: (times.length / times.reduce((sum, time) => sum + time, 0)) * 1000,
+			slow: times.filter((time) => time > 25).length,
+			longest: Math.max(...times),
+			shift,
+			rows: scroller.querySelectorAll('[data-kind]').length
+		};
+	});
+}

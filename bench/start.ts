@@ -1,0 +1,65 @@
+import type { Bench } from './run.ts';
+
+interface Start {
+	mark: number;
+	frame: number;
+	covers: number;
+	scripts: number[];
+	longestTask: number;
+}
+
+/** What a person with a slow phone waits for, and what runs before the app's frame shows. */
+export async function measure({ openPage, print }: Bench): Promise<void> {
+	const page = await openPage({ slower: 4 });
+	await page.addInitScript(watchStart);
+	for (const start of ['first start', 'next start']) {
+		await page.goto('/');
+		const { mark, frame, covers, scripts, longestTask } = await page.evaluate(
+			() => (window as unknown as { start: Promise<Start> }).start
+		);
+		const size = scripts.reduce((sum, bytes) => sum + bytes, 0) / 1024;
+		print(`${start}: first paint, the mark on its ground`, `${mark.toFixed(0)} ms`);
+		print(`${start}: frame with its tabs`, `${frame.toFixed(0)} ms`);
+		print(`${start}: script before it`, `${size.toFixed(0)} KB in ${scripts.length} files`);
+		print(`${start}: longest task before it`, `${longestTask.toFixed(0)} ms`);
+		print(`${start}: first covers`, `${covers.toFixed(0)} ms`);
+	}
+}
+
+/** Runs in the page, before anything of the app. */
+function watchStart(): void {
+	const tasks: PerformanceEntry[] = [];
+	new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });
+
+	async function until<T>(find: () => T | undefined): Promise<{ found: T; time: number }> {
+		for (;;) {
+			const found = find();
+			const time = await new Promise(requestAnimationFrame);
+			if (found) return { found, time };
+		}
+	}
+
+	async function watch(): Promise<Start> {
+		const { time: frame } = await until(() => document.querySelector('nav'));
+		const { time: covers } = await until(() =>
+			[...document.querySelectorAll<HTMLImageElement>('main img[src*="/covers/"]')].find(
+				({ complete, naturalWidth }) => complete && naturalWidth > 0
+			)
+		);
+		const { found: paint } = await until(() => performance.getEntriesByType('paint')[0]);
+		const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+		return {
+			mark: paint.startTime,
+			frame,
+			covers,
+			scripts: files
+				.filter(({ name, responseEnd }) => name.endsWith('.js') && responseEnd < frame)
+				.map(({ encodedBodySize }) => encodedBodySize),
+			longestTask: Math.max(
+				0,
+				...tasks.filter(({ startTime }) => startTime < frame).map(({ duration }) => duration)
+			)
+		};
+	}
+	Object.assign(window, { start: watch() });
+}

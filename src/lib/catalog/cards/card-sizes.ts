@@ -1,0 +1,23 @@
+/**
+ * What each size of a card measures. A card takes the width, its cover the height and corners, and
+ * so does a skeleton: nothing moves when the series arrive.
+ */
+export const CARD_SIZES = {
+	xxs: { card: 'w-14', cover: 'h-21 rounded-md' },
+	xs: { card: 'w-18', cover: 'h-27 rounded-lg' },
+	sm: { card: 'w-24', cover: 'h-36 rounded-cover' },
+	md: { card: 'w-28', cover: 'h-42 rounded-cover' },
+	mg: { card: 'w-32', cover: 'h-48 rounded-cover' },
+	lg: { card: 'w-40', cover: 'h-60 rounded-cover' },
+	xl: { card: 'w-60', cover: 'h-87 rounded-cover' },
+	'2/3': { card: 'w-30', cover: 'h-45 rounded-cover' },
+	fluid: { card: 'w-full', cover: 'aspect-2/3 rounded-cover' }
+} as const;
+
+export type CardSize = keyof typeof CARD_SIZES;
+
+const KEEP_READING = { card: 'w-42.5', cover: 'h-55.25 rounded-cover' };
+
+/** A card that leads on to the next page has one size. */
+export const measuresOf = (size: CardSize, keepReading = false) =>
+	keepReading ? KEEP_READING : CARD_SIZES[size];

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { render } from 'vitest-browser-svelte';
+import { writable } from 'svelte/store';
+import '../../../app.css';
+import type { CardSerie } from './card-context.ts';
+import CoverPicture from './CoverPicture.svelte';
+import SerieCard from './SerieCard.svelte';
+import SerieOngoingOptions from './SerieOngoingOptions.svelte';
+import SeriesCarousel from './SeriesCarousel.svelte';
+
+const mocks = vi.hoisted(() => ({
+	goto: vi.fn(),
+	openSerie: vi.fn(),
+	updateLibraryStatus: vi.fn(),
+	removeSerieFromLibrary: vi.fn(),
+	showNativeToast: vi.fn(),
+	showGenericError: vi.fn()
+}));
+vi.mock('$app/navigation', () => ({ goto: mocks.goto, onNavigate: () => {} }));
+vi.mock('$app/state', () => ({ page: { state: {}, url: new URL('http://localhost/') } }));
+vi.mock('#lib/core/history.ts', () => ({ openPopup: vi.fn(), closePopup: vi.fn() }));
+vi.mock('#lib/shell/navigation/open-serie.ts', () => ({ openSerie: mocks.openSerie }));
+vi.mock('#lib/core/toast.ts', () => mocks);
+vi.mock('#lib/core/api/users.ts', () => mocks);
+
+beforeEach(() => vi.clearAllMocks());
+
+const serie = (pathName: string, more: Partial<CardSerie> = {}): CardSerie => ({
+	pathName,
+	title: { it: `Serie ${pathName}` },
+	coverImage: '',
+	...more
+});
+
+test('a tap opens the series, or goes on reading', async () => {
+	const onItemClicked = vi.fn();
+	const screen = await render(SerieCard, { serie: serie('a'), onItemClicked });
+	await screen.getByRole('button').click();
+	expect(mocks.openSerie).toHaveBeenCalledWith('a');
+	expect(onItemClicked).toHaveBeenCalledOnce();
+
+	await screen.rerender({ showReaderButton: true });
+	await screen.getByRole('button').first().click();
+	expect(mocks.goto).toHaveBeenCalledWith('/serie/a/1/1/1/reader');
+	expect(onItemClicked).toHaveBeenCalledOnce();
+});
+
+test('a card within a button is no button', async () => {
+	const screen = await render(SerieCard, { serie: serie('a'), preventClick: true });
+	expect(screen.getByRole('button').query()).toBeNull();
+	await screen.getByText('Serie a').click();
+	expect(mocks.openSerie).not.toHaveBeenCalled();
+});
+
+test('a broken cover gives way to the placeholder until the next one comes', async () => {
+	const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
+	const screen = await render(CoverPicture, { src: 'data:image/png;base64,AAAA', alt: 'cover' });
+	const placeholder = () => screen.getByAltText(/placeholder/).query();
+	await expect.poll(() => screen.getByAltText('cover').query()).toBeNull();
+	expect(placeholder()).not.toBeNull();
+	await screen.rerender({ src: DOT });
+	await expect.poll(placeholder).toBeNull();
+	await expect.element(screen.getByAltText('cover')).toBeInTheDocument();
+});
+
+test('a series stays among those being read when the service refuses', async () => {
+	const onRemoveSerieFromOngoingArray = vi.fn();
+	mocks.updateLibraryStatus.mockResolvedValueOnce({ error: true, data: '' });
+	mocks.removeSerieFromLibrary.mockResolvedValueOnce({ error: false, data: {}, statusCode: 204 });
+	const shown = serie('a', { userData: { status: 'reading' } });
+	const screen = await render(SerieOngoingOptions, {
+		isOpen: true,
+		serie: shown,
+		onRemoveSerieFromOngoingArray
+	});
+	await screen.getByRole('button', { name: /remove.title|Rimuovi/ }).click();
+	await screen.getByRole('button', { name: /keep_going_button|letture in corso/ }).click();
+	await expect.poll(() => mocks.showGenericError.mock.calls.length).toBe(1);
+	expect(onRemoveSerieFromOngoingArray).not.toHaveBeenCalled();
+
+	await screen.getByRole('button', { name: /library_button|dalla libreria/ }).click();
+	await expect.poll(() => onRemoveSerieFromOngoingArray.mock.calls.length).toBe(1);
+	expect(shown.userData).toEqual({});
+});
+
+test('a carousel asks for more at its end, and shows no series twice', async () => {
+	const list = Array.from({ length: 8 }, (_, index) => serie(`n${index}`));
+	const loaded = writable(8);
+	const load = vi.fn(async () => loaded.set(10));
+	const screen = await render(SeriesCarousel, {
+		series: [...list, list[7]!],
+		sectionCurrentItems: loaded,
+		sectionTotalItems: writable(10),
+		scrollCallback: writable(load)
+	});
+	expect(screen.getByRole('button').elements()).toHaveLength(8);
+	expect(load).not.toHaveBeenCalled();
+	const row = screen.container.querySelector('.scroll-row')!;
+	row.scrollTo({ left: row.scrollWidth });
+	await expect.poll(() => load.mock.calls.length).toBe(1);
+});

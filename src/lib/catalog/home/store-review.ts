@@ -1,0 +1,51 @@
+import dayjs from 'dayjs';
+import {
+	ACTIONS_USER_STORE_REVIEW_PATH,
+	LAST_OPENED_USER_STORE_REVIEW_PATH,
+	readDataJson,
+	writeDataFile
+} from '#lib/core/files.ts';
+import { isNative } from '#lib/platform/device.ts';
+import { askStoreReview } from '#lib/platform/store-review.ts';
+
+/** What the user has done since the last request; the screens where it happens add to it. */
+export interface StoreReviewActions {
+	/** Paths of series opened in the reader. */
+	readerSeries: string[];
+	volumeBought: boolean;
+	wroteReview: boolean;
+	advicedSeries: string[];
+}
+
+const NO_ACTIONS: StoreReviewActions = {
+	readerSeries: [],
+	volumeBought: false,
+	wroteReview: false,
+	advicedSeries: []
+};
+
+const WEEKS_BETWEEN = 2;
+
+export function isTimeToAsk(
+	actions: Partial<StoreReviewActions> | undefined,
+	lastDate: string | undefined,
+	now = dayjs()
+): boolean {
+	if (!actions) return false;
+	if (lastDate && now.diff(lastDate, 'week') < WEEKS_BETWEEN) return false;
+	const { readerSeries = [], volumeBought, wroteReview, advicedSeries = [] } = actions;
+	return Boolean(
+		readerSeries.length >= 10 || volumeBought || wroteReview || advicedSeries.length >= 15
+	);
+}
+
+/** Asks whoever uses the app a lot to rate it in the phone's store. */
+export async function maybeAskStoreReview(): Promise<void> {
+	if (!isNative()) return;
+	const last = await readDataJson<{ date: string }>(LAST_OPENED_USER_STORE_REVIEW_PATH);
+	const actions = await readDataJson<StoreReviewActions>(ACTIONS_USER_STORE_REVIEW_PATH);
+	if (!isTimeToAsk(actions, last?.date)) return;
+	void askStoreReview();
+	await writeDataFile(LAST_OPENED_USER_STORE_REVIEW_PATH, { date: new Date().toISOString() });
+	await writeDataFile(ACTIONS_USER_STORE_REVIEW_PATH, NO_ACTIONS);
+}

@@ -1,0 +1,12 @@
+import { goto } from '$app/navigation';
+import { buildCarouselQuery, type RowSearch } from './row-query.ts';
+import type { RowProps } from './row-props.ts';
+
+/** Shows all that a search finds: at home on a page of its own, on a collection's page in place. */
+export function openSearch(
+	search: RowSearch,
+	{ name, onApplyRowFilters }: Pick<RowProps, 'name' | 'onApplyRowFilters'>
+): void {
+	if (name === 'home') void goto(buildCarouselQuery('/advanced-search', search));
+	else onApplyRowFilters?.({ filters: search.filters });
+}

@@ -1,0 +1,2 @@
+export const playlistPath = ({ _id }: { _id: string }) =>
+	`/catalog/playlists/${encodeURIComponent(_id)}`;

@@ -1,0 +1,39 @@
+/** The pieces of the catalogue in the browser's database, for pages without files of their own. */
+import type { HashTableEntry } from './pieces.ts';
+
+const TABLE = 'hashTable';
+
+const answerOf = <T>(request: IDBRequest<T>) =>
+	new Promise<T>((resolve, reject) => {
+		request.onsuccess = () => resolve(request.result);
+		request.onerror = () => reject(request.error);
+	});
+
+function open(): Promise<IDBDatabase> {
+	const request = indexedDB.open('series-search', 1);
+	request.onupgradeneeded = () => {
+		const { result: database } = request;
+		if (!database.objectStoreNames.contains(TABLE)) {
+			database.createObjectStore(TABLE, { keyPath: 'cursor' });
+		}
+	};
+	return answerOf(request);
+}
+
+export async function loadRecords(): Promise<HashTableEntry[]> {
+	const database = await open();
+	const records = answerOf<HashTableEntry[]>(
+		database.transaction(TABLE, 'readonly').objectStore(TABLE).getAll()
+	);
+	return records.finally(() => database.close());
+}
+
+export async function saveRecord(
+	entry: HashTableEntry,
+	staleCursors: string[] = []
+): Promise<void> {
+	const database = await open();
+	const table = database.transaction(TABLE, 'readwrite').objectStore(TABLE);
+	for (const cursor of staleCursors) table.delete(cursor);
+	await answerOf(table.put(entry)).finally(() => database.close());
+}

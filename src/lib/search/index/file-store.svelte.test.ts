@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { readDataJson, removeDataDir, SEARCH_ENGINE_PATH, writeDataFile } from '#lib/core/files.ts';
+import { loadFiles, saveFile } from './file-store.ts';
+
+const load = () => Array.fromAsync(loadFiles());
+
+test('pieces survive as files; damaged ones lose their hash, stale ones go', async () => {
+	await removeDataDir(SEARCH_ENGINE_PATH);
+	expect(await load()).toEqual([]);
+	const pieces = ['0', '1', '../2'].map((cursor) => ({ cursor, hash: 'h1.1.5', chunk: [cursor] }));
+	await Promise.all(pieces.map((piece) => saveFile(piece)));
+	expect(await load()).toEqual(expect.arrayContaining(pieces));
+	expect(await readDataJson('/2.json')).toBeUndefined();
+
+	await writeDataFile(`${SEARCH_ENGINE_PATH}/1.json`, '{"cursor":"1","ha', false);
+	await saveFile({ ...pieces[0]!, hash: 'new1.1.5' }, ['../2']);
+	expect(await load()).toEqual([
+		{ cursor: '0', hash: 'new1.1.5', chunk: ['0'] },
+		{ cursor: '1', hash: '', chunk: [] }
+	]);
+});

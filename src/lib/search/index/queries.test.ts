@@ -1,0 +1,171 @@
+import { beforeAll, expect, test } from 'vitest';
+import type { SearchCriteria } from './criteria.ts';
+import { editsTo } from './edits.ts';
+import { decodeIndexRows } from './rows.ts';
+import { SearchIndex } from './search-index.ts';
+import { tokenize } from './text-index.ts';
+
+interface Values {
+	en?: string;
+	jp?: string;
+	digital?: unknown;
+	paper?: unknown;
+	status?: number;
+	popularity?: number;
+	ranking?: number;
+	startDate?: string;
+	category?: string;
+	genres?: string[];
+	authors?: string[];
+	lastUpdate?: string;
+	show?: boolean;
+	shortName?: string;
+	maxPrice?: number | null;
+	minPrice?: number;
+	promoVolumes?: number[];
+}
+
+/** A row of the catalogue; the title is its path too. */
+function row(title: string, values: Values = {}): unknown[] {
+	const {
+		en = '',
+		jp = '',
+		digital = true,
+		paper = false,
+		status = 0,
+		category = 'Manga'
+	} = values;
+	const { popularity = 0, ranking = 0, startDate = '2020-05-01', genres = null } = values;
+	const { authors = [], lastUpdate = '2024-01-01', show = true, shortName = '' } = values;
+	const { maxPrice = 5, minPrice = 5, promoVolumes = null } = values;
+	const first = [title, en, title, jp, 'cover.webp', paper, digital, status, popularity, ranking];
+	const dates = ['2019-01-01', startDate, category, genres, [], authors, ['Onda'], lastUpdate];
+	const counts = [show, 0, 3, 12, shortName, false, maxPrice, minPrice, ['Regular'], []];
+	return [...first, ...dates, ...counts, false, 'volume', promoVolumes, false, '', [], 0, true];
+}
+
+const createIndex = (rows: unknown[][], pageLimit = 20) => {
+	const index = new SearchIndex(
+		'http://content.test',
+		pageLimit,
+		'app',
+		async () => {},
+		async () => []
+	);
+	decodeIndexRows(rows.flat()).forEach((serie) => index.addOrUpdateSerie(serie));
+	return index;
+};
+
+let index: SearchIndex;
+
+beforeAll(() => {
+	index = createIndex([
+		row('Blue Sky', { ranking: 3, popularity: 2, genres: ['Azione'], authors: ['Ada Riva'] }),
+		row('Blue', { ranking: 0, popularity: 1, genres: [], paper: 1, promoVolumes: [] }),
+		row('Il mare e la skyline blue', { ranking: 1, genres: ['Horror', 'Azione'], maxPrice: 9 }),
+		row('Naruka', { startDate: '2015-12-31', status: 5, promoVolumes: [2], minPrice: 1 }),
+		row('Perduto', { startDate: 'presto', category: 'Webcomic', digital: '', maxPrice: null }),
+		row('Segreto', { show: false, paper: true }),
+		row('Robot', { shortName: 'e-book', lastUpdate: '2025-01-01', category: 'Comics' })
+	]);
+});
+
+const all = ['Blue Sky', 'Blue', 'Il mare e la skyline blue', 'Naruka', 'Perduto', 'Robot'];
+const but = (...titles: string[]) => all.filter((title) => !titles.includes(title));
+
+test.each<[string, SearchCriteria | undefined, string[]]>([
+	// Every word must be found, the last one perhaps unfinished.
+	['blue sky', {}, ['Blue Sky', 'Il mare e la skyline blue']],
+	['BLUE', {}, ['Blue', 'Blue Sky', 'Il mare e la skyline blue']],
+	['riva', {}, ['Blue Sky']],
+	['e-bo', {}, ['Robot']],
+	['narukq', {}, ['Naruka']],
+	['a', {}, []],
+	['segreto', {}, []],
+	['segreto', undefined, ['Segreto']],
+	['', {}, all],
+	[
+		'',
+		undefined,
+		['Blue Sky', 'Blue', 'Il mare e la skyline blue', 'Naruka', 'Perduto', 'Segreto', 'Robot']
+	],
+	['', { mustBePaper: true }, ['Blue']],
+	['', { mustBeDigital: true }, but('Perduto')],
+	// What nobody filled in speaks neither for nor against a series; an empty list does.
+	['', { mustHaveGenres: ['Horror'] }, but('Blue Sky', 'Blue')],
+	['', { mustHaveGenres: [] }, ['Naruka', 'Perduto', 'Robot']],
+	['', { mustNotHaveGenres: ['Horror'] }, but('Il mare e la skyline blue')],
+	['', { onlyPromo: true }, but('Blue')],
+	['', { selectedCategories: ['Comic', 'Comics'] }, ['Robot']],
+	['', { mustNotHaveCategories: ['Manga'] }, ['Perduto', 'Robot']],
+	['', { selectedStatus: ['ended'] }, ['Naruka']],
+	['', { fromYear: 2016 }, but('Naruka', 'Perduto')],
+	['', { toYear: 2015 }, ['Naruka']],
+	['', { fromYear: 0, maxPrice: 0 }, all],
+	['', { maxPrice: 4 }, ['Perduto']],
+	['', { minPrice: 5 }, but('Naruka')],
+	['', { selectedPathName: ['Robot', 'none', 'Blue', 'Segreto', 'Robot'] }, ['Robot', 'Blue']],
+	['blue', { selectedPathName: ['Robot', 'Blue Sky', 'Blue'] }, ['Blue Sky', 'Blue']]
+])('finds "%s" with %o', (query, criteria, expected) => {
+	expect(index.find(query, criteria).map(({ pathName }) => pathName)).toEqual(expected);
+});
+
+const ranked = ['Blue Sky', 'Blue', 'Il mare e la skyline blue'];
+
+test.each([
+	['ranking', 'asc', ['Il mare e la skyline blue', 'Blue Sky', 'Blue']],
+	['ranking', 'desc', ['Blue', 'Blue Sky', 'Il mare e la skyline blue']],
+	['anything', 'asc', ['Blue', 'Blue Sky', 'Il mare e la skyline blue']],
+	['title', 'asc', ['Blue', 'Blue Sky', 'Il mare e la skyline blue']],
+	['title', '', ['Il mare e la skyline blue', 'Blue Sky', 'Blue']]
+])('sorts by %s %s', (field, direction, expected) => {
+	const sort = { field, direction };
+	const titles = (query: string, criteria: SearchCriteria) =>
+		index.find(query, criteria).map(({ title }) => title.it);
+	expect(titles('blue', { sort })).toEqual(expected);
+	expect(titles('', { sort, selectedPathName: ranked })).toEqual(expected);
+	expect(titles('', { sort }).filter((title) => ranked.includes(title))).toEqual(expected);
+});
+
+test('the latest update comes first, and a changed series takes its new place', () => {
+	const sort = { field: 'startDate', direction: 'desc' };
+	const own = createIndex([row('Vecchio'), row('Nuovo', { lastUpdate: '2024-06-01' })]);
+	expect(own.find('', { sort })[0]?.pathName).toBe('Nuovo');
+	const changed = decodeIndexRows(row('Vecchio', { en: 'Old', lastUpdate: '2024-07-01' }));
+	own.addOrUpdateSerie(changed[0]!);
+	expect(own.find('', { sort })[0]?.titleFull).toBe('Old Vecchio');
+	expect(own.find('old')).toHaveLength(1);
+	expect(own.textIndex.size).toBe(2);
+});
+
+test('pages go forth and back, and a lookup leaves them alone', () => {
+	const own = createIndex(Array.from({ length: 45 }, (_, n) => row(`Serie ${n + 1}`)));
+	const ends = (page?: { pathName: string }[]) => [page?.[0]?.pathName, page?.at(-1)?.pathName];
+	const { page, totalPages, totalItems } = own.search();
+	expect([...ends(page), totalPages, totalItems]).toEqual(['Serie 1', 'Serie 20', 3, 45]);
+	expect(ends(own.getNextPage())).toEqual(['Serie 21', 'Serie 40']);
+	expect(own.get('Serie 3')?.title.it).toBe('Serie 3');
+	own.find('serie 12');
+	expect(ends(own.getNextPage())).toEqual(['Serie 41', 'Serie 45']);
+	expect(ends(own.getNextPage())).toEqual(['Serie 41', 'Serie 45']);
+	expect(ends(own.getPrevPage())).toEqual(['Serie 21', 'Serie 40']);
+	expect(ends(own.getPrevPage())).toEqual(['Serie 1', 'Serie 20']);
+	expect(ends(own.getPrevPage())).toEqual(['Serie 1', 'Serie 20']);
+	own.search('nothing at all');
+	expect(own.getNextPage()).toBeUndefined();
+	expect(() => createIndex([]).search()).toThrow('fetchData first!');
+});
+
+test.each([
+	['Vol.2: «L’e-book», a 3$', ['vol', 'book', '3$', 'e-book', 'vol.2']],
+	['Blue blue BLUE', ['blue']],
+	['é ǎ', []]
+])('the words of "%s"', (text, words) => expect([...tokenize(text)]).toEqual(words));
+
+test.each([
+	['naruka', 'naruka', 0],
+	['naruka', 'nruka', 1],
+	['naruka', 'narkua', 2],
+	['sitting', 'kitten', 3],
+	['x'.repeat(32), 'x'.repeat(30) + 'yy', 2]
+])('from %s to %s', (from, to, edits) => expect(editsTo(from)(to)).toBe(edits));

@@ -1,0 +1,92 @@
+import type { Edition, Serie, SerieStatus, Title } from '#lib/core/records.ts';
+
+/** A series as the index keeps it. All screens share the record: copy it before changing it. */
+export interface IndexedSerie extends Serie {
+	/** Its different titles, one after the other. */
+	titleFull: string;
+	title: Required<Title>;
+	/** The year of `startDate` on this device; NaN without a date. */
+	startYear: number;
+	digital: boolean;
+	paper: boolean;
+	subscription: boolean;
+	simulpub: boolean;
+	show: boolean;
+}
+
+/** Values that one series takes in a row. */
+const ROW_LENGTH = 36;
+
+const STATUSES: SerieStatus[] = [
+	'ongoing',
+	'announced',
+	'not_in_italy',
+	'not_available',
+	'hiatus',
+	'ended',
+	'dropped'
+];
+
+/** What screens read as an empty list, and filters as a list that nobody filled in. */
+export const MISSING_LIST: string[] = [];
+
+const listOf = (value: unknown) => (value as string[] | null) || MISSING_LIST;
+const textOf = (value: unknown) => (value as string | null) || '';
+
+/** The service names the editions; their volumes come with the series itself. */
+const toEdition = (edition: string | Edition): Edition =>
+	typeof edition === 'string' ? { name: edition, volumes: [] } : edition;
+
+/** Reads series from a flat list of values. Throws when it is damaged. */
+export function decodeIndexRows(rows: unknown[]): IndexedSerie[] {
+	if (!Array.isArray(rows) || rows.length % ROW_LENGTH !== 0) throw new Error('Incomplete rows.');
+	const series: IndexedSerie[] = [];
+	for (let at = 0; at < rows.length; at += ROW_LENGTH) series.push(decodeRow(rows, at));
+	return series;
+}
+
+function decodeRow(rows: unknown[], at: number): IndexedSerie {
+	const title = {
+		en: textOf(rows[at + 1]),
+		it: textOf(rows[at + 2]),
+		jp: textOf(rows[at + 3])
+	};
+	return {
+		pathName: rows[at] as string,
+		title,
+		titleFull: '',
+		coverImage: textOf(rows[at + 4]),
+		paper: Boolean(rows[at + 5]),
+		digital: Boolean(rows[at + 6]),
+		status: STATUSES[rows[at + 7] as number],
+		popularity: rows[at + 8] as number,
+		ranking: rows[at + 9] as number,
+		createdAt: rows[at + 10] as string,
+		startDate: rows[at + 11] as string,
+		startYear: new Date((rows[at + 11] as string | null) ?? NaN).getFullYear(),
+		category: rows[at + 12] as string,
+		genres: listOf(rows[at + 13]),
+		subgenres: listOf(rows[at + 14]),
+		authors: listOf(rows[at + 15]),
+		editors: listOf(rows[at + 16]),
+		lastUpdate: rows[at + 17] as string,
+		show: Boolean(rows[at + 18]),
+		paperVolumes: rows[at + 19] as number,
+		digitalVolumes: rows[at + 20] as number,
+		digitalChapters: rows[at + 21] as number,
+		shortName: textOf(rows[at + 22]),
+		subscription: Boolean(rows[at + 23]),
+		maxPrice: rows[at + 24] as number,
+		minPrice: rows[at + 25] as number,
+		editions: (rows[at + 26] as (string | Edition)[] | null)?.map(toEdition),
+		newVolumes: rows[at + 27] as number[],
+		isComingSoon: rows[at + 28] as boolean,
+		loadMode: rows[at + 29] as Serie['loadMode'],
+		promoVolumes: rows[at + 30] as number[],
+		preorderDv: rows[at + 31] as boolean,
+		description: textOf(rows[at + 32]),
+		hiddengenres: listOf(rows[at + 33]),
+		readingsPosition: rows[at + 34] as number,
+		simulpub: Boolean(rows[at + 35])
+	};
+}

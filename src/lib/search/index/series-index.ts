@@ -1,0 +1,94 @@
+/** The app's one index of series. Screens show lists of it through `SeriesResults`. */
+import { get } from 'svelte/store';
+import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
+import { PUBLIC_CDN_URL } from '#lib/core/config.ts';
+import { randomInt, sleep } from '#lib/core/helpers.ts';
+import type { Serie } from '#lib/core/records.ts';
+import { offlineNavigation, seriesSearchEngine, seriesSearchReady } from '#lib/core/stores.ts';
+import { randomDiscoverPreset, type SearchCriteria } from './criteria.ts';
+import { loadFiles, saveFile } from './file-store.ts';
+import type { IndexedSerie } from './rows.ts';
+import { SearchIndex } from './search-index.ts';
+
+export { randomDiscoverPreset, type SearchCriteria, type SearchSort } from './criteria.ts';
+export type { IndexedSerie } from './rows.ts';
+export { SearchIndex, type SearchResults } from './search-index.ts';
+
+/** Reads what the device holds as soon as anybody imports it, with or without a connection. */
+export const seriesIndex = new SearchIndex(PUBLIC_CDN_URL, 20, 'app', saveFile, loadFiles);
+
+let tellReady: () => void;
+/** Resolves once the index can be searched: on a new device after its first synchronisation. */
+export const indexReady = new Promise<void>((resolve) => (tellReady = resolve));
+
+function announce(): void {
+	if (seriesIndex.textIndex.size === 0 || get(seriesSearchReady)) return;
+	seriesSearchEngine.set(seriesIndex);
+	seriesSearchReady.set(true);
+	tellReady();
+}
+const stored = seriesIndex.loaded.then(announce);
+
+/** Tells whether the index can be searched, after `limit` ms at the latest. */
+export const whenIndexReady = (limit = 5000): Promise<boolean> =>
+	Promise.race([indexReady.then(() => true), sleep(limit).then(() => false)]);
+
+/** Brings the index up to date. Without success it stays as it was, and can be searched all the same. */
+export async function createAppSearchIndex(): Promise<SearchIndex | 'error'> {
+	if (get(offlineNavigation)) return 'error';
+	await stored;
+	const { error } = await seriesIndex.sync();
+	announce();
+	return error ? 'error' : seriesIndex;
+}
+
+/** Series by their paths, in that order; the service is asked for those that the device lacks. */
+export async function findSeries(pathNames: string[]): Promise<Serie[]> {
+	await stored;
+	const missing = pathNames.filter((pathName) => !seriesIndex.get(pathName));
+	const answer =
+		missing.length > 0
+			? await searchSeriesAdvanced({ limit: missing.length, filter: { pathNames: missing } })
+			: undefined;
+	const asked = answer && !answer.error ? answer.data.page : [];
+	return pathNames.flatMap(
+		(pathName) =>
+			seriesIndex.get(pathName) ?? asked.find((serie) => serie.pathName === pathName) ?? []
+	);
+}
+
+const SUGGESTIONS = 10;
+
+/** Digital series like the given one, from the most alike to anything worth a look. */
+export async function getSuggestedSeries({
+	pathName,
+	category,
+	genres = []
+}: Pick<Serie, 'pathName' | 'category'> & { genres?: string[] }): Promise<IndexedSerie[]> {
+	if (!(await whenIndexReady())) return [];
+	const { pageLimit } = seriesIndex;
+	const inCategory: SearchCriteria = {
+		mustBeDigital: true,
+		...(category && { selectedCategories: [category] })
+	};
+	const alike = seriesIndex.find('', {
+		...inCategory,
+		...(genres.length > 0 && { mustHaveGenres: genres })
+	});
+	// Another page each time, so that long lists show more than their beginning.
+	const pages = Math.ceil(alike.length / pageLimit);
+	const start = pages > 1 ? Math.min(randomInt(1, pages), pages - 1) * pageLimit : 0;
+
+	const suggested = new Set(alike.slice(start, start + pageLimit));
+	const wider = [
+		{ ...inCategory, ...(genres.length > 0 && { mustHaveGenres: genres.slice(0, 1) }) },
+		inCategory,
+		{ mustBeDigital: true, ...randomDiscoverPreset() }
+	];
+	const others = () => [...suggested].filter((serie) => serie.pathName !== pathName);
+	for (const criteria of wider) {
+		if (others().length >= SUGGESTIONS) break;
+		for (const serie of seriesIndex.find('', criteria).slice(0, pageLimit)) suggested.add(serie);
+	}
+	return others().slice(0, SUGGESTIONS);
+}

@@ -1,0 +1,128 @@
+import { get } from 'svelte/store';
+import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Serie, Sort } from '#lib/core/records.ts';
+import { seriesSearchReady } from '#lib/core/stores.ts';
+import { indexReady, seriesIndex, whenIndexReady, type SearchCriteria } from './series-index.ts';
+
+/** The filters that the service knows too. */
+const SERVICE_FILTERS: Partial<Record<keyof SearchCriteria, string>> = {
+	selectedPathName: 'pathNames',
+	selectedCategories: 'categories',
+	mustHaveGenres: 'genres',
+	mustHaveSubgenres: 'subgenres',
+	selectedStatus: 'status',
+	selectedAuthors: 'authors',
+	selectedEditors: 'editors',
+	mustBeDigital: 'digital',
+	mustBePaper: 'paper',
+	mustHaveSubscription: 'subscription',
+	onlyPromo: 'promo'
+};
+
+/** How long a list waits for the index before it asks the service. */
+const PATIENCE_MS = 1500;
+
+/**
+ * The series that one screen searched for, page by page. Each screen has its own; none disturbs
+ * another. On a device without an index the service answers, until the index is there.
+ */
+export class SeriesResults {
+	readonly #limit: number;
+	#latest = 0;
+	#found = $state.raw<readonly Serie[]>();
+	#shown = $state(0);
+	#service = $state.raw<PagedList<Serie>>();
+	#waiting = $state(false);
+
+	readonly items: readonly Serie[] = $derived(
+		this.#service?.items ?? this.#found?.slice(0, this.#shown) ?? []
+	);
+
+	constructor(limit = seriesIndex.pageLimit) {
+		this.#limit = limit;
+	}
+
+	get totalItems(): number {
+		return this.#service?.totalItems ?? this.#found?.length ?? 0;
+	}
+
+	get loading(): boolean {
+		return this.#service?.loading ?? this.#waiting;
+	}
+
+	/** There is no index, and the service could not help. */
+	get error(): boolean {
+		return this.#service?.error ?? false;
+	}
+
+	/** A first page has arrived. */
+	get ready(): boolean {
+		return this.#service?.ready ?? this.#found !== undefined;
+	}
+
+	get empty(): boolean {
+		return this.ready && this.items.length === 0;
+	}
+
+	get complete(): boolean {
+		return this.ready && this.items.length >= this.totalItems;
+	}
+
+	/** Starts again with other series. What is shown stays until they are there: mostly at once. */
+	search(query = '', criteria: SearchCriteria = {}): void {
+		const request = ++this.#latest;
+		if (get(seriesSearchReady)) this.#show(query, criteria, this.#limit);
+		else void this.#wait(request, query, criteria);
+	}
+
+	async more(): Promise<void> {
+		if (this.#service) await this.#service.more();
+		else this.#shown = Math.min(this.#shown + this.#limit, this.totalItems);
+	}
+
+	/** Forgets everything, and any answer still on its way. */
+	clear(): void {
+		this.#latest++;
+		this.#found = this.#service = undefined;
+		this.#waiting = false;
+	}
+
+	#show(query: string, criteria: SearchCriteria, count: number): void {
+		const found = seriesIndex.find(query, criteria);
+		this.#found = found;
+		this.#shown = Math.min(count, found.length);
+		this.#service = undefined;
+		this.#waiting = false;
+	}
+
+	async #wait(request: number, query: string, criteria: SearchCriteria): Promise<void> {
+		this.#waiting = true;
+		if (!(await whenIndexReady(PATIENCE_MS)) && request === this.#latest) {
+			this.#service = askService(query, criteria, this.#limit);
+			void this.#service.reload();
+		}
+		await indexReady;
+		if (request !== this.#latest) return;
+		this.#show(query, criteria, Math.max(this.#limit, this.items.length));
+	}
+}
+
+function askService(title: string, { sort, ...criteria }: SearchCriteria, limit: number) {
+	const wanted = Object.entries(criteria).filter(([, value]) => value);
+	const known = wanted.every(([key]) => key in SERVICE_FILTERS);
+	const names = wanted.map(([key, value]) => [SERVICE_FILTERS[key as keyof SearchCriteria], value]);
+	const filter = { ...Object.fromEntries(names), ...(title && { title }) };
+	return new PagedList<Serie>({
+		limit,
+		sortValueOf: (serie) => {
+			if (sort?.field === 'startDate') return serie.lastUpdate;
+			return sort && sort.field !== 'title' ? serie[sort.field as 'popularity'] : serie.title.it;
+		},
+		// Series that a filter should leave out are worse than none.
+		load: async (cursor) =>
+			known
+				? searchSeriesAdvanced({ ...cursor, sort: sort as Sort, filter })
+				: { error: true, data: '', statusCode: 0 }
+	});
+}

@@ -1,0 +1,154 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { buildService } from '../../../../service/app.ts';
+import { diffHashTable, type HashTableEntry } from './pieces.ts';
+import { SearchIndex } from './search-index.ts';
+
+const HOST = 'http://content.test';
+
+const service = buildService({ publicUrl: HOST });
+const { series } = service.state;
+
+/** What the device keeps from one start to the next. */
+let files: Map<string, HashTableEntry>;
+/** The pieces asked for since the last start. */
+let asked: string[];
+/** Answers in place of the service; 0 breaks the connection. */
+let refuse: (url: string) => number | undefined;
+
+beforeEach(() => {
+	service.state.series = series;
+	files = new Map();
+	refuse = () => undefined;
+	vi.spyOn(console, 'warn').mockImplementation(() => {});
+	vi.stubGlobal('fetch', async (url: string) => {
+		if (url.endsWith('.gz')) asked.push(url.slice(HOST.length + 1).replace('.json.gz', ''));
+		const status = refuse(url);
+		if (status === 0) throw new TypeError('Failed to fetch');
+		if (status) return new Response('{}', { status });
+		const { statusCode, rawPayload } = await service.inject(url.slice(HOST.length));
+		return new Response(new Uint8Array(rawPayload), { status: statusCode });
+	});
+});
+
+afterAll(async () => {
+	vi.unstubAllGlobals();
+	await service.close();
+});
+
+/** The app starts again, with the files that it left. */
+async function start(save?: () => Promise<void>) {
+	asked = [];
+	const write = async (entry: HashTableEntry, stale: string[] = []) => {
+		for (const cursor of stale) files.delete(cursor);
+		files.set(entry.cursor, structuredClone(entry));
+	};
+	const index = new SearchIndex(HOST, 20, 'app', save ?? write, async () => [...files.values()]);
+	await index.loaded;
+	return index;
+}
+
+test('a new device fetches everything, the next start nothing', async () => {
+	const index = await start();
+	expect(() => index.search()).toThrow('fetchData first!');
+	expect(await index.sync()).toEqual({ error: false, msg: 'Sync completed!' });
+	const { pathName, title, category, genres, status } = series[0]!;
+	expect(index.get(pathName)).toMatchObject({
+		title,
+		status,
+		category: category.name,
+		genres: genres.map(({ name }) => name)
+	});
+
+	const again = await start();
+	expect(again.textIndex.size).toBe(series.length);
+	expect(await again.sync()).toEqual({ error: false, msg: 'Already synced' });
+	expect(asked).toEqual([]);
+});
+
+test('a changed series reaches a device with an old index, in its piece alone', async () => {
+	await (await start()).sync();
+	const title = { it: 'Un titolo mai visto', en: '', jp: '' };
+	service.state.series = series.map((serie, n) => (n === 70 ? { ...serie, title } : serie));
+
+	const index = await start();
+	await index.sync();
+	expect(asked).toHaveLength(1);
+	expect(index.find('mai visto')[0]?.pathName).toBe(series[70]!.pathName);
+	expect((await start()).get(series[70]!.pathName)?.title).toEqual(title);
+});
+
+test('a shorter catalogue leaves no old pieces behind', async () => {
+	await (await start()).sync();
+	const before = files.size;
+	service.state.series = series.slice(0, 90);
+	await (await start()).sync();
+	expect(files.size).toBe(2);
+	expect(before).toBeGreaterThan(2);
+	expect((await start()).textIndex.size).toBe(90);
+});
+
+test('what is damaged, outdated or missing on the device is fetched again, and nothing else', async () => {
+	await (await start()).sync();
+	const [damaged, outdated, missing] = [...files.values()];
+	files.set(damaged!.cursor, { ...damaged!, chunk: [1, 2, 3] });
+	files.set(outdated!.cursor, { ...outdated!, hash: 'abc1.1.4' });
+	files.delete(missing!.cursor);
+
+	const index = await start();
+	expect(index.textIndex.size).toBeGreaterThan(0);
+	await index.sync();
+	expect(asked).toHaveLength(3);
+	expect(index.textIndex.size).toBe(series.length);
+	expect((await start()).textIndex.size).toBe(series.length);
+});
+
+test('a synchronisation that broke off goes on at the next start', async () => {
+	refuse = () => (asked.length > 2 ? 0 : undefined);
+	const { error } = await (await start()).sync();
+	expect(error).toBe(true);
+	refuse = () => undefined;
+
+	const index = await start();
+	const kept = files.size;
+	expect(kept).toBe(2);
+	expect(index.find('', {}).length).toBeGreaterThan(0);
+	expect((await index.sync()).error).toBe(false);
+	expect(asked.length).toBe(files.size - kept);
+	expect(index.textIndex.size).toBe(series.length);
+});
+
+test('a refused piece is tried three times, then left for the next time', async () => {
+	refuse = (url) => (url.includes('/1-') ? 500 : undefined);
+	const index = await start();
+	expect(await index.sync()).toEqual({ error: false, msg: 'Sync completed!' });
+	expect(asked.filter((name) => name.startsWith('1-'))).toHaveLength(3);
+	expect(files.has('1')).toBe(false);
+	refuse = () => undefined;
+	await index.sync();
+	expect(index.textIndex.size).toBe(series.length);
+});
+
+test('a full storage costs only the next start', async () => {
+	const index = await start(() => Promise.reject(new Error('Quota exceeded')));
+	expect((await index.sync()).error).toBe(false);
+	expect(index.textIndex.size).toBe(series.length);
+});
+
+test.each([
+	['no list', () => 404, 'Hashtable not found'],
+	['no piece at all', (url: string) => (url.endsWith('.gz') ? 500 : undefined), 'No series'],
+	['no connection', () => 0, new TypeError('Failed to fetch')]
+])('%s is an error', async (_, answer, msg) => {
+	refuse = answer;
+	expect(await (await start()).sync()).toEqual({ error: true, msg });
+});
+
+test.each<[string, string[], Record<string, string>, string[], Record<string, string[]>]>([
+	['new', ['b-1', 'a-2'], {}, ['b-1', 'a-2'], {}],
+	['same', ['0-x', '1-y'], { 0: 'x', 1: 'y' }, [], {}],
+	['gone with the next change', ['0-x', '3-z'], { 0: 'x', 2: 'y', 3: 'y' }, ['3-z'], { 3: ['2'] }],
+	['gone at the end', ['0-x'], { 0: 'x', 1: 'y' }, [], {}],
+	['by number', ['10-b', '9-b'], { 9: 'a', 10: 'a' }, ['9-b', '10-b'], {}]
+])('compares pieces: %s', (_, names, stored, chunksToFetch, chunksToDelete) => {
+	expect(diffHashTable(names, stored)).toEqual({ chunksToFetch, chunksToDelete });
+});

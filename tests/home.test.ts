@@ -1,0 +1,134 @@
+import { expect, test } from './app.ts';
+
+const rowsCall = '/collections/home/rows';
+
+test('rows of every kind fill as they come into view', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	const rows = page.locator('#collectionContainer [data-kind]');
+	await expect(rows.first()).toBeVisible();
+	const kinds = await rows.evaluateAll((list) => list.map((row) => row.dataset.kind));
+	expect(new Set(kinds).size).toBeGreaterThanOrEqual(10);
+
+	for (const [index, kind] of kinds.entries()) {
+		const row = rows.nth(index);
+		await row.evaluate((element) => element.scrollIntoView());
+		// Some kinds are known but have nothing to show.
+		if (await row.evaluate((element) => element.childElementCount === 0)) continue;
+		await expect(row.locator('.skeleton'), `row ${index}, ${kind}`).toHaveCount(0);
+		await expect(row.locator('img').first()).toBeAttached();
+	}
+	// The first ones come in one call, each further one alone and once.
+	const asked = (await service.requests(rowsCall)).map(({ url }) => new URL(url, 'http://x'));
+	const numbers = asked.map(({ searchParams }) => searchParams.get('row'));
+	expect(numbers[0]).toBe('0');
+	expect(new Set(numbers).size).toBe(numbers.length);
+
+	await page.reload();
+	await expect(rows.first()).toBeVisible();
+	const again = await service.requests(`${rowsCall}?limit=3`);
+	expect(again, 'the rows are kept for half an hour').toHaveLength(1);
+});
+
+test('a row that fails stops no other, and comes when it is seen again', async ({
+	page,
+	service
+}) => {
+	await service.answer({ path: `${rowsCall}?limit=1&row=8`, status: 500, body: 'down' });
+	await page.goto('/home');
+	const genres = page.locator('[data-kind=carouselEntity]').first();
+	const playlists = page.locator('[data-kind=carouselPlaylist]').first();
+	await genres.evaluate((element) => element.scrollIntoView());
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await playlists.evaluate((element) => element.scrollIntoView());
+	await expect(page.getByText('Playlist per ogni umore')).toBeVisible();
+	await expect(page.getByText('Di che umore sei?')).toBeHidden();
+
+	await page.locator('#collectionContainer').evaluate((element) => element.scrollTo(0, 0));
+	await genres.evaluate((element) => element.scrollIntoView());
+	await expect(page.getByText('Di che umore sei?')).toBeVisible();
+});
+
+test('without any answer the page says so, and tries again', async ({ page, service }) => {
+	await service.answer({ path: rowsCall, status: 500, body: 'down' });
+	await page.goto('/home');
+	await page.getByRole('button', { name: 'Riprova' }).click();
+	await expect(page.locator('[data-kind=carouselBanner]')).toBeVisible();
+});
+
+test('a card opens its series over the page, and the address can do the same', async ({ page }) => {
+	await page.goto('/home?pathName=capitan-ritardo');
+	await expect(page).toHaveURL('/home');
+	const popup = page.getByRole('dialog');
+	await expect(popup).toContainText('Capitan Ritardo');
+	await page.goBack();
+	await expect(popup).toBeHidden();
+
+	const card = page.locator('[data-kind=carouselRanking] button', { hasText: 'Fuorigioco' });
+	await card.click();
+	await expect(popup).toContainText('Fuorigioco a Montecanapo');
+	await expect(page).toHaveURL('/home');
+});
+
+test('a promoted series opens, and its banner tells how it was used', async ({ page, service }) => {
+	await page.goto('/home');
+	const banner = page
+		.locator('[data-kind=carouselSeries]', { hasText: 'Inizia a leggere' })
+		.first();
+	await banner.scrollIntoViewIfNeeded();
+	await expect(banner.getByRole('heading')).toHaveText('Club di nuoto per fantasmi');
+	await banner.getByRole('button', { name: 'Inizia a leggere' }).click();
+	await expect(page.getByRole('dialog')).toBeVisible();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await page.getByText('Libreria').click();
+	await expect(page).toHaveURL(/library/);
+	await expect
+		.poll(async () => (await service.requests('/banner-report')).map(({ body }) => body))
+		.toContainEqual({
+			played: false,
+			percentageViewed: 0,
+			seriesButtonClicked: true,
+			seriesPath: 'club-di-nuoto-per-fantasmi'
+		});
+});
+
+test('a reaction to a review stays while the row goes and comes', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	const row = page.locator('[data-kind=carouselReview]');
+	await row.evaluate((element) => element.scrollIntoView());
+	const funny = row.getByRole('button', { name: 'Divertente' }).first();
+	const before = Number((await funny.getAttribute('aria-label'))!.split(': ')[1]);
+	await funny.click();
+	await expect(funny).toHaveAttribute('aria-label', `Divertente: ${before + 1}`);
+
+	await page.locator('#collectionContainer').evaluate((element) => element.scrollTo(0, 0));
+	await expect(row).not.toBeInViewport();
+	await row.evaluate((element) => element.scrollIntoView());
+	await expect(funny).toHaveAttribute('aria-pressed', 'true');
+	await funny.click();
+	await expect(funny).toHaveAttribute('aria-label', `Divertente: ${before}`);
+});
+
+test('Back leads to the row that was left', async ({ page }) => {
+	await page.goto('/home');
+	const row = page.locator('[data-kind=carouselPlaylist]').first();
+	await row.evaluate((element) => element.scrollIntoView());
+	await row.getByText('Draghi simpatici').click();
+	await expect(page).toHaveURL(/playlist/);
+	await page.goBack();
+	await expect(row.getByText('Draghi simpatici')).toBeInViewport();
+});
+
+test('the whole of a search opens on the page that shows it', async ({ page }) => {
+	await page.goto('/home');
+	await page
+		.locator('[data-kind=carouselRanking]')
+		.first()
+		.getByRole('button', { name: 'Vedi tutte' })
+		.click();
+	await expect(page).toHaveURL(
+		'/catalog/ranking?sort_field=popularity&sort_direction=asc&availability=digital'
+	);
+});
