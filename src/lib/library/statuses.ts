@@ -1,0 +1,21 @@
+import { STATUS_MARKS } from '#lib/catalog/cards/card-facts.ts';
+import type { LibraryUserData, ReadingStatus, SerieStatus } from '#lib/core/records.ts';
+
+/** How far the publication of a series has come. */
+export const serieStatusLabels: Record<SerieStatus, string> = {
+	ongoing: 'In corso',
+	announced: 'Annunciata',
+	not_in_italy: 'Non in Italia',
+	not_available: 'Non disponibile',
+	ended: 'Conclusa',
+	hiatus: 'In pausa',
+	dropped: 'Interrotta'
+};
+
+export const READING_STATUSES = Object.keys(STATUS_MARKS) as ReadingStatus[];
+
+export const readingStatusLabel = (status: ReadingStatus) => `common.reading_status.${status}`;
+
+/** A series without a status, or with an unknown one, is still to be read. */
+export const readingStatusOf = ({ status }: LibraryUserData): ReadingStatus =>
+	status && READING_STATUSES.includes(status) ? status : 'planToRead';

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { groundColours, prominentColours, strongColours } from './cover-palette.ts';
+
+/** A colour whose strength, from 0 to 10, is just above `strength`. */
+const strong = (strength: number, at = 0) => [at, at, at + Math.ceil(strength * 25.5)];
+
+test.each([
+	['enough strong ones', [7, 8, 7, 9, 10], [7, 8, 7, 9]],
+	['few strong ones', [7, 5, 8, 5, 5, 6, 4], [7, 5, 8, 5]],
+	['too few in all', [1, 3, 2, 8], [3, 8]],
+	['a grey cover', [0, 1, 2], []]
+])('%s', (_, found, kept) => {
+	expect(strongColours(found.map((strength) => strong(strength)))).toEqual(
+		kept.map((strength) => strong(strength))
+	);
+});
+
+test('pixels are rounded, counted and read in steps', () => {
+	const pixel = (red: number) => [red, 250, 27, 255];
+	const pixels = [50, 0, 60, 0, 200, 0, 250, 0, 210, 0, 230, 0].flatMap(pixel);
+	const colours = prominentColours(pixels, { amount: 2, group: 55, sample: 2 });
+	expect(colours).toEqual([
+		[220, 255, 0],
+		[55, 255, 0]
+	]);
+});
+
+test('the sheet always gets five colours, or none', () => {
+	const average = 'rgb(1, 2, 3)';
+	const one = { backgroundColors: ['rgb(220, 0, 0)', average] };
+	expect(groundColours(one)).toEqual(['rgb(220, 0, 0)', ...Array(4).fill(average)]);
+	expect(groundColours({ backgroundColors: [] })).toEqual([]);
+});

@@ -1,0 +1,109 @@
+import { readPixels } from '#lib/platform/image-colors.ts';
+
+/** Red, green and blue, 0 to 255. */
+type Colour = number[];
+
+export interface CoverPalette {
+	/** Missing when the picture could not be read. */
+	averageColor?: Colour;
+	/** Up to four strong colours of the cover, the most frequent first, and their average. */
+	backgroundColors: string[];
+	/** The cover as a small picture without any detail, to be laid large behind the content. */
+	haze?: string;
+}
+
+/** Whether a colour is colourful enough; a higher threshold, up to 10, asks for more. */
+export function paletteColorTest(colour: Colour | undefined, threshold = 1): boolean {
+	if (!colour) return false;
+	return ((Math.max(...colour) - Math.min(...colour)) / 255) * 10 >= threshold;
+}
+
+export function* sampled(pixels: ArrayLike<number>, step: number): Generator<Colour> {
+	for (let at = 0; at < pixels.length; at += 4 * step) {
+		yield [pixels[at]!, pixels[at + 1]!, pixels[at + 2]!];
+	}
+}
+
+export function prominentColours(
+	pixels: ArrayLike<number>,
+	{ amount, group, sample }: { amount: number; group: number; sample: number }
+): Colour[] {
+	const counts = new Map<string, { colour: Colour; count: number }>();
+	for (const pixel of sampled(pixels, sample)) {
+		const colour = pixel.map((channel) => Math.min(Math.round(channel / group) * group, 255));
+		const entry = counts.get(colour.join()) ?? { colour, count: 0 };
+		entry.count++;
+		counts.set(colour.join(), entry);
+	}
+	return [...counts.values()]
+		.sort((a, b) => b.count - a.count)
+		.slice(0, amount)
+		.map(({ colour }) => colour);
+}
+
+function averageColour(pixels: ArrayLike<number>, sample: number): Colour {
+	const colours = [...sampled(pixels, sample)];
+	return [0, 1, 2].map((channel) =>
+		Math.round(colours.reduce((sum, colour) => sum + colour[channel]!, 0) / colours.length)
+	);
+}
+
+/** The strong colours of a cover; the paler it is, the less is asked of them. */
+export function strongColours(prominent: Colour[]): Colour[] {
+	let strong: Colour[] = [];
+	for (let threshold = 7; threshold >= 3 && strong.length < 4; threshold--) {
+		strong = prominent.filter((colour) => paletteColorTest(colour, threshold));
+	}
+	return strong.slice(0, 4);
+}
+
+/** Shrinks the cover to a few dots and lets them run together again. */
+async function drawHaze(coverImage: string): Promise<string> {
+	const image = new Image();
+	image.crossOrigin = 'anonymous';
+	image.src = coverImage;
+	await image.decode();
+	let picture: CanvasImageSource = image;
+	for (const width of [64, 16, 4, 8, 16, 32, 64]) {
+		const canvas = document.createElement('canvas');
+		canvas.width = width;
+		canvas.height = width * 1.5;
+		canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height);
+		picture = canvas;
+	}
+	return (picture as HTMLCanvasElement).toDataURL();
+}
+
+const toText = (colour: Colour) => `rgb(${colour.join(', ')})`;
+
+const palettes = new Map<string, CoverPalette>();
+
+/** The palette of a cover that was read before. */
+export const knownPalette = (coverImage: string) => palettes.get(coverImage);
+
+export async function getCoverPalette(coverImage: string): Promise<CoverPalette> {
+	const known = palettes.get(coverImage);
+	if (known) return known;
+	try {
+		const pixels = await readPixels(coverImage);
+		const strong = strongColours(prominentColours(pixels, { amount: 32, group: 55, sample: 250 }));
+		const averageColor = averageColour(pixels, 400);
+		const palette = {
+			averageColor,
+			backgroundColors: [...strong, averageColor].map(toText),
+			haze: await drawHaze(coverImage)
+		};
+		palettes.set(coverImage, palette);
+		return palette;
+	} catch {
+		return { backgroundColors: [] };
+	}
+}
+
+/** The five colours that the sheet is painted with; the average fills in for missing ones. */
+export function groundColours({ backgroundColors }: CoverPalette): string[] {
+	const average = backgroundColors.at(-1);
+	if (!average) return [];
+	const strong = backgroundColors.slice(0, -1);
+	return [...strong, ...Array<string>(5 - strong.length).fill(average)];
+}

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import type { LibraryUserData, Serie, Volume } from '#lib/core/records.ts';
+import type { Access } from '../reading-gate.ts';
+import { mainAction } from './main-action.ts';
+
+const NOW = Date.parse('2026-03-10T12:00:00Z');
+const soon = '2026-04-01T00:00:00Z';
+const paid = { number: 2, pages: 20 };
+const free = { number: 1, pages: 20, free: true };
+const preview = { ...free, limited: true };
+const at = (page: number) => ({ progress: { volume: 1, chapter: 1, page } });
+
+const volume = (number: number, changes: Partial<Volume> = {}): Volume => ({
+	_id: `v${number}`,
+	number,
+	coverImage: '',
+	price: { price: 5 },
+	purchasable: true,
+	chapters: [paid],
+	...changes
+});
+/** The second volume first: the service's order doesn't count. */
+const serieWith = (first: Partial<Volume>) => [volume(2), volume(1, first)];
+
+interface Case {
+	record?: Partial<Serie>;
+	userData?: LibraryUserData;
+	volumes?: Volume[];
+	access?: Access;
+	isOpen?: boolean;
+}
+
+test.each<[string, Case, string, number?]>([
+	['goes on from page 2', { userData: at(2) }, 'continue'],
+	['has only opened the first page', { userData: at(1) }, 'preview', 1],
+	['finds a free first chapter', {}, 'preview', 1],
+	['finds a few free pages', { volumes: serieWith({ chapters: [preview, paid] }) }, 'preview', 1],
+	['finds a free first volume', { volumes: serieWith({ chapters: [free, free] }) }, 'read', 1],
+	['finds a single volume', { volumes: [volume(1, { chapters: [free, paid] })] }, 'read', 1],
+	['has bought a volume', { userData: { purchased: [{ volume: 2 }] } }, 'read', 1],
+	['has the series open', { isOpen: true }, 'read', 1],
+	['finds nothing free', { volumes: serieWith({}) }, 'buy', 1],
+	['could subscribe', { volumes: serieWith({ subscription: true }) }, 'subscribe', 1],
+	[
+		'has subscribed',
+		{ volumes: serieWith({}), access: { subscribed: true }, isOpen: true },
+		'read',
+		1
+	],
+	['comes too early', { volumes: serieWith({ releaseDate: soon }) }, 'wait', 1],
+	['can order early', { volumes: serieWith({ releaseDate: soon, preorder: true }) }, 'preorder', 1],
+	['finds no volume yet', { volumes: [] }, 'soon'],
+	['has no connection', { volumes: undefined }, 'read'],
+	['wants paper', { record: { digital: false, paper: true } }, 'track'],
+	[
+		'has it on paper',
+		{ record: { digital: false, paper: true }, userData: { format: ['paper'] } },
+		'manage'
+	],
+	['finds no edition', { record: { digital: false } }, 'wish']
+])('who %s', (_, given, kind, number) => {
+	const { record, userData = {}, access = {}, isOpen = false } = given;
+	const volumes = 'volumes' in given ? given.volumes : serieWith({ chapters: [free, paid] });
+	const action = mainAction(
+		{ record: { digital: true, ...record }, userData, volumes, isOpen, accessTo: () => access },
+		NOW
+	);
+	expect(action.kind).toBe(kind);
+	expect('volume' in action ? action.volume?.number : undefined).toBe(number);
+});
+
+test('who owns only a later volume begins there', () => {
+	const action = mainAction(
+		{
+			record: { digital: true },
+			userData: { purchased: [{ volume: 2 }] },
+			volumes: serieWith({}),
+			isOpen: false,
+			accessTo: ({ number }) => ({ owned: number === 2 })
+		},
+		NOW
+	);
+	expect(action).toMatchObject({ kind: 'read', volume: { number: 2 } });
+});

@@ -1,0 +1,51 @@
+import { get } from 'svelte/store';
+import { logged } from '#lib/core/stores.ts';
+import { OpenSerie } from '../serie-context.svelte.ts';
+
+interface Stop {
+	serie: OpenSerie;
+	scrollTop: number;
+	/** Whose marks it shows. */
+	session: string;
+}
+
+/**
+ * The series that lie on each other, the one shown last. Only that one is in the page; the others
+ * wait here as they were left.
+ */
+let trail: Stop[] = [];
+let sheetIsOpen: (() => boolean) | undefined;
+
+interface Arrival {
+	stop: Stop;
+	/** The series was left for another one, and is as it was. */
+	isBack: boolean;
+	/** The sheet of the one before still stands: this one takes its place without coming in. */
+	takesOver: boolean;
+}
+
+export function arrive(pathName: string, isOpen: () => boolean): Arrival {
+	const takesOver = sheetIsOpen?.() ?? false;
+	sheetIsOpen = isOpen;
+
+	const isAt = (place: number) => trail.at(place)?.serie.pathName === pathName;
+	const below = isAt(-2) ? trail.at(-2) : undefined;
+	if (below?.session === get(logged)) {
+		trail.pop();
+		return { stop: below, isBack: true, takesOver };
+	}
+	if (below) trail.splice(-2);
+	else if (isAt(-1)) trail.pop();
+	else if (!takesOver) trail = [];
+	const stop = { serie: new OpenSerie(pathName), scrollTop: 0, session: get(logged) };
+	trail.push(stop);
+	return { stop, isBack: false, takesOver };
+}
+
+/** The next series may have arrived already. */
+export function leave(isOpen: () => boolean): void {
+	if (sheetIsOpen === isOpen) sheetIsOpen = undefined;
+}
+
+/** Another series comes back when the one shown closes. */
+export const liesOnAnother = () => trail.length > 1;

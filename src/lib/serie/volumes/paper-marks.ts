@@ -1,0 +1,111 @@
+/** The user's marks on the volumes of paper editions: the rules, and what the service must be told. */
+import type { LibraryUserData, OwnedEdition, WishedEdition } from '#lib/core/records.ts';
+
+export type PaperState = 'read' | 'owned' | 'wish' | 'missing';
+
+/** The paper side of a library record. */
+export interface PaperShelf {
+	/** The series is in the paper library; else no mark counts. */
+	onShelf: boolean;
+	owned: OwnedEdition[];
+	wished: WishedEdition[];
+}
+
+export interface PaperMark {
+	edition: string;
+	numbers: readonly number[];
+	state: PaperState;
+}
+
+export const shelfOf = ({ format, paperEditions, wishlist }: LibraryUserData): PaperShelf => ({
+	onShelf: format?.includes('paper') ?? false,
+	owned: paperEditions ?? [],
+	wished: wishlist?.paper ?? []
+});
+
+/** Lays a shelf into the library record that it came from. */
+export function withShelf(record: LibraryUserData, shelf: PaperShelf): LibraryUserData {
+	const others = (record.format ?? []).filter((format) => format !== 'paper');
+	return {
+		...record,
+		format: shelf.onShelf ? [...others, 'paper'] : others,
+		paperEditions: shelf.owned.filter(({ volumes }) => volumes.length > 0),
+		wishlist: { ...record.wishlist, paper: shelf.wished.filter(({ number }) => number.length > 0) }
+	};
+}
+
+const ownedIn = ({ owned }: PaperShelf, edition: string) =>
+	owned.find(({ name }) => name === edition)?.volumes ?? [];
+const wishedIn = ({ wished }: PaperShelf, edition: string) =>
+	wished.find((entry) => entry.edition === edition)?.number ?? [];
+
+/** The state of each volume of an edition that has one; the others are missing. */
+export function paperStates(shelf: PaperShelf, edition: string): Map<number, PaperState> {
+	if (!shelf.onShelf) return new Map();
+	return new Map([
+		...wishedIn(shelf, edition).map((number) => [number, 'wish'] as const),
+		...ownedIn(shelf, edition).map(
+			({ number, status }) => [number, status === 'read' ? 'read' : 'owned'] as const
+		)
+	]);
+}
+
+/** A volume has one state: who owns it no longer wishes for it, and the other way round. */
+export function markVolumes(shelf: PaperShelf, { edition, numbers, state }: PaperMark): PaperShelf {
+	const volumes = ownedIn(shelf, edition).filter(({ number }) => !numbers.includes(number));
+	const wishes = wishedIn(shelf, edition).filter((number) => !numbers.includes(number));
+	if (state === 'wish') wishes.push(...numbers);
+	if (state === 'owned' || state === 'read') {
+		const status = state === 'read' ? 'read' : 'not_read';
+		volumes.push(...numbers.map((number) => ({ number, status }) as const));
+		volumes.sort((a, b) => a.number - b.number);
+	}
+	return {
+		onShelf: true,
+		owned: replace(shelf.owned, ({ name }) => name === edition, { name: edition, volumes }),
+		wished: replace(shelf.wished, (entry) => entry.edition === edition, { edition, number: wishes })
+	};
+}
+
+function replace<T>(list: readonly T[], isOld: (entry: T) => boolean, entry: T): T[] {
+	return list.some(isOld) ? list.map((old) => (isOld(old) ? entry : old)) : [...list, entry];
+}
+
+/** What to send so that the service's record becomes `after`; what has not changed is left out. */
+export interface PaperChanges {
+	/** The whole list of each edition whose volumes have changed. Sending it clears their read marks. */
+	owned: { name: string; volumes: number[] }[];
+	/** The read marks to set after that. */
+	statuses: { editionName: string; read: number[]; notRead: number[] }[];
+	/** The whole list of the series, of all editions. */
+	wished?: WishedEdition[];
+}
+
+export function paperChanges(before: PaperShelf, after: PaperShelf): PaperChanges {
+	const changes: PaperChanges = { owned: [], statuses: [] };
+	for (const { name, volumes } of after.owned) {
+		const old = new Map(ownedIn(before, name).map(({ number, status }) => [number, status]));
+		const isSameList =
+			old.size === volumes.length && volumes.every(({ number }) => old.has(number));
+		if (!isSameList) changes.owned.push({ name, volumes: volumes.map(({ number }) => number) });
+
+		const differ = (wanted: 'read' | 'not_read') =>
+			volumes
+				.filter(({ number, status }) => {
+					const known = isSameList ? old.get(number) : 'not_read';
+					return status === wanted && known !== wanted;
+				})
+				.map(({ number }) => number);
+		const [read, notRead] = [differ('read'), differ('not_read')];
+		if (read.length + notRead.length) changes.statuses.push({ editionName: name, read, notRead });
+	}
+	const wished = after.wished.filter(({ number }) => number.length > 0);
+	if (wishKeys(before.wished) !== wishKeys(wished)) changes.wished = wished;
+	return changes;
+}
+
+const wishKeys = (wished: WishedEdition[]) =>
+	wished
+		.flatMap(({ edition, number }) => number.map((one) => `${edition}#${one}`))
+		.sort()
+		.join();

@@ -1,0 +1,17 @@
+import { fromStore } from 'svelte/store';
+import type { Volume } from '#lib/core/records.ts';
+import * as stores from '#lib/core/stores.ts';
+import type { Access } from '../reading-gate.ts';
+import type { OpenSerie } from '../serie-context.svelte.ts';
+
+const subscriptions = fromStore(stores.subscriptions);
+
+/** By what right the user may read a volume of the series. */
+export const accessTo = (
+	serie: OpenSerie,
+	{ number, subscription }: Pick<Volume, 'number' | 'subscription'>
+): Access => ({
+	owned: serie.isOwned(number),
+	isEditor: serie.userIsEditor,
+	subscribed: Boolean(subscription && subscriptions.current[0]?.active)
+});

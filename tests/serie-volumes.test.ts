@@ -1,0 +1,103 @@
+import type { Locator } from 'playwright/test';
+import { expect, openSerie, test } from './app.ts';
+
+const FAILED = 'Si è verificato un errore';
+
+const tile = (serie: Locator, number: number, state: string) =>
+	serie.getByRole('checkbox', { name: `Volume ${number}, ${state}` });
+
+test('paper volumes are marked in a few taps, and saved together', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+
+	await tile(serie, 2, 'Ce l’ho').click();
+	await tile(serie, 5, 'Non ce l’ho').click({ delay: 600 });
+	await expect(serie.getByText('4 Volumi selezionati')).toBeVisible();
+	await serie.getByRole('button', { name: 'Letto' }).click();
+	await expect(tile(serie, 5, 'Letto')).toBeVisible();
+
+	// Whoever leaves at once has not marked in vain.
+	await serie.getByRole('button', { name: 'Indietro' }).click();
+	await expect.poll(() => service.requests('/users/wishlist/lettere')).toHaveLength(1);
+	const [owned, ...more] = await service.requests('/users/library/add/volumes');
+	expect(owned?.body).toMatchObject({ purchased: [{ volumes: [1, 2, 3, 4, 5] }] });
+	expect(more).toEqual([]);
+	await page.reload();
+	await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+	for (const number of [1, 2, 3, 4, 5]) await expect(tile(serie, number, 'Letto')).toBeVisible();
+});
+
+test('a paper mark that is refused goes, and later ones stay', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+	await service.answer({ path: '/users/library/add/volumes', status: 500, delay: 2000 });
+	await tile(serie, 5, 'Non ce l’ho').click();
+	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
+	await expect(tile(serie, 5, 'Ce l’ho')).toBeVisible();
+	await expect.poll(() => service.requests('/users/library/add/volumes')).toHaveLength(1);
+	await tile(serie, 3, 'Lo vorrei').click();
+	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
+
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await expect(tile(serie, 5, 'Non ce l’ho')).toBeVisible();
+	await expect(tile(serie, 3, 'Ce l’ho')).toBeVisible();
+	await expect.poll(() => service.requests('/users/library/add/volumes')).toHaveLength(2);
+	const [, second] = await service.requests('/users/library/add/volumes');
+	expect(second?.body).toMatchObject({ purchased: [{ volumes: [1, 2, 3] }] });
+});
+
+test('a volume for sale goes into the cart once, and onto the wishlist', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: /^Digitale/ }).click();
+	await serie.getByRole('button', { name: /^Volume 3/ }).click();
+	const cart = serie.getByRole('button', { name: 'Aggiungi al carrello' });
+	await service.answer({ method: 'PUT', path: '/carts', delay: 1000 });
+	await cart.dblclick();
+	await expect(page.getByText('Volume aggiunto al carrello')).toBeVisible();
+	const sent = await service.requests('/carts');
+	expect(sent.filter(({ method }) => method === 'PUT')).toHaveLength(1);
+	await cart.click();
+	await expect(page.getByText('È già nel carrello')).toBeVisible();
+
+	await service.answer({ path: '/users/wishlist/add', status: 500, delay: 500 });
+	await serie.getByRole('button', { name: 'Lista desideri' }).click();
+	const wished = serie.getByRole('button', { name: 'Togli dalla lista desideri' });
+	await expect(wished).toBeVisible();
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await expect(wished).toBeHidden();
+});
+
+test('a chapter opens where reading stopped, or tells when it comes out', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const soon = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+	await soon.getByRole('button', { name: /^Digitale/ }).click();
+	await soon.getByRole('button', { name: /^Volume 4.*In uscita il/ }).click();
+	await soon.locator('article', { hasText: 'Volume 4' }).getByRole('button').last().click();
+	await expect(page.getByRole('dialog', { name: 'Non ancora uscito' })).toBeVisible();
+
+	await page.goto('/menu');
+	const serie = await openSerie(
+		page,
+		'la-panetteria-in-fondo-al-mare',
+		'La panetteria in fondo al mare'
+	);
+	await serie.getByRole('button', { name: /^Digitale/ }).click();
+	await serie.getByRole('button', { name: /^Volume 2.*Acquistato/ }).click();
+	await serie.getByRole('button', { name: /^5 / }).click();
+	await expect(page).toHaveURL('/serie/la-panetteria-in-fondo-al-mare/2/5/7/reader');
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+});

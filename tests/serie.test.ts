@@ -1,0 +1,157 @@
+import type { Page } from 'playwright/test';
+import { expect, fromPhone, openSerie, test } from './app.ts';
+
+const sheet = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
+
+test('a card opens its series at once, however slow the service is', async ({ page, service }) => {
+	await page.goto('/home');
+	const card = page.getByRole('button', { name: /Principessa in prova/ }).first();
+	await expect(card).toBeVisible();
+	await service.answer({ path: '/series/principessa-in-prova/*', delay: 4000, times: 9 });
+	await card.click();
+	const serie = sheet(page, 'Principessa in prova');
+	await expect(serie.getByText('Informazioni')).toBeVisible({ timeout: 2000 });
+	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeHidden();
+	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeVisible();
+});
+
+test('tabs and series lie on each other, and each way back leads where it should', async ({
+	page
+}) => {
+	await page.goto('/menu');
+	const first = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+	await first.getByText('Informazioni').click();
+	await expect(first.getByText('Trama:')).toBeVisible();
+	await page.goBack();
+	await expect(first.getByText('Serie correlate')).toBeVisible();
+	await first.getByRole('button', { name: /^Digitale/ }).click();
+	await expect(first.getByText('Volume 1', { exact: true })).toBeVisible();
+	await first.getByRole('button', { name: 'Indietro' }).click();
+
+	const related = first.getByRole('button', { name: /Capitan Ritardo/ }).first();
+	await related.scrollIntoViewIfNeeded();
+	const header = first.getByRole('heading', { name: 'Nonna Dinamite' }).locator('..');
+	await expect(header).toHaveCSS('opacity', '1');
+	await related.click();
+	const second = sheet(page, 'Capitan Ritardo');
+	await second.getByText('Informazioni').click();
+	await expect(second.getByText('Trama:')).toBeVisible();
+	await expect(first).toBeHidden();
+	// One step from a tab of the upper series to the lower one, and one more to the page.
+	await second.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(second).toBeHidden();
+	await expect(first.getByText('Serie correlate')).toBeInViewport();
+	await first.getByText('Informazioni').click();
+	await expect(first.getByText('Trama:')).toBeVisible();
+	await first.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(page).toHaveURL('/menu');
+});
+
+test('reading goes on where it stopped, and comes back to the series', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: /Continua/ }).click();
+	await expect(page).toHaveURL(/\/serie\/capitan-ritardo\/1\/2\/\d+\/reader/);
+	await expect(serie).toBeHidden();
+	await page.goBack();
+	await expect(serie.getByRole('button', { name: /Continua/ })).toBeVisible();
+});
+
+test('a guest is asked to sign in and finds the series again', async ({ page }) => {
+	await page.goto('/menu');
+	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
+	const form = sheet(page, 'Benvenuto su Vorlan');
+	await form.getByLabel('Email').fill('lettore@example.com');
+	await form.locator('input[name=password]').fill('Fumetti123');
+	await form.getByRole('button', { name: 'Accedi' }).click();
+	await expect(form).toBeHidden();
+	await expect(serie.getByRole('button', { name: /Vol\. 2/ })).toBeVisible();
+	await expect(page).toHaveURL('/menu');
+});
+
+test('fast taps send one request, and a refused one changes nothing', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const serie = await openSerie(
+		page,
+		'il-robot-che-temeva-i-temporali',
+		'Il robot che temeva i temporali'
+	);
+	const follow = serie.getByRole('button', { name: 'Segui' });
+	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
+	await service.answer({ method: 'POST', path: '/calendar/interests', status: 500, delay: 4000 });
+	await follow.click();
+	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
+	await follow.click({ delay: 350 });
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
+	const sent = await service.requests('/calendar/interests');
+	expect(sent.filter(({ method }) => method !== 'GET')).toHaveLength(1);
+});
+
+test('a series goes into the library, gets a status, and leaves again', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const serie = await openSerie(page, 'quando-il-lago-gelo', 'Quando il lago gelò');
+	await serie.getByRole('button', { name: 'Libreria' }).click();
+	const digital = page.getByRole('switch', { name: 'Digitale' });
+	await digital.click();
+	await expect(digital).toBeChecked();
+	await page.keyboard.press('Escape');
+	await serie.getByRole('button', { name: 'Da leggere' }).click();
+	await page.getByRole('button', { name: 'In pausa' }).click();
+	await expect(serie.getByRole('button', { name: 'In pausa' })).toBeVisible();
+
+	await serie.getByRole('button', { name: 'Libreria' }).click();
+	await digital.click();
+	await page.getByRole('button', { name: 'Rimuovi' }).click();
+	await expect(digital).not.toBeChecked();
+	await page.keyboard.press('Escape');
+	await expect(serie.getByRole('button', { name: 'In pausa' })).toBeHidden();
+});
+
+test('a vote is kept only once the service has it, and can be taken back', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const serie = await openSerie(page, 'quando-il-lago-gelo', 'Quando il lago gelò');
+	const vote = async (value: string) => {
+		await serie.getByRole('button', { name: /^Vota/ }).click();
+		const popup = page.getByRole('dialog', { name: 'Che voto le dai?' });
+		await popup.getByRole('slider').fill(value);
+		await popup.getByRole('button', { name: 'Vota' }).click();
+	};
+	await service.answer({ method: 'POST', path: '/reviews', status: 500 });
+	await vote('8');
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(serie.getByRole('button', { name: 'Vota', exact: true })).toBeVisible();
+	await vote('8');
+	await expect(serie.getByRole('button', { name: 'Vota (8)' })).toBeVisible();
+	await vote('0');
+	await page.getByRole('button', { name: 'Cancella voto' }).click();
+	await expect(serie.getByRole('button', { name: 'Vota', exact: true })).toBeVisible();
+	await expect(page.getByRole('dialog')).toHaveCount(1);
+});
+
+test('a series that cannot be loaded says so and leaves the page', async ({ page, service }) => {
+	await page.goto('/menu');
+	await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await page.keyboard.press('Escape');
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await service.answer({ path: '/series/nonna-dinamite/popup', status: 500 });
+	await fromPhone(page, 'link', { url: 'https://x.example/serie/nonna-dinamite' });
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(page).toHaveURL('/menu');
+});
