@@ -16,6 +16,8 @@ export default defineConfig({
 		})
 	],
 	envPrefix: 'PUBLIC_',
+	// The oldest that know the style rules which Tailwind writes.
+	build: { target: ['chrome111', 'safari16.4'] },
 	server: { port: 5173, host: true },
 	preview: { port: 4173, host: true },
 	test: {

@@ -7,13 +7,12 @@ import { dirname, extname, join } from 'node:path';
 import sharp from 'sharp';
 
 const SOURCES = 'scripts/pictures';
-const only = process.argv[2] ?? '**/*.svg';
 
-for (const path of globSync(only, { cwd: SOURCES })) {
+for (const path of globSync('**/*.svg', { cwd: SOURCES })) {
 	const name = path.slice(0, -'.svg'.length);
 	const picture = join('static', extname(name) ? name : `${name}.webp`);
 	mkdirSync(dirname(picture), { recursive: true });
-	const format = extname(picture) === '.jpeg' ? 'jpeg' : 'webp';
+	const format = extname(picture).slice(1) as 'jpeg' | 'png' | 'webp';
 	await sharp(join(SOURCES, path)).toFormat(format, { quality: 86 }).toFile(picture);
 }
 

@@ -24,7 +24,7 @@ import { shopRoutes } from './shop/index.ts';
 import { socialRoutes } from './social/index.ts';
 import { createState } from './state.ts';
 
-export interface ServiceOptions {
+interface ServiceOptions {
 	/** Address under which the app reaches the service; without it, the one that each call used. */
 	publicUrl?: string;
 	/** Session tokens valid from the start, by e-mail address. */

@@ -1,7 +1,8 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { setClock } from './clock.ts';
 import { accountOf, findByEmail, openSession } from './accounts/sessions.ts';
-import { bodyOf, fail, listOf, now, queryOf, type Routes } from './http.ts';
+import { bodyOf, listOf, queryOf } from './calls.ts';
+import { now, setClock } from './clock.ts';
+import { fail, type Routes } from './http.ts';
 import { createState } from './state.ts';
 
 interface Rule {

@@ -35,4 +35,9 @@ const server = createServer(async (request, response) => {
 const port = Number(process.env.PORT ?? 4400);
 hosts.set('localhost', open());
 await hosts.get('localhost');
+server.on('error', (error: NodeJS.ErrnoException) => {
+	if (error.code !== 'EADDRINUSE') throw error;
+	console.error(`Port ${port} is taken. Is the service running already?`);
+	process.exit(1);
+});
 server.listen(port, () => console.log(`Service ready at http://localhost:${port}`));

@@ -3,11 +3,11 @@
  * stand-in service keeps a state of its own.
  */
 import { request } from 'node:http';
-import { test as base, type Page } from 'playwright/test';
+import { test as base, expect, type Page } from 'playwright/test';
 
 import { APP_PORT, SERVICE_PORT } from './ports.ts';
 
-export { expect } from 'playwright/test';
+export { expect };
 
 interface Answer {
 	method?: string;
@@ -40,6 +40,8 @@ class Service {
 	switch = (switches: { maintenance?: boolean; version?: string }) =>
 		this.#call('POST', '/_test/switches', switches);
 	setClock = (time?: string) => this.#call('POST', '/_test/clock', { time });
+	/** Another device of this person holds the reading session from now on. */
+	readElsewhere = (email = 'lettore@example.com') => this.#call('POST', '/_test/reader', { email });
 
 	/** Opens the app as this user from the next page on, as if they had signed in before. */
 	async signIn(page: Page, email = 'lettore@example.com'): Promise<void> {
@@ -92,3 +94,14 @@ export const fromPhone = (page: Page, name: string, detail?: object) =>
 		({ name, detail }) => void dispatchEvent(new CustomEvent(`phone:${name}`, { detail })),
 		{ name, detail }
 	);
+
+/** Follows a link to a series, which opens over whatever is shown, and answers its popup. */
+export async function openSerie(page: Page, pathName: string, title: string) {
+	const popup = page.getByRole('dialog', { name: title });
+	await expect(async () => {
+		await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
+		// Long enough that a second link, which would open it anew, is not sent for nothing.
+		await expect(popup).toBeVisible({ timeout: 4000 });
+	}).toPass();
+	return popup;
+}

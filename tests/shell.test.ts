@@ -37,7 +37,7 @@ test('offline the app says so, and goes on where it was when the network returns
 	await context.setOffline(true);
 	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
 	await expect(page.getByText(tab)).toBeHidden();
-	await context.setOffline(false);
+	for (const offline of [false, true, false, true, false]) await context.setOffline(offline);
 	await expect(page).toHaveURL('/support');
 	await expect(page.getByText(tab)).toBeVisible();
 });
@@ -60,11 +60,30 @@ test('Back closes a popup and leaves the page', async ({ page }) => {
 	await page.getByText(tab).click();
 	await expect(page).toHaveURL(/library/);
 	await page.goto('/home');
-	await page.locator('header').getByRole('button').last().click();
+	// However often it was tapped, it is open once.
+	await page.locator('header').getByRole('button').last().dblclick();
 	await expect(page.getByRole('dialog')).toBeVisible();
 	await page.goBack();
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await expect(page).toHaveURL('/home');
+});
+
+test('a notification leads to its page, and is read from then on', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	await page.getByRole('button', { name: 'Notifiche' }).click();
+	const card = page.getByRole('article').filter({ hasText: 'Vuole diventare tuo amico' }).first();
+	const unread = card.locator('[data-unread]');
+	await expect(unread).toBeVisible();
+	const sender = card.getByRole('button');
+	const name = await sender.innerText();
+	await sender.click();
+	await expect(page).toHaveURL(`/profile/@${name}`);
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await page.goBack();
+	await expect(card).toBeVisible();
+	await expect(unread).toBeHidden();
+	expect(await service.requests('/notification/read')).not.toHaveLength(0);
 });
 
 test('links and push taps wait until the app can open them', async ({ page }) => {

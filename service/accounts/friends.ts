@@ -1,23 +1,13 @@
 import type { FastifyRequest } from 'fastify';
+import { currentUser, filterOf, paramsOf, requireUser, userNamed } from '../calls.ts';
 import { matches } from '../catalogue/search.ts';
-import {
-	bodyOf,
-	currentUser,
-	cursorPage,
-	fail,
-	main,
-	now,
-	paramsOf,
-	queryOf,
-	requireUser,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import { ownerOf } from '../library/library.ts';
+import { sortedPage } from '../lists.ts';
 import type { Friendship, User } from '../model.ts';
 import { notify, record } from '../social/people.ts';
-import { findUser, newId, userSummary } from '../state.ts';
+import { newId, userSummary } from '../state.ts';
 import { friendship } from './views.ts';
 
 export const friendRoutes: Routes = (app, state) => {
@@ -33,15 +23,14 @@ export const friendRoutes: Routes = (app, state) => {
 	app.post(`${main}/users/:username/friends`, (request) => {
 		const owner = ownerOf(request);
 		const viewer = currentUser(request);
-		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: Record<string, unknown> }>(request);
+		const { username: wanted } = filterOf<{ username: string }>(request);
 		const friends = state.friendships
 			.filter(({ from, to, accepted }) => accepted && [from, to].includes(owner._id))
 			.flatMap((one) => {
 				const other = byId(one.from === owner._id ? one.to : one.from);
-				return other && matches(other.username, filter.username) ? [entry(one, other, viewer)] : [];
+				return other && matches(other.username, wanted) ? [entry(one, other, viewer)] : [];
 			});
-		const order = sorted(friends, sort, { username: 'username' }, { field: 'username' });
-		return cursorPage(order, queryOf(request), 'username');
+		return sortedPage(request, friends, { username: 'username' }, { field: 'username' });
 	});
 
 	app.get(`${main}/users/friend/received`, (request) => {
@@ -57,8 +46,8 @@ export const friendRoutes: Routes = (app, state) => {
 	/** Both people, and what is between them. */
 	const pair = (request: FastifyRequest) => {
 		const user = requireUser(request);
-		const other = findUser(state, paramsOf(request).username!);
-		if (!other || other === user) fail(404, 'USER_ERROR.USER_NOT_FOUND');
+		const other = userNamed(state, paramsOf(request).username);
+		if (other === user) fail(400, 'FRIEND_ERROR.THAT_IS_YOU');
 		const known = state.friendships.find(
 			({ from, to }) =>
 				(from === user._id && to === other._id) || (from === other._id && to === user._id)

@@ -1,16 +1,8 @@
-import {
-	bodyOf,
-	currentUser,
-	fail,
-	main,
-	paramsOf,
-	requireText,
-	requireUser,
-	type Routes
-} from '../http.ts';
+import { bodyOf, currentUser, paramsOf, requireText, requireUser, userNamed } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { User } from '../model.ts';
 import { record } from '../social/people.ts';
-import { findSerie, findUser } from '../state.ts';
+import { findSerie } from '../state.ts';
 import { hashPassword, passwordIsStrong, passwordMatches } from './passwords.ts';
 import { accountOf, mailedCode } from './sessions.ts';
 import { deleteUser, requireFreeName } from './users.ts';
@@ -24,9 +16,7 @@ export const profileRoutes: Routes = (app, state) => {
 	app.get(`${main}/users`, (request) => ownView(state, requireUser(request)));
 
 	app.get(`${main}/users/:username`, (request) => {
-		const user = findUser(state, paramsOf(request).username!);
-		if (!user) fail(404, 'USER_ERROR.USER_NOT_FOUND');
-		return publicView(state, user, currentUser(request));
+		return publicView(state, userNamed(state, paramsOf(request).username), currentUser(request));
 	});
 
 	app.put(`${main}/users`, (request) => {

@@ -1,13 +1,5 @@
-import {
-	bodyOf,
-	fail,
-	listOf,
-	main,
-	queryOf,
-	requireText,
-	requireUser,
-	type Routes
-} from '../http.ts';
+import { bodyOf, listOf, queryOf, requireText, requireUser } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { Account, Provider } from '../model.ts';
 import { demoPassword } from '../seed/users.ts';
 import { idOf } from '../state.ts';

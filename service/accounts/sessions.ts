@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import { fail, now } from '../http.ts';
+import { now } from '../clock.ts';
+import { fail } from '../http.ts';
 import type { Account, User } from '../model.ts';
 import type { State } from '../state.ts';
 import { ownView } from './views.ts';

@@ -1,4 +1,5 @@
-import { bodyOf, fail, main, requireUser, type Routes } from '../http.ts';
+import { bodyOf, requireUser } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 import { demoPassword } from '../seed/users.ts';
 import { hashPassword, passwordIsStrong, passwordMatches } from './passwords.ts';
 import { accountOf, findByEmail, mailedCode, openSession, signedIn } from './sessions.ts';

@@ -1,4 +1,5 @@
-import { bodyOf, currentUser, main, requireText, requireUser, type Routes } from '../http.ts';
+import { bodyOf, currentUser, requireText, requireUser } from '../calls.ts';
+import { main, type Routes } from '../http.ts';
 import { walletOf } from '../shop/money.ts';
 import { accountOf } from './sessions.ts';
 

@@ -1,4 +1,5 @@
-import { fail, listOf, main, queryOf, type Routes } from '../http.ts';
+import { listOf, queryOf } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 
 /** What the app asks before anything else. */
 export const appStatusRoutes: Routes = (app, state) => {

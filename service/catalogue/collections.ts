@@ -1,13 +1,5 @@
-import {
-	currentUser,
-	fail,
-	listOf,
-	main,
-	paramsOf,
-	queryOf,
-	type Query,
-	type Routes
-} from '../http.ts';
+import { currentUser, listOf, paramsOf, queryOf, type Query } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { User } from '../model.ts';
 import type { State } from '../state.ts';
 import { bestOf, homeRows, ranking, search, type Carousel } from './home-rows.ts';

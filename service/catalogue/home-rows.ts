@@ -182,8 +182,8 @@ function emphasis(state: State, pathName: string, fields: object): Carousel {
 		buttonText: 'Inizia a leggere',
 		buttonIcon: 'auto_stories',
 		buttonIconAlignment: 'left',
-		emphasisContentMobile: `/images/covers/${pathName}/2.webp`,
-		backgroundImageMobile: `/images/covers/${pathName}/1.webp`,
+		emphasisContentMobile: `/images/layers/${pathName}/scene.webp`,
+		backgroundImageMobile: `/images/banners/${pathName}.webp`,
 		backgroundImageTablet: `/images/banners/${pathName}.webp`,
 		...fields
 	};
@@ -272,6 +272,8 @@ export function homeRows(state: State, viewer?: User): Carousel[] {
 		reviews(state, viewer),
 		emphasis(state, 'nonna-dinamite', {
 			bannerFormat: 'accent',
+			emphasisContentMobile: '/images/covers/nonna-dinamite/2.webp',
+			backgroundImageMobile: '/images/layers/nonna-dinamite/scene.webp',
 			accentImage: '/images/banners/nonna-dinamite.webp',
 			borderColor: '#8B181F',
 			buttonType: 'custom',

@@ -1,24 +1,11 @@
-import {
-	bodyOf,
-	currentUser,
-	cursorPage,
-	fail,
-	listOf,
-	main,
-	paramsOf,
-	queryOf,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+import { currentUser, filterOf, listOf, paramsOf, queryOf } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
+import { mapPage, sortedPage } from '../lists.ts';
 import type { Serie } from '../model.ts';
 import { areFriends } from '../social/people.ts';
 import { cardView } from './views.ts';
 
-interface Search {
-	sort: Sort;
-	filter: Record<string, unknown>;
-}
+type Filter = Record<string, unknown>;
 
 const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
@@ -39,7 +26,7 @@ const serieSorts = {
 	createdAt: 'createdAt'
 };
 
-function passes(serie: Serie, filter: Record<string, unknown>): boolean {
+function passes(serie: Serie, filter: Filter): boolean {
 	const one = (key: string, names: string[]) => {
 		const wanted = listOf(filter[key]);
 		return !wanted.length || names.some((name) => wanted.includes(name));
@@ -65,31 +52,29 @@ export const searchRoutes: Routes = (app, state) => {
 	const shown = () => state.series.filter(({ show }) => show);
 
 	app.get(`${main}/series/search`, (request) => {
-		const query = queryOf(request);
 		const user = currentUser(request);
+		const [wanted] = listOf(queryOf(request).title);
 		const found = shown().filter(({ title, shortName }) =>
-			matches(`${title.it} ${shortName}`, listOf(query.title)[0])
+			matches(`${title.it} ${shortName}`, wanted)
 		);
-		const series = sorted(found, undefined, serieSorts, { field: 'title' });
-		const answer = cursorPage(series, query, 'title.it');
-		return answer && { ...answer, page: answer.page.map((serie) => cardView(state, serie, user)) };
+		return mapPage(sortedPage(request, found, serieSorts, { field: 'title' }), (serie) =>
+			cardView(state, serie, user)
+		);
 	});
 
 	app.post(`${main}/series/search/advanced`, (request) => {
-		const { sort, filter = {} } = bodyOf<Search>(request);
+		const filter = filterOf<Filter>(request);
 		const user = currentUser(request);
 		const paths = filter.pathNames === undefined ? undefined : listOf(filter.pathNames);
 		const found = shown().filter(
 			(serie) => (!paths || paths.includes(serie.pathName)) && passes(serie, filter)
 		);
 		// Without an order of its own, a list of names is answered in that list's order.
-		const series =
-			paths && !sort?.field
-				? found.sort((a, b) => paths.indexOf(a.pathName) - paths.indexOf(b.pathName))
-				: sorted(found, sort, serieSorts, { field: 'title' });
-		const field = serieSorts[sort?.field as keyof typeof serieSorts] ?? 'title.it';
-		const answer = cursorPage(series, queryOf(request), field);
-		return answer && { ...answer, page: answer.page.map((serie) => cardView(state, serie, user)) };
+		if (paths) found.sort((a, b) => paths.indexOf(a.pathName) - paths.indexOf(b.pathName));
+		const usual = paths ? {} : { field: 'title' };
+		return mapPage(sortedPage(request, found, serieSorts, usual), (serie) =>
+			cardView(state, serie, user)
+		);
 	});
 
 	app.get(`${main}/search/tags`, (request) => {
@@ -99,15 +84,14 @@ export const searchRoutes: Routes = (app, state) => {
 	});
 
 	app.post(`${main}/search/editors`, (request) => {
-		const { sort, filter = {} } = bodyOf<Search>(request);
+		const { name: wanted } = filterOf<Filter>(request);
 		const editors = state.editors
-			.filter(({ name }) => matches(name, filter.name))
+			.filter(({ name }) => matches(name, wanted))
 			.map(({ _id, name, profileImage }) => {
 				const own = (serie: Serie) => serie.editors.some(({ editor }) => editor._id === _id);
 				return { _id, name, profileImage, series: shown().filter(own).length };
 			});
-		const fields = { name: 'name', series: 'series' };
-		return cursorPage(sorted(editors, sort, fields, { field: 'name' }), queryOf(request), 'name');
+		return sortedPage(request, editors, { name: 'name', series: 'series' }, { field: 'name' });
 	});
 
 	app.get(`${main}/editors/:id`, (request) => {
@@ -125,23 +109,23 @@ export const searchRoutes: Routes = (app, state) => {
 	});
 
 	app.post(`${main}/search/authors`, (request) => {
-		const { sort, filter = {} } = bodyOf<Search>(request);
+		const { name: wanted } = filterOf<Filter>(request);
 		const authors = state.authors
-			.filter(({ name }) => matches(name, filter.name))
+			.filter(({ name }) => matches(name, wanted))
 			.map((author) => {
 				const own = (serie: Serie) => serie.authors.some((one) => one.author._id === author._id);
 				const totalSeries = shown().filter(own).length;
 				return { ...author, totalSeries, series: totalSeries };
 			});
-		const fields = { name: 'name', totalSeries: 'totalSeries' };
-		return cursorPage(sorted(authors, sort, fields, { field: 'name' }), queryOf(request), 'name');
+		const sorts = { name: 'name', totalSeries: 'totalSeries' };
+		return sortedPage(request, authors, sorts, { field: 'name' });
 	});
 
 	app.post(`${main}/search/users`, (request) => {
-		const { sort, filter = {} } = bodyOf<Search>(request);
+		const { username: wanted } = filterOf<Filter>(request);
 		const viewer = currentUser(request);
 		const users = state.users
-			.filter(({ username }) => matches(username, filter.username))
+			.filter(({ username }) => matches(username, wanted))
 			.map(({ _id, username, profileImage, lastActivity }) => ({
 				_id,
 				userId: _id,
@@ -150,9 +134,7 @@ export const searchRoutes: Routes = (app, state) => {
 				lastActivity,
 				isFriend: viewer && (areFriends(state, viewer._id, _id) ? 'friend' : 'not_friend')
 			}));
-		const fields = { username: 'username', lastActivity: 'lastActivity' };
-		const order = { field: 'lastActivity', direction: 'desc' };
-		const field = sort?.field === 'username' ? 'username' : 'lastActivity';
-		return cursorPage(sorted(users, sort, fields, order), queryOf(request), field);
+		const sorts = { username: 'username', lastActivity: 'lastActivity' };
+		return sortedPage(request, users, sorts, { field: 'lastActivity', direction: 'desc' });
 	});
 };

@@ -2,24 +2,21 @@ import type { FastifyRequest } from 'fastify';
 import {
 	bodyOf,
 	currentUser,
-	fail,
-	main,
 	paramsOf,
 	requireText,
 	requireUser,
-	type Routes
-} from '../http.ts';
+	serieNamed,
+	userNamed
+} from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 import { findRecord, libraryData } from '../library/records.ts';
 import type { Serie } from '../model.ts';
 import { notify } from '../social/people.ts';
-import { findSerie, findUser, serieSummary, userSummary } from '../state.ts';
+import { findSerie, serieSummary, userSummary } from '../state.ts';
 import { cardView, detailView, volumesOf, wishesOf } from './views.ts';
 
 export function serieOf(request: FastifyRequest): Serie {
-	return (
-		findSerie(request.server.state, paramsOf(request).pathName!) ??
-		fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND')
-	);
+	return serieNamed(request.server.state, paramsOf(request).pathName);
 }
 
 export const seriesRoutes: Routes = (app, state) => {
@@ -83,8 +80,7 @@ export const seriesRoutes: Routes = (app, state) => {
 	app.post(`${main}/series/follow`, (request) => {
 		const user = requireUser(request);
 		const { action, seriesId } = bodyOf<{ action: string; seriesId: string }>(request);
-		const serie = findSerie(state, requireText(seriesId, 'seriesId'));
-		if (!serie) fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const serie = serieNamed(state, seriesId);
 		if (action !== 'follow' && action !== 'unfollow') fail(400, 'BAD_REQUEST.ACTION');
 		state.interests = state.interests.filter(
 			({ userId, topic }) => userId !== user._id || topic !== serie._id
@@ -95,10 +91,8 @@ export const seriesRoutes: Routes = (app, state) => {
 	app.post(`${main}/series/recommend/:userId`, (request) => {
 		const user = requireUser(request);
 		const body = bodyOf<{ seriesPath: string; message: string }>(request);
-		const friend = findUser(state, paramsOf(request).userId!);
-		if (!friend) fail(404, 'USER_ERROR.USER_NOT_FOUND');
-		const serie = findSerie(state, requireText(body.seriesPath, 'seriesPath'));
-		if (!serie) fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const friend = userNamed(state, paramsOf(request).userId);
+		const serie = serieNamed(state, body.seriesPath);
 		const record = findRecord(state, friend, serie.pathName);
 		if (record) {
 			const dropped = record.status === 'drop';

@@ -1,5 +1,7 @@
+import { bodyOf, listOf, requireUser } from '../calls.ts';
 import { cardView } from '../catalogue/views.ts';
-import { bodyOf, cursorPage, listOf, main, queryOf, requireUser, type Routes } from '../http.ts';
+import { main, type Routes } from '../http.ts';
+import { cursorPage, mapPage } from '../lists.ts';
 import { findSerie } from '../state.ts';
 import { findRecord } from './records.ts';
 
@@ -12,7 +14,7 @@ export const homeRoutes: Routes = (app, state) => {
 				return userId === user._id && status === 'reading' && format.includes('digital');
 			})
 			.sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
-		const answer = cursorPage(records, queryOf(request), 'updatedAt');
+		const answer = cursorPage(request, records, 'updatedAt');
 		// The row hides itself on an empty page, and so needs one.
 		if (!answer) return { page: [], totalItems: records.length, totalPages: 0 };
 		const page = answer.page.flatMap(({ _id, pathName, updatedAt }) => {
@@ -35,8 +37,9 @@ export const homeRoutes: Routes = (app, state) => {
 			.filter((serie) => serie.show && serie.digital && !findRecord(state, user, serie.pathName))
 			.filter((serie) => serie.popularity > 0)
 			.sort((a, b) => taste(b) - taste(a) || a.popularity - b.popularity);
-		const answer = cursorPage(series, queryOf(request), 'popularity', 15);
-		return answer && { ...answer, page: answer.page.map((serie) => cardView(state, serie, user)) };
+		return mapPage(cursorPage(request, series, 'popularity', 15), (serie) =>
+			cardView(state, serie, user)
+		);
 	});
 
 	app.post(`${main}/home/user/preferences`, (request) => {

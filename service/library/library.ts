@@ -1,25 +1,23 @@
 import type { FastifyRequest } from 'fastify';
-import { figures } from '../catalogue/views.ts';
-import { matches } from '../catalogue/search.ts';
 import {
 	bodyOf,
 	currentUser,
-	cursorPage,
-	fail,
+	filterOf,
 	listOf,
-	main,
-	now,
 	paramsOf,
-	queryOf,
 	requireText,
 	requireUser,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+	serieNamed,
+	userNamed
+} from '../calls.ts';
+import { matches } from '../catalogue/search.ts';
+import { figures } from '../catalogue/views.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
+import { sortedPage } from '../lists.ts';
 import type { LibraryRecord, Position, ReadingStatus, Serie, User } from '../model.ts';
 import { canSee, record as recordActivity } from '../social/people.ts';
-import { findSerie, findUser, type State } from '../state.ts';
+import { findSerie, type State } from '../state.ts';
 import { addToLibrary, findRecord, findWishes, isFormat, libraryData } from './records.ts';
 
 type Filter = Record<string, unknown>;
@@ -29,13 +27,12 @@ const statuses: ReadingStatus[] = ['reading', 'pause', 'drop', 'planToRead', 'co
 /** The owner of the list asked for, unless the profile is closed to whoever asks. */
 export function ownerOf(request: FastifyRequest): User {
 	const { state } = request.server;
-	const owner = findUser(state, paramsOf(request).username!);
-	if (!owner) fail(404, 'USER_ERROR.USER_NOT_FOUND');
+	const owner = userNamed(state, paramsOf(request).username);
 	if (!canSee(state, owner, currentUser(request))) fail(403, 'USER_ERROR.PRIVATE_PROFILE');
 	return owner;
 }
 
-export function libraryEntry(state: State, owner: User, record: LibraryRecord, serie: Serie) {
+function libraryEntry(state: State, owner: User, record: LibraryRecord, serie: Serie) {
 	const counts = figures(serie);
 	const { _id, pathName, title, coverImage, category, digital, paper, subscription } = serie;
 	return {
@@ -100,20 +97,17 @@ export const libraryRoutes: Routes = (app, state) => {
 		const owner = ownerOf(request);
 		const { format } = paramsOf(request);
 		if (format !== 'all' && !isFormat(format)) fail(400, 'BAD_REQUEST.FORMAT');
-		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: Filter }>(request);
+		const filter = filterOf<Filter>(request);
 		const entries = entriesOf(state, owner)
 			.filter((entry) => format === 'all' || entry.record.format.includes(format))
 			.filter((entry) => passes(entry, filter))
 			.map(({ record, serie }) => libraryEntry(state, owner, record, serie));
-		const field = sorts[sort?.field as keyof typeof sorts] ?? sorts.title;
-		return cursorPage(sorted(entries, sort, sorts, { field: 'title' }), queryOf(request), field);
+		return sortedPage(request, entries, sorts, { field: 'title' });
 	});
 
 	app.get(`${main}/users/:username/library/series/:pathName`, (request) => {
 		const owner = ownerOf(request);
-		const serie = findSerie(state, paramsOf(request).pathName!);
-		if (!serie) fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
-		return libraryData(state, owner, serie);
+		return libraryData(state, owner, serieNamed(state, paramsOf(request).pathName));
 	});
 
 	app.get(`${main}/users/:username/library/genres`, (request) => {
@@ -146,8 +140,7 @@ export const libraryRoutes: Routes = (app, state) => {
 	app.post(`${main}/users/library/add/v2`, (request) => {
 		const user = requireUser(request);
 		const { seriesPath, format } = bodyOf<{ seriesPath: string; format: string }>(request);
-		const serie = findSerie(state, requireText(seriesPath, 'seriesPath'));
-		if (!serie) fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const serie = serieNamed(state, seriesPath);
 		if (!isFormat(format)) fail(400, 'BAD_REQUEST.FORMAT');
 		const known = findRecord(state, user, serie.pathName)?.format.includes(format);
 		addToLibrary(state, user, serie, format);
@@ -158,8 +151,7 @@ export const libraryRoutes: Routes = (app, state) => {
 	app.post(`${main}/users/library/remove`, (request) => {
 		const user = requireUser(request);
 		const { seriesPath, format } = bodyOf<{ seriesPath: string; format: string }>(request);
-		const serie = findSerie(state, requireText(seriesPath, 'seriesPath'));
-		if (!serie) fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const serie = serieNamed(state, seriesPath);
 		const record = findRecord(state, user, serie.pathName);
 		if (!isFormat(format)) fail(400, 'BAD_REQUEST.FORMAT');
 		if (!record?.format.includes(format)) fail(404, 'LIBRARY_ERROR.SERIES_NOT_IN_LIBRARY');

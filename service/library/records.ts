@@ -2,7 +2,7 @@ import { now } from '../clock.ts';
 import type { LibraryRecord, Serie, User, WishRecord } from '../model.ts';
 import { findSerie, newId, serieSummary, type State } from '../state.ts';
 
-export type Format = 'digital' | 'paper';
+type Format = 'digital' | 'paper';
 
 export function isFormat(value: unknown): value is Format {
 	return value === 'digital' || value === 'paper';

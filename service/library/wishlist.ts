@@ -1,20 +1,11 @@
 import type { FastifyRequest } from 'fastify';
+import { bodyOf, filterOf, listOf, requireUser } from '../calls.ts';
 import { matches } from '../catalogue/search.ts';
 import { serieOf } from '../catalogue/series.ts';
 import { volumesOf } from '../catalogue/views.ts';
-import {
-	bodyOf,
-	cursorPage,
-	fail,
-	listOf,
-	main,
-	now,
-	queryOf,
-	requireUser,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
+import { sortedPage } from '../lists.ts';
 import type { Serie, User, WishRecord } from '../model.ts';
 import { findSerie, newId, type State } from '../state.ts';
 import { ownerOf } from './library.ts';
@@ -69,7 +60,7 @@ export const wishlistRoutes: Routes = (app, state) => {
 
 	app.post(`${main}/users/:username/wishlist`, (request) => {
 		const owner = ownerOf(request);
-		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: Record<string, unknown> }>(request);
+		const filter = filterOf<Record<string, unknown>>(request);
 		const categories = listOf(filter.categories);
 		const publisher = filter.editorName ?? filter.editor;
 		const entries = entriesOf(owner)
@@ -82,8 +73,7 @@ export const wishlistRoutes: Routes = (app, state) => {
 					(!publisher || serie.editors.some(({ editor }) => editor.name === publisher))
 			)
 			.map(({ serie: _serie, ...entry }) => entry);
-		const order = sorted(entries, sort, { title: 'title.it' }, { field: 'title' });
-		return cursorPage(order, queryOf(request), 'title.it', 36);
+		return sortedPage(request, entries, { title: 'title.it' }, { field: 'title' }, 36);
 	});
 
 	app.get(`${main}/users/wishlist/digital`, (request) => {

@@ -1,5 +1,7 @@
+import { currentUser, paramsOf, queryOf } from '../calls.ts';
 import { serieOf } from '../catalogue/series.ts';
-import { currentUser, fail, main, now, paramsOf, queryOf, type Routes } from '../http.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import { findRecord } from '../library/records.ts';
 import type { Chapter, Serie, User, Volume } from '../model.ts';
 import type { State } from '../state.ts';

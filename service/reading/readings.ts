@@ -1,4 +1,5 @@
-import { listOf, now, requireText } from '../http.ts';
+import { listOf, requireText } from '../calls.ts';
+import { now } from '../clock.ts';
 import type { Reading, User } from '../model.ts';
 import type { State } from '../state.ts';
 

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
-import { fail, main, now, requireUser, type Routes } from '../http.ts';
+import { requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { ReaderSession, User } from '../model.ts';
 import type { State } from '../state.ts';
 

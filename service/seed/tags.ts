@@ -35,9 +35,6 @@ const genres: Record<string, string> = {
 	Western: 'Polvere, duelli e caffè bruciato.'
 };
 
-export const categoryNames = Object.keys(categories);
-export const genreNames = Object.keys(genres);
-
 const tag = (type: Tag['type'], name: string, description: string): Tag => ({
 	_id: idOf(`${type} ${name}`),
 	name,

@@ -45,11 +45,11 @@ const people: [username: string, bio: string][] = [
 	['troll_sospeso', '']
 ];
 
-export const privateProfiles = new Set(['silenzio_in_sala', 'umberto_umlaut']);
+const privateProfiles = new Set(['silenzio_in_sala', 'umberto_umlaut']);
 
 const sides = () => ({ email: true, push: true });
 
-export function notificationSettings() {
+function notificationSettings() {
 	return { social: sides(), shop: sides(), news: sides() };
 }
 

@@ -1,4 +1,5 @@
-import { bodyOf, fail, main, requireUser, type Routes } from '../http.ts';
+import { bodyOf, requireUser, serieNamed } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { User } from '../model.ts';
 import { findSerie, serieSummary } from '../state.ts';
 import { owns, removeFromCart } from './ownership.ts';
@@ -30,7 +31,7 @@ export const cartRoutes: Routes = (app, state) => {
 	app.put(`${main}/carts`, (request) => {
 		const user = requireUser(request);
 		const body = bodyOf<{ volumes: number[]; series: string }>(request);
-		const serie = findSerie(state, body.series ?? '') ?? fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const serie = serieNamed(state, body.series);
 		const volumes = Array.isArray(body.volumes) ? [...new Set(body.volumes.map(Number))] : [];
 		const buyable = volumes.every(
 			(number) =>

@@ -1,7 +1,8 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { currentUser, now } from '../http.ts';
-import type { State } from '../state.ts';
+import { currentUser } from '../calls.ts';
+import { now } from '../clock.ts';
 import { notify } from '../social/people.ts';
+import type { State } from '../state.ts';
 import type { Challenge, Player } from './model.ts';
 import { walletOf } from './money.ts';
 

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
-import { bodyOf, fail, paramsOf, requireUser, type Routes } from '../http.ts';
+import { bodyOf, paramsOf, requireUser } from '../calls.ts';
+import { fail, type Routes } from '../http.ts';
 import type { State } from '../state.ts';
 import { askPage, donePage } from './checkout-page.ts';
 import { deliverCoins } from './coin-orders.ts';

@@ -1,4 +1,6 @@
-import { bodyOf, fail, main, now, requireText, requireUser, type Routes } from '../http.ts';
+import { bodyOf, requireText, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { Coupon, Serie, User } from '../model.ts';
 import { newId, type State } from '../state.ts';
 import { walletOf } from './money.ts';
@@ -16,7 +18,7 @@ interface Specifications {
 
 const isOver = (date: string) => Date.parse(date) < now().getTime();
 
-export function couponsOf(state: State, userId: string) {
+function couponsOf(state: State, userId: string) {
 	return state.coupons
 		.filter((one) => one.userId === userId && !isOver(one.expirationDate))
 		.map(({ _id, expirationDate, specifications }) => ({ _id, expirationDate, specifications }));

@@ -1,7 +1,9 @@
-import { bodyOf, fail, listOf, main, now, requireUser, type Routes } from '../http.ts';
+import { bodyOf, listOf, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { Transaction, User } from '../model.ts';
-import { findUser, newId, type State } from '../state.ts';
 import { areFriends, notify, record } from '../social/people.ts';
+import { findUser, newId, type State } from '../state.ts';
 import { withCoupon } from './coupons.ts';
 import { coinsOf, spend, totalOf, walletOf } from './money.ts';
 import { owns, unlock } from './ownership.ts';

@@ -1,7 +1,9 @@
-import { bodyOf, fail, main, now, requireText, requireUser, type Routes } from '../http.ts';
+import { bodyOf, requireText, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { User } from '../model.ts';
-import { findUser, type State } from '../state.ts';
 import { notify } from '../social/people.ts';
+import { findUser, type State } from '../state.ts';
 import type { Referral } from './model.ts';
 import { walletOf } from './money.ts';
 

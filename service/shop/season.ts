@@ -1,14 +1,6 @@
-import {
-	bodyOf,
-	currentUser,
-	fail,
-	listOf,
-	main,
-	now,
-	paramsOf,
-	requireUser,
-	type Routes
-} from '../http.ts';
+import { bodyOf, currentUser, listOf, paramsOf, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { User } from '../model.ts';
 import { findSerie, type State } from '../state.ts';
 import { advance, allChallenges, isRunning, playerOf, watchDeeds } from './challenges.ts';

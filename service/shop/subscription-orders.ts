@@ -6,7 +6,7 @@ import type { Checkout, Plan } from './model.ts';
 import { walletOf } from './money.ts';
 
 /** Coins that the collector's plan brings every month. */
-export const monthlyCoins = 2000;
+const monthlyCoins = 2000;
 
 export function periodEnd(start: Date, { renewalPeriod }: Pick<Plan, 'renewalPeriod'>): string {
 	const end = new Date(start);

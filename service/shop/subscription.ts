@@ -1,4 +1,6 @@
-import { bodyOf, fail, main, now, requireUser, type Routes } from '../http.ts';
+import { bodyOf, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { Subscription } from '../model.ts';
 import { recordReadings } from '../reading/readings.ts';
 import type { State } from '../state.ts';
@@ -24,7 +26,7 @@ interface Ending {
 const names = { basic: 'Piano Lettore', collectionist: 'Piano Collezionista' };
 const periods = { month: 'un mese', year: 'un anno' };
 
-export function subscriptionView(state: State, subscription: Subscription) {
+function subscriptionView(state: State, subscription: Subscription) {
 	const { userId: _, planId, changes, ...fields } = subscription;
 	const plan = state.shop.plans.find((one) => one._id === planId);
 	const next = state.shop.plans.find((one) => one._id === changes?.planId);

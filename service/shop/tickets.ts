@@ -1,21 +1,10 @@
-import {
-	bodyOf,
-	currentUser,
-	cursorPage,
-	fail,
-	main,
-	now,
-	paramsOf,
-	queryOf,
-	requireText,
-	requireUser,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+import { bodyOf, currentUser, filterOf, paramsOf, requireText, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
+import { sortedPage } from '../lists.ts';
 import type { Ticket } from '../model.ts';
-import { newId } from '../state.ts';
 import { record } from '../social/people.ts';
+import { newId } from '../state.ts';
 
 const kinds = ['be_feedback', 'be_bug', 'be_missing_content', 'be_transactions'];
 const slots = ['one', 'two', 'three'] as const;
@@ -81,8 +70,7 @@ export const ticketRoutes: Routes = (app, state) => {
 
 	app.post(`${main}/tickets`, (request) => {
 		const user = currentUser(request);
-		const { sort, filter } = bodyOf<{ sort: Sort; filter: { message?: string } }>(request);
-		const wanted = filter?.message?.toLowerCase() ?? '';
+		const wanted = filterOf<{ message: string }>(request).message?.toLowerCase() ?? '';
 		const own = state.tickets
 			.filter(
 				(one) =>
@@ -92,8 +80,7 @@ export const ticketRoutes: Routes = (app, state) => {
 			)
 			.map(({ answerAt: _, ...ticket }) => ticket);
 		const newest = { field: 'createdAt', direction: 'desc' };
-		const list = sorted(own, sort, { createdAt: 'createdAt' }, newest);
-		return cursorPage(list, queryOf(request), 'createdAt', 12);
+		return sortedPage(request, own, { createdAt: 'createdAt' }, newest, 12);
 	});
 
 	app.post(`${main}/tickets/:id/messages`, (request) => {

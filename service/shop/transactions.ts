@@ -1,16 +1,8 @@
 import type { FastifyRequest } from 'fastify';
-import {
-	bodyOf,
-	cursorPage,
-	fail,
-	main,
-	now,
-	paramsOf,
-	queryOf,
-	requireText,
-	requireUser,
-	type Routes
-} from '../http.ts';
+import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
+import { cursorPage } from '../lists.ts';
 import type { Transaction, User } from '../model.ts';
 import { findSerie, findUser, serieSummary, type State } from '../state.ts';
 
@@ -60,7 +52,7 @@ export const transactionRoutes: Routes = (app, state) => {
 			.filter((one) => one.userId === user._id && wanted(one))
 			.sort((one, other) => other.date.localeCompare(one.date))
 			.map((one) => transactionView(state, one, user));
-		return cursorPage(own, queryOf(request), 'date');
+		return cursorPage(request, own, 'date');
 	};
 
 	for (const [path, kind] of [

@@ -1,4 +1,5 @@
-import { bodyOf, fail, main, requireUser, type Routes } from '../http.ts';
+import { bodyOf, requireUser } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 import { openCheckout, receivePayments } from './checkout.ts';
 import { totalOf, walletOf } from './money.ts';
 import { referralOf } from './referral.ts';

@@ -1,16 +1,6 @@
-import {
-	bodyOf,
-	currentUser,
-	cursorPage,
-	fail,
-	listOf,
-	main,
-	paramsOf,
-	queryOf,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+import { currentUser, filterOf, listOf, paramsOf, userNamed } from '../calls.ts';
+import { main, type Routes } from '../http.ts';
+import { sortedPage } from '../lists.ts';
 import type { Activity } from '../model.ts';
 import { findSerie, findUser, serieSummary, userSummary, type State } from '../state.ts';
 import { canSee } from './people.ts';
@@ -72,10 +62,9 @@ function matches(view: ReturnType<typeof activityView>, search: string): boolean
 export const activityRoutes: Routes = (app, state) => {
 	app.post(`${main}/users/:username/activities`, (request) => {
 		const viewer = currentUser(request);
-		const owner =
-			findUser(state, paramsOf(request).username ?? '') ?? fail(404, 'USER_ERROR.USER_NOT_FOUND');
+		const owner = userNamed(state, paramsOf(request).username);
 		if (!canSee(state, owner, viewer)) return undefined;
-		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: ActivityFilter }>(request);
+		const filter = filterOf<ActivityFilter>(request);
 		const wanted = listOf(filter.actionType).flatMap((name) => groups[name] ?? name);
 		const entity = findSerie(state, filter.entityId ?? '')?.pathName ?? filter.entityId;
 		const found = state.activities.filter(
@@ -88,9 +77,7 @@ export const activityRoutes: Routes = (app, state) => {
 		const views = found
 			.map((one) => activityView(state, one))
 			.filter((view) => !filter.search || matches(view, String(filter.search)));
-		const list = sorted(views, sort, { createdAt: 'createdAt' }, newest);
-		return cursorPage(list, queryOf(request), 'createdAt', 50);
+		const newest = { field: 'createdAt', direction: 'desc' };
+		return sortedPage(request, views, { createdAt: 'createdAt' }, newest, 50);
 	});
 };
-
-const newest = { field: 'createdAt', direction: 'desc' };

@@ -1,15 +1,6 @@
-import {
-	bodyOf,
-	currentUser,
-	cursorPage,
-	fail,
-	listOf,
-	main,
-	paramsOf,
-	queryOf,
-	requireUser,
-	type Routes
-} from '../http.ts';
+import { bodyOf, currentUser, listOf, paramsOf, requireUser, serieNamed } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
+import { cursorPage } from '../lists.ts';
 import type { Serie } from '../model.ts';
 import { findSerie, type State } from '../state.ts';
 
@@ -20,7 +11,7 @@ function advised({ _id, pathName, title, coverImage, category }: Serie) {
 	return { _id, pathName, name: title.it, title, coverImage, category };
 }
 
-export function ownAdvices(state: State, userId: string | undefined, pathName: string) {
+function ownAdvices(state: State, userId: string | undefined, pathName: string) {
 	const own = state.advices.find((one) => one.userId === userId && one.pathName === pathName);
 	return (own?.seriesAdvised ?? []).flatMap((path) => {
 		const serie = findSerie(state, path);
@@ -43,7 +34,7 @@ export const adviceRoutes: Routes = (app, state) => {
 				return serie ? [{ ...advised(serie), totalUsers }] : [];
 			});
 		return (
-			cursorPage(list, queryOf(request), 'name', 50) ??
+			cursorPage(request, list, 'name', 50) ??
 			(list.length ? undefined : fail(404, 'SERIES_ERROR.SERIES_HAS_NO_ADVICES'))
 		);
 	});
@@ -54,9 +45,7 @@ export const adviceRoutes: Routes = (app, state) => {
 
 	app.put(`${main}/series/:pathName/advices`, (request) => {
 		const user = requireUser(request);
-		const serie =
-			findSerie(state, paramsOf(request).pathName ?? '') ??
-			fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const serie = serieNamed(state, paramsOf(request).pathName);
 		const asked = listOf(bodyOf<{ seriesAdvised: string[] }>(request).seriesAdvised);
 		const seriesAdvised = [...new Set(asked)]
 			.filter((path) => path !== serie.pathName && findSerie(state, path))

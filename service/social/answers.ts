@@ -1,16 +1,7 @@
-import {
-	bodyOf,
-	currentUser,
-	cursorPage,
-	now,
-	paramsOf,
-	queryOf,
-	requireUser,
-	social,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+import { bodyOf, currentUser, filterOf, paramsOf, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { social, type Routes } from '../http.ts';
+import { sortedPage } from '../lists.ts';
 import type { Thread, User } from '../model.ts';
 import { newId, type State } from '../state.ts';
 import { notify } from './people.ts';
@@ -31,7 +22,7 @@ interface AnswerBody extends Writing {
 	respondsTo: string;
 }
 
-const sortFields = { createdAt: 'createdAt', date: 'createdAt', reactions: 'reactions.total' };
+const sorts = { createdAt: 'createdAt', date: 'createdAt', reactions: 'reactions.total' };
 
 export function addAnswer(state: State, user: User, body: Partial<AnswerBody>) {
 	const thread = findThread(state, body.threadId);
@@ -64,19 +55,15 @@ export function addAnswer(state: State, user: User, body: Partial<AnswerBody>) {
 
 export const answerRoutes: Routes = (app, state) => {
 	app.post(`${social}/subthreads/all`, (request) => {
-		const { sort, filter } = bodyOf<{
-			sort: Sort;
-			filter: { threadId?: string; subthreadId?: string };
-		}>(request);
+		const { threadId, subthreadId } = filterOf<{ threadId: string; subthreadId: string }>(request);
 		const found = state.threads.filter(
 			(one) =>
 				one.thread !== undefined &&
-				(!filter?.threadId || one.thread === filter.threadId) &&
-				(filter?.subthreadId ? one._id === filter.subthreadId : filter?.threadId)
+				(!threadId || one.thread === threadId) &&
+				(subthreadId ? one._id === subthreadId : threadId)
 		);
-		const oldest = { field: 'createdAt', direction: 'asc' };
 		const views = threadViews(state, found, currentUser(request));
-		return cursorPage(sorted(views, sort, sortFields, oldest), queryOf(request), 'createdAt', 5);
+		return sortedPage(request, views, sorts, { field: 'createdAt' }, 5);
 	});
 
 	app.post(`${social}/subthreads`, (request) =>

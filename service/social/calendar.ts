@@ -1,4 +1,5 @@
-import { bodyOf, currentUser, fail, main, requireUser, type Routes } from '../http.ts';
+import { bodyOf, currentUser, requireUser, serieNamed } from '../calls.ts';
+import { fail, main, type Routes } from '../http.ts';
 import { findSerie, serieSummary } from '../state.ts';
 
 export const calendarRoutes: Routes = (app, state) => {
@@ -26,8 +27,8 @@ export const calendarRoutes: Routes = (app, state) => {
 
 	app.post(`${main}/calendar/interests`, (request) => {
 		const user = requireUser(request);
-		const { topicId = '' } = bodyOf<{ topicId: string }>(request);
-		const topic = findSerie(state, topicId)?._id ?? fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const { topicId } = bodyOf<{ topicId: string }>(request);
+		const topic = serieNamed(state, topicId)._id;
 		const known = state.interests.some((one) => one.userId === user._id && one.topic === topic);
 		if (!known) state.interests.push({ userId: user._id, topic });
 	});

@@ -1,4 +1,6 @@
-import { bodyOf, cursorPage, main, queryOf, sorted, type Routes, type Sort } from '../http.ts';
+import { filterOf } from '../calls.ts';
+import { main, type Routes } from '../http.ts';
+import { sortedPage } from '../lists.ts';
 import { findSerie } from '../state.ts';
 
 interface CharacterFilter {
@@ -9,7 +11,7 @@ interface CharacterFilter {
 
 export const characterRoutes: Routes = (app, state) => {
 	app.post(`${main}/characters/all`, (request) => {
-		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: CharacterFilter }>(request);
+		const filter = filterOf<CharacterFilter>(request);
 		const name = filter.name?.toLowerCase() ?? '';
 		const serie = filter.seriesId ? findSerie(state, filter.seriesId) : undefined;
 		const found = state.characters.filter(
@@ -17,7 +19,6 @@ export const characterRoutes: Routes = (app, state) => {
 				one.name.toLowerCase().includes(name) &&
 				(!filter.seriesId || one.series.some(({ _id }) => _id === serie?._id))
 		);
-		const list = sorted(found, sort, { name: 'name' }, { field: 'name', direction: 'asc' });
-		return cursorPage(list, queryOf(request), 'name');
+		return sortedPage(request, found, { name: 'name' }, { field: 'name' });
 	});
 };

@@ -1,21 +1,13 @@
-import {
-	bodyOf,
-	cursorPage,
-	fail,
-	main,
-	now,
-	paramsOf,
-	queryOf,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+import { filterOf, paramsOf, serieNamed } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
+import { sortedPage } from '../lists.ts';
 import type { Discussion } from '../model.ts';
 import { findSerie, type State } from '../state.ts';
 import { generalBoardId } from './model.ts';
 import { discussionView } from './views.ts';
 
-const sortFields = { comments: 'comments', updatedAt: 'updatedAt', memberCount: 'members.length' };
+const sorts = { comments: 'comments', updatedAt: 'updatedAt', memberCount: 'members.length' };
 
 interface DiscussionFilter {
 	official?: boolean;
@@ -64,7 +56,7 @@ function fromSerie(state: State, id: string) {
 
 export const discussionRoutes: Routes = (app, state) => {
 	app.post(`${main}/discussions/all`, (request) => {
-		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: DiscussionFilter }>(request);
+		const filter = filterOf<DiscussionFilter>(request);
 		const serie = findSerie(state, filter.seriesPathName ?? filter.series ?? '');
 		const ofSerie = Boolean(filter.seriesPathName || filter.series);
 		const title = filter.title?.toLowerCase() ?? '';
@@ -78,8 +70,7 @@ export const discussionRoutes: Routes = (app, state) => {
 				one.title.toLowerCase().includes(title)
 		);
 		const views = found.map((one) => discussionView(state, one));
-		const list = sorted(views, sort, sortFields, { field: 'updatedAt', direction: 'desc' });
-		return cursorPage(list, queryOf(request), sort?.field ?? 'updatedAt');
+		return sortedPage(request, views, sorts, { field: 'updatedAt', direction: 'desc' });
 	});
 
 	app.get(`${main}/discussions/:id`, (request) => {
@@ -90,9 +81,7 @@ export const discussionRoutes: Routes = (app, state) => {
 	});
 
 	app.get(`${main}/series/:pathName/discussion`, (request) => {
-		const serie =
-			findSerie(state, paramsOf(request).pathName ?? '') ??
-			fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const serie = serieNamed(state, paramsOf(request).pathName);
 		const board = discussionOf(state, serie.officialGroup.seriesDiscussion._id);
 		return board && discussionView(state, board);
 	});

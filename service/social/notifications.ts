@@ -1,16 +1,6 @@
-import {
-	bodyOf,
-	cursorPage,
-	fail,
-	main,
-	paramsOf,
-	queryOf,
-	requireText,
-	requireUser,
-	social,
-	sorted,
-	type Routes
-} from '../http.ts';
+import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
+import { fail, main, social, type Routes } from '../http.ts';
+import { sortedPage } from '../lists.ts';
 import { findUser } from '../state.ts';
 import { notify } from './people.ts';
 
@@ -20,8 +10,7 @@ export const notificationRoutes: Routes = (app, state) => {
 		const own = state.notifications
 			.filter((one) => one.userId === user._id)
 			.map(({ userId: _, ...notification }) => notification);
-		const list = sorted(own, undefined, {}, { field: 'createdAt', direction: 'desc' });
-		return cursorPage(list, queryOf(request), 'createdAt', 20);
+		return sortedPage(request, own, {}, { field: 'createdAt', direction: 'desc' }, 20);
 	});
 
 	app.put(`${social}/notification/read`, (request) => {

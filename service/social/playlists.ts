@@ -1,25 +1,22 @@
-import { cardView } from '../catalogue/views.ts';
 import {
 	bodyOf,
 	currentUser,
-	cursorPage,
-	fail,
+	filterOf,
 	listOf,
-	main,
-	now,
 	paramsOf,
-	queryOf,
 	requireText,
 	requireUser,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+	userNamed
+} from '../calls.ts';
+import { cardView } from '../catalogue/views.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
+import { mapPage, sortedPage } from '../lists.ts';
 import type { Playlist, User } from '../model.ts';
 import { findSerie, findUser, newId, userSummary, type State } from '../state.ts';
 
 const newest = { field: 'createdAt', direction: 'desc' };
-const sortFields = { title: 'title', createdAt: 'createdAt' };
+const sorts = { title: 'title', createdAt: 'createdAt' };
 
 interface PlaylistFilter {
 	title?: string;
@@ -55,17 +52,6 @@ function creator(state: State, { createdBy: { entityKind, entityId } }: Playlist
 	return { entityKind, ...entity, entityId: entity };
 }
 
-function listForm(state: State, playlist: Playlist) {
-	const { series, followers: _, ...fields } = playlist;
-	return {
-		...fields,
-		series: series.length,
-		seriesCovers: series.slice(0, 4).flatMap((path) => findSerie(state, path)?.coverImage ?? []),
-		createdBy: creator(state, playlist),
-		createdByVorlan: playlist.createdBy.entityKind === 'Vorlan'
-	};
-}
-
 function readBody(body: Partial<PlaylistBody>): Partial<Playlist> {
 	const { title, description, image, isPublic } = body;
 	const texts = [title, description, image].filter((text) => text !== undefined);
@@ -83,6 +69,16 @@ function readBody(body: Partial<PlaylistBody>): Partial<Playlist> {
 }
 
 export const playlistRoutes: Routes = (app, state) => {
+	const listForm = (playlist: Playlist) => {
+		const { series, followers: _, ...fields } = playlist;
+		return {
+			...fields,
+			series: series.length,
+			seriesCovers: series.slice(0, 4).flatMap((path) => findSerie(state, path)?.coverImage ?? []),
+			createdBy: creator(state, playlist),
+			createdByVorlan: playlist.createdBy.entityKind === 'Vorlan'
+		};
+	};
 	const findPlaylist = (id: string | undefined, viewer?: User): Playlist => {
 		const playlist = state.playlists.find((one) => one._id === id);
 		if (playlist && (playlist.isPublic || isOwner(playlist, viewer))) return playlist;
@@ -96,7 +92,7 @@ export const playlistRoutes: Routes = (app, state) => {
 		state.playlists.filter((one) => one.isPublic || isOwner(one, viewer));
 
 	app.post(`${main}/search/playlists`, (request) => {
-		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: PlaylistFilter }>(request);
+		const filter = filterOf<PlaylistFilter>(request);
 		const title = filter.title?.toLowerCase() ?? '';
 		const found = readable().filter(
 			({ title: own, createdBy }) =>
@@ -104,34 +100,25 @@ export const playlistRoutes: Routes = (app, state) => {
 				(!filter.editor || createdBy.entityId === filter.editor) &&
 				(filter.official === undefined || filter.official === (createdBy.entityKind !== 'User'))
 		);
-		const list = sorted(found, sort, sortFields, { field: 'title', direction: 'asc' });
-		return cursorPage(
-			list.map((one) => listForm(state, one)),
-			queryOf(request),
-			sort?.field ?? 'title'
-		);
+		return mapPage(sortedPage(request, found, sorts, { field: 'title' }), listForm);
 	});
 
 	app.post(`${main}/playlists/user/:username`, (request) => {
-		const owner =
-			findUser(state, paramsOf(request).username ?? '') ?? fail(404, 'USER_ERROR.USER_NOT_FOUND');
-		const { sort, filter = {} } = bodyOf<{ sort: Sort; filter: PlaylistFilter }>(request);
+		const owner = userNamed(state, paramsOf(request).username);
+		const filter = filterOf<PlaylistFilter>(request);
 		const title = filter.title?.toLowerCase() ?? '';
 		const found = readable(currentUser(request)).filter((one) => {
 			const created = filter.kind !== 'followed' && isOwner(one, owner);
 			const followed = filter.kind !== 'created' && one.followers.includes(owner._id);
 			return (created || followed) && one.title.toLowerCase().includes(title);
 		});
-		const list = sorted(found, sort, sortFields, newest).map((one) => listForm(state, one));
-		return cursorPage(list, queryOf(request), sort?.field ?? 'createdAt', 12);
+		return mapPage(sortedPage(request, found, sorts, newest, 12), listForm);
 	});
 
 	app.post(`${main}/playlists/series/:pathName`, (request) => {
-		const { sort } = bodyOf<{ sort: Sort }>(request);
 		const { pathName = '' } = paramsOf(request);
 		const found = readable(currentUser(request)).filter((one) => one.series.includes(pathName));
-		const list = sorted(found, sort, sortFields, newest).map((one) => listForm(state, one));
-		return cursorPage(list, queryOf(request), sort?.field ?? 'createdAt');
+		return mapPage(sortedPage(request, found, sorts, newest), listForm);
 	});
 
 	app.get(`${main}/playlists/:id`, (request) => {
@@ -169,13 +156,13 @@ export const playlistRoutes: Routes = (app, state) => {
 			...readBody(body)
 		};
 		state.playlists.push(playlist);
-		return listForm(state, playlist);
+		return listForm(playlist);
 	});
 
 	app.put(`${main}/playlists/:id`, (request) => {
 		const playlist = ownPlaylist(paramsOf(request).id, requireUser(request));
 		Object.assign(playlist, readBody(bodyOf<PlaylistBody>(request)));
-		return listForm(state, playlist);
+		return listForm(playlist);
 	});
 
 	app.post(`${main}/playlists/addSeries/:id`, (request) => {

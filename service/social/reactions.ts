@@ -1,17 +1,7 @@
 import type { FastifyRequest } from 'fastify';
-import {
-	bodyOf,
-	fail,
-	listOf,
-	main,
-	paramsOf,
-	queryOf,
-	requireText,
-	requireUser,
-	now,
-	social,
-	type Routes
-} from '../http.ts';
+import { bodyOf, listOf, paramsOf, queryOf, requireText, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, social, type Routes } from '../http.ts';
 import type { User } from '../model.ts';
 import { findSerie, type State } from '../state.ts';
 import { discussionOf } from './discussions.ts';

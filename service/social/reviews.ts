@@ -1,26 +1,23 @@
 import {
 	bodyOf,
 	currentUser,
-	cursorPage,
-	fail,
-	main,
-	now,
+	filterOf,
 	paramsOf,
 	queryOf,
-	requireText,
 	requireUser,
-	social,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+	serieNamed,
+	userNamed
+} from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, social, type Routes } from '../http.ts';
+import { mapPage, sortedPage } from '../lists.ts';
 import type { Review, User } from '../model.ts';
-import { findSerie, findUser, newId, type State } from '../state.ts';
+import { findSerie, newId, type State } from '../state.ts';
 import { cleanHtml, cleanTitle } from './html.ts';
 import { canSee, record } from './people.ts';
 import { reviewViews } from './views.ts';
 
-const sortFields = {
+const sorts = {
 	date: 'createdAt',
 	createdAt: 'createdAt',
 	vote: 'vote',
@@ -44,7 +41,7 @@ function visible(state: State, viewer?: User): Review[] {
 }
 
 function byAuthor(state: State, username: string, viewer?: User): Review[] {
-	const author = findUser(state, username) ?? fail(404, 'USER_ERROR.USER_NOT_FOUND');
+	const author = userNamed(state, username);
 	const shown =
 		author._id === viewer?._id ||
 		(author.settings.showLatestReviews !== false && canSee(state, author, viewer));
@@ -54,32 +51,25 @@ function byAuthor(state: State, username: string, viewer?: User): Review[] {
 export const reviewRoutes: Routes = (app, state) => {
 	app.post(`${social}/reviews/all`, (request) => {
 		const viewer = currentUser(request);
-		const { sort, username, entityId } = bodyOf<{
-			sort: Sort;
-			username: string;
-			entityId: string;
-		}>(request);
+		const { username, entityId } = bodyOf<{ username: string; entityId: string }>(request);
 		let reviews = username ? byAuthor(state, username, viewer) : visible(state, viewer);
 		if (entityId) {
 			const serie = findSerie(state, entityId);
 			reviews = reviews.filter((review) => review.pathName === serie?.pathName);
 		}
-		const list = sorted(reviewViews(state, reviews, viewer), sort, sortFields, newest);
-		const field = sortFields[sort?.field as keyof typeof sortFields] ?? 'createdAt';
-		return cursorPage(list, queryOf(request), field);
+		return sortedPage(request, reviewViews(state, reviews, viewer), sorts, newest);
 	});
 
 	app.post(`${main}/users/:username/reviews`, (request) => {
 		const viewer = currentUser(request);
-		const { sort, filter } = bodyOf<{ sort: Sort; filter: { text?: string } }>(request);
-		const wanted = filter?.text?.toLowerCase() ?? '';
+		const wanted = filterOf<{ text: string }>(request).text?.toLowerCase() ?? '';
 		const reviews = byAuthor(state, paramsOf(request).username ?? '', viewer).filter((review) =>
 			`${review.title} ${review.text}`.toLowerCase().includes(wanted)
 		);
-		const list = sorted(reviewViews(state, reviews, viewer), sort, sortFields, newest).map(
+		return mapPage(
+			sortedPage(request, reviewViews(state, reviews, viewer), sorts, newest, 200),
 			({ userReaction, ...review }) => ({ ...review, myReaction: userReaction })
 		);
-		return cursorPage(list, queryOf(request), 'createdAt', 200);
 	});
 
 	app.get(`${social}/reviews`, (request) => {
@@ -100,8 +90,7 @@ export const reviewRoutes: Routes = (app, state) => {
 	app.post(`${social}/reviews`, (request) => {
 		const user = requireUser(request);
 		const body = bodyOf<ReviewBody>(request);
-		const pathName = requireText(body.pathName, 'pathName');
-		if (!findSerie(state, pathName)) fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
+		const { pathName } = serieNamed(state, body.pathName);
 		if (body.vote !== undefined && !(Number.isInteger(body.vote) && inRange(body.vote))) {
 			fail(400, 'BAD_REQUEST.VOTE');
 		}

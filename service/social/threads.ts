@@ -1,22 +1,19 @@
 import {
 	bodyOf,
 	currentUser,
-	cursorPage,
-	fail,
+	filterOf,
 	listOf,
-	main,
-	now,
 	paramsOf,
 	queryOf,
 	requireText,
 	requireUser,
-	social,
-	sorted,
-	type Routes,
-	type Sort
-} from '../http.ts';
+	userNamed
+} from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, social, type Routes } from '../http.ts';
+import { mapPage, sortedPage } from '../lists.ts';
 import type { Thread } from '../model.ts';
-import { findSerie, findUser, newId, serieSummary, type State } from '../state.ts';
+import { findSerie, newId, serieSummary, type State } from '../state.ts';
 import { addAnswer } from './answers.ts';
 import { discussionOf } from './discussions.ts';
 import { generalBoardId } from './model.ts';
@@ -31,18 +28,15 @@ import {
 	type Writing
 } from './writing.ts';
 
-const sortFields = {
+const sorts = {
 	createdAt: 'createdAt',
 	date: 'createdAt',
 	reactions: 'reactions.total',
 	subthreadCount: 'totalSubthreads'
 };
 const newest = { field: 'createdAt', direction: 'desc' };
-const cursorField = (sort?: Sort) =>
-	sortFields[sort?.field as keyof typeof sortFields] ?? 'createdAt';
 
 interface ThreadFilter {
-	sort: Sort;
 	entityId: string;
 	parent: string;
 	tagIds: string[];
@@ -57,7 +51,7 @@ function holderOf(state: State, id: string): string | undefined {
 
 export const threadRoutes: Routes = (app, state) => {
 	app.post(`${social}/comments/general`, (request) => {
-		const { sort, seriesDiscussion = true, general = true } = bodyOf<ThreadFilter>(request);
+		const { seriesDiscussion = true, general = true } = bodyOf<ThreadFilter>(request);
 		const boards = new Set(
 			seriesDiscussion
 				? state.series.map(({ officialGroup }) => officialGroup.seriesDiscussion._id)
@@ -65,12 +59,12 @@ export const threadRoutes: Routes = (app, state) => {
 		);
 		if (general) boards.add(generalBoardId);
 		const posts = state.threads.filter((one) => !one.thread && boards.has(one.entityId));
-		const list = sorted(threadViews(state, posts, currentUser(request)), sort, sortFields, newest);
-		return cursorPage(list, queryOf(request), cursorField(sort), 10);
+		const views = threadViews(state, posts, currentUser(request));
+		return sortedPage(request, views, sorts, newest, 10);
 	});
 
 	app.post(`${social}/comments/all`, (request) => {
-		const { sort, entityId = '', parent, tagIds } = bodyOf<ThreadFilter>(request);
+		const { entityId = '', parent, tagIds } = bodyOf<ThreadFilter>(request);
 		const holder = holderOf(state, entityId);
 		const tags = listOf(tagIds);
 		const found = state.threads.filter(
@@ -78,8 +72,8 @@ export const threadRoutes: Routes = (app, state) => {
 				(parent ? one.thread === parent : !one.thread && one.entityId === holder) &&
 				(!tags.length || one.tags.some((tag) => tags.includes(tag)))
 		);
-		const list = sorted(threadViews(state, found, currentUser(request)), sort, sortFields, newest);
-		return cursorPage(list, queryOf(request), cursorField(sort), 100);
+		const views = threadViews(state, found, currentUser(request));
+		return sortedPage(request, views, sorts, newest, 100);
 	});
 
 	app.get(`${social}/comments/tags`, () => state.threadTags);
@@ -155,10 +149,8 @@ export const threadRoutes: Routes = (app, state) => {
 
 	app.post(`${main}/users/:username/comments`, (request) => {
 		const viewer = currentUser(request);
-		const author =
-			findUser(state, paramsOf(request).username ?? '') ?? fail(404, 'USER_ERROR.USER_NOT_FOUND');
-		const { sort, filter } = bodyOf<{ sort: Sort; filter: { text?: string } }>(request);
-		const wanted = filter?.text?.toLowerCase() ?? '';
+		const author = userNamed(state, paramsOf(request).username);
+		const wanted = filterOf<{ text: string }>(request).text?.toLowerCase() ?? '';
 		const comments = state.threads.filter(
 			(one) =>
 				one.userId === author._id &&
@@ -167,11 +159,10 @@ export const threadRoutes: Routes = (app, state) => {
 				one.text.toLowerCase().includes(wanted)
 		);
 		const views = withSerie(state, threadViews(state, comments, viewer));
-		const list = sorted(views, sort, sortFields, newest).map(({ userReaction, ...comment }) => ({
-			...comment,
-			myReaction: userReaction
-		}));
-		return cursorPage(list, queryOf(request), cursorField(sort), 200);
+		return mapPage(
+			sortedPage(request, views, sorts, newest, 200),
+			({ userReaction, ...comment }) => ({ ...comment, myReaction: userReaction })
+		);
 	});
 };
 

@@ -1,15 +1,8 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import multipart from '@fastify/multipart';
-import {
-	bodyOf,
-	fail,
-	main,
-	now,
-	paramsOf,
-	requireText,
-	requireUser,
-	type Routes
-} from '../http.ts';
+import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
+import { now } from '../clock.ts';
+import { fail, main, type Routes } from '../http.ts';
 import type { User } from '../model.ts';
 import type { State } from '../state.ts';
 

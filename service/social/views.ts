@@ -3,7 +3,7 @@ import { findSerie, serieSummary, userSummary, type State } from '../state.ts';
 import { generalBoardId } from './model.ts';
 
 /** Looks up the reactions to a thing: how many of each, and the viewer's own. */
-export function reactionReader(state: State, viewer?: User) {
+function reactionReader(state: State, viewer?: User) {
 	const counts = new Map<string, Record<string, number> & { total: number }>();
 	const own = new Map<string, string>();
 	for (const { userId, entityId, value } of state.reactions) {

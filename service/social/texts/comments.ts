@@ -1,5 +1,5 @@
 /** What is said under a volume, just after reading it. Placeholders as in the reviews. */
-export interface VolumeComment {
+interface VolumeComment {
 	text: string;
 	spoiler?: true;
 	answers?: string[];

@@ -1,6 +1,6 @@
 import type { CalendarEvent } from '../../model.ts';
 
-export interface Happening extends Pick<
+interface Happening extends Pick<
 	CalendarEvent,
 	'type' | 'title' | 'description' | 'location' | 'link'
 > {

@@ -1,5 +1,5 @@
 /** Posts of the boards with their answers. Placeholders as in the reviews. */
-export interface WrittenAnswer {
+interface WrittenAnswer {
 	text: string;
 	/** Place of the earlier answer that it answers. */
 	to?: number;

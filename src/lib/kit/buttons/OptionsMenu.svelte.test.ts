@@ -47,7 +47,6 @@ test('opens again after an option whose listener left the history alone', async 
 		rows()[0]!.click();
 		await closed();
 		await vi.waitFor(() => expect(onOptionFullClicked).toHaveBeenCalledTimes(time));
-		await new Promise((resolve) => setTimeout(resolve, 300));
 	}
 	expect(onOptionFullClicked).toHaveBeenCalledWith({ option: options[0] });
 	expect(updatePageState).toHaveBeenCalledTimes(1);

@@ -10,7 +10,8 @@ export const BUTTON_LOOKS: Record<string, string> = {
 	'just-hover': `${BARE} hover:bg-veil`,
 	gradientHover: `${BARE} hover:bg-(image:--gradient-main)`,
 	transparent: BARE,
-	secondaryBlur: 'bg-scrim text-ink backdrop-blur-md active:bg-veil-strong',
+	secondaryBlur:
+		'bg-scrim text-ink ring-1 ring-hairline ring-inset backdrop-blur-md active:bg-veil-strong',
 	red: 'bg-red text-on-light active:brightness-90',
 	redAlarm: 'bg-red/15 text-red-text active:bg-red/25',
 	grey_outline: 'border border-hairline bg-transparent text-ink active:bg-veil',
@@ -21,7 +22,9 @@ export const BUTTON_LOOKS: Record<string, string> = {
 	subscription: 'bg-amber text-on-light active:brightness-90',
 	buy_special: 'bg-amber text-on-light active:brightness-90',
 	reader: BARE,
-	chip_style: 'min-h-9 bg-veil px-3.5 text-sm font-medium text-ink active:bg-veil-strong',
+	// Lower than a thumb needs: the frame around it takes taps too.
+	chip_style:
+		'relative min-h-9 bg-veil px-3.5 text-sm font-medium text-ink before:absolute before:inset-x-0 before:-inset-y-1 active:bg-veil-strong',
 	options: BARE,
 	app_options: BARE
 };

@@ -15,6 +15,9 @@ export const LINK_LOOKS: Record<string, string> = {
 	profile: 'w-full justify-center text-ink'
 };
 
+/** Variants with a larger icon. */
+export const LARGE_ICON_VARIANTS = ['submenu', 'submenutitle'];
+
 /** Variants that lead to a section and stay active on all its pages. */
 export const NAVIGATION_VARIANTS = ['nav', 'submenu'];
 

@@ -9,6 +9,9 @@ import ProgressRing from './ProgressRing.svelte';
 
 afterEach(() => void vi.useRealTimers());
 
+/** Observers have spoken after two of them. */
+const frame = () => new Promise(requestAnimationFrame);
+
 test('a list goes on while its pages do not fill the screen, and waits after a failure', async () => {
 	let requests = 0;
 	const list = new PagedList<{ _id: string }>({
@@ -21,7 +24,8 @@ test('a list goes on while its pages do not fill the screen, and waits after a f
 	const screen = await render(ListEnd<{ _id: string }>, { list });
 	const retry = screen.getByRole('button');
 	await expect.element(retry).toBeVisible();
-	await new Promise((resolve) => setTimeout(resolve, 100));
+	await frame();
+	await frame();
 	expect([requests, list.items.length]).toEqual([3, 2]);
 
 	await retry.click();

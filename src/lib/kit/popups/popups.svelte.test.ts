@@ -31,15 +31,18 @@ const settled = () => vi.waitFor(() => expect(moving()).toEqual([]));
 const gone = () => vi.waitFor(() => expect(dialogs()).toEqual([]));
 const pressEscape = () => dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
 
-async function drag(target: Element, way: number[]) {
+/** A finger's way, a step each 60 ms; it may touch down so many ms after now. */
+function drag(target: Element, way: number[], after = 0) {
+	let time = performance.now() + after;
 	const fire = (type: string, y: number) => {
 		const touch = new Touch({ identifier: 1, target, clientX: 100, clientY: y });
 		const touches = type === 'touchend' ? [] : [touch];
-		target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, touches }));
+		const event = new TouchEvent(type, { bubbles: true, cancelable: true, touches });
+		target.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: time }));
 	};
 	fire('touchstart', way[0]!);
 	for (const y of way.slice(1)) {
-		await new Promise((resolve) => setTimeout(resolve, 60));
+		time += 60;
 		fire('touchmove', y);
 	}
 	fire('touchend', 0);
@@ -109,7 +112,7 @@ test('an owner that tells swipes and taps apart hears the particular report alon
 		onDismiss: () => heard.push('dismiss')
 	};
 	const { dialog, sheet } = await openPopup(listeners);
-	await drag(dialog, [600, 640, 760, 840]);
+	drag(dialog, [600, 640, 760, 840]);
 	await gone();
 	await sheet().present();
 	document.querySelector<HTMLElement>('.popup-backdrop')!.click();
@@ -126,16 +129,16 @@ test('a finger scrolls the content first and moves the sheet only from its top',
 	const scroller = content.parentElement!;
 	const top = dialog.getBoundingClientRect().top;
 
-	await drag(content, [700, 680, 500]);
+	drag(content, [700, 680, 500]);
 	scroller.scrollTop = 300;
-	await drag(content, [500, 540, 800]);
+	drag(content, [500, 540, 800]);
+	await new Promise((resolve) => scroller.addEventListener('scroll', resolve, { once: true }));
 	scroller.scrollTop = 0;
-	await drag(content, [500, 540, 800]);
+	drag(content, [500, 540, 800]);
 	expect(dialog.getBoundingClientRect().top).toBe(top);
 	expect(heard).toEqual([]);
 
-	await new Promise((resolve) => setTimeout(resolve, 600));
-	await drag(content, [500, 540, 800]);
+	drag(content, [500, 540, 800], 600);
 	await gone();
 	await vi.waitFor(() => expect(heard).toEqual(['dismiss']));
 });
@@ -143,10 +146,23 @@ test('a finger scrolls the content first and moves the sheet only from its top',
 test('a short sheet stays where a small or upward pull leaves it', async () => {
 	const { dialog } = await openPopup();
 	const { top } = dialog.getBoundingClientRect();
-	await drag(dialog, [700, 690, 640, 640, 640]);
-	await drag(dialog, [700, 710, 730, 730, 730]);
+	drag(dialog, [700, 690, 640, 640, 640]);
+	drag(dialog, [700, 710, 730, 730, 730]);
 	await settled();
 	expect(dialog.getBoundingClientRect().top).toBe(top);
+});
+
+test('the content of a sheet ends where the screen does, wherever the sheet rests', async () => {
+	const { dialog, sheet } = await openPopup({
+		breakpoints: [0.25, 0.5, 0.75],
+		initialBreakpoint: 0.5,
+		style: '',
+		children: html('<div style="height: 2000px"></div>')
+	});
+	const end = () => dialog.querySelector('.overflow-y-auto')!.getBoundingClientRect().bottom;
+	await vi.waitFor(() => expect(end()).toBeCloseTo(innerHeight));
+	await sheet().setCurrentBreakpoint(0.75);
+	await vi.waitFor(() => expect(end()).toBeCloseTo(innerHeight));
 });
 
 test('three popups close from the top, and each gives the focus back', async () => {
@@ -165,10 +181,14 @@ test('three popups close from the top, and each gives the focus back', async () 
 	}
 });
 
-test.each([0, 100, 1000])('a popup removed after %i ms leaves quietly', async (delay) => {
+test.each<[string, () => unknown]>([
+	['before it shows', () => {}],
+	['on its way in', () => vi.waitFor(() => expect(moving()).not.toEqual([]))],
+	['at rest', async () => (await vi.waitFor(() => expect(dialogs()).toHaveLength(1)), settled())]
+])('a popup removed %s leaves quietly', async (_, moment) => {
 	const onDismiss = vi.fn();
 	const screen = await render(PopupModal, { isOpen: true, onDismiss });
-	await new Promise((resolve) => setTimeout(resolve, delay));
+	await moment();
 	await screen.unmount();
 	expect(document.body.style.overflowY).toBe('');
 	await gone();

@@ -1,7 +1,9 @@
 /** From this speed on, in px per ms, a finger throws the sheet instead of placing it. */
 const THROW_SPEED = 0.4;
-/** How much of the finger's way tells its speed. */
-const TRAIL_MS = 100;
+/** How much of the finger's way tells its speed, at least. */
+const TRAIL_MS = 50;
+/** A finger that has stood still for so long throws nothing. */
+const STILL_MS = 100;
 /** How long after scrolling a pull still belongs to the list, which may be gliding. */
 const SCROLL_REST_MS = 500;
 
@@ -22,6 +24,19 @@ export function restingStop(shown: number, speed: number, stops: readonly number
 	);
 }
 
+interface TrailPoint {
+	y: number;
+	time: number;
+}
+
+/** How fast a finger moved when it let go, in px per ms; busy phones tell of few points. */
+export function speedOf(trail: readonly TrailPoint[], letGoAt: number): number {
+	const last = trail.at(-1)!;
+	const first = trail.findLast(({ time }) => last.time - time >= TRAIL_MS) ?? trail[0]!;
+	if (first === last || letGoAt - last.time > STILL_MS) return 0;
+	return (last.y - first.y) / (last.time - first.time);
+}
+
 /** What scrolls up and down under the finger; nothing where something is dragged by itself. */
 function findScrollers(target: Element, sheet: Element): Element[] | undefined {
 	const scrollers: Element[] = [];
@@ -40,8 +55,7 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 	let holder: 'sheet' | 'content' | undefined;
 	let scrollers: Element[] = [];
 	let start = { x: 0, y: 0 };
-	/** Where the finger was of late. */
-	let trail: { y: number; time: number }[] = [];
+	let trail: TrailPoint[] = [];
 	let shown = 0;
 	let scrolledAt = -SCROLL_REST_MS;
 
@@ -63,10 +77,7 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 	function letGo(time: number) {
 		if (holder !== 'sheet') return;
 		holder = undefined;
-		const recent = trail.filter((point) => time - point.time < TRAIL_MS);
-		const [from, to] = [recent[0], recent.at(-1)];
-		const speed = from && to && to.time > from.time ? (to.y - from.y) / (to.time - from.time) : 0;
-		sheet.release(restingStop(shown, speed, sheet.stops));
+		sheet.release(restingStop(shown, speedOf(trail, time), sheet.stops));
 	}
 
 	function decide(dx: number, dy: number): 'sheet' | 'content' {

@@ -31,6 +31,8 @@ export class Sheet implements SheetHandle, Draggable {
 	mounted = $state(false);
 	/** Where it rests, or is heading: 0 when closed. */
 	stop = 0;
+	/** How much of it may be seen until it rests again. */
+	reach = $state(1);
 	#settings: () => SheetSettings;
 	#layer: HTMLElement | undefined;
 	#closing = Promise.resolve(false);
@@ -51,7 +53,7 @@ export class Sheet implements SheetHandle, Draggable {
 	async present(): Promise<void> {
 		if (this.stop > 0) return;
 		const { initialBreakpoint, centred, onWillPresent, onDidPresent } = this.#settings();
-		this.stop = centred ? 1 : initialBreakpoint;
+		this.reach = this.stop = centred ? 1 : initialBreakpoint;
 		this.mounted = true;
 		onWillPresent();
 		await tick();
@@ -92,11 +94,14 @@ export class Sheet implements SheetHandle, Draggable {
 		if (!this.#layer || !this.stops.includes(stop)) return;
 		if (stop === 0) return void (await this.dismiss());
 		this.stop = stop;
+		this.reach = Math.max(this.reach, stop);
 		await show(this.#layer, stop);
+		if (this.stop === stop) this.reach = stop;
 	}
 
 	drag(shown: number): void {
 		if (!this.#layer) return;
+		this.reach = Math.max(...this.stops);
 		this.#layer.dataset.dragging = '';
 		void show(this.#layer, shown);
 	}

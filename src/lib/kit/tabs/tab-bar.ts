@@ -24,6 +24,25 @@ export interface TabClick {
 	previousTab: string;
 }
 
+export interface TabBarProps<Entry extends TabEntry> {
+	tabs?: Entry[];
+	/** The first tab's key when the owner names none. */
+	currentActiveTab?: string;
+	disableTabs?: boolean;
+	fullWidth?: boolean;
+	variant?: 'with-indicator' | 'classic';
+	onTabClicked?: (detail: TabClick) => void;
+}
+
+/** What a bar tells each of its tabs. */
+export interface TabItemProps {
+	active?: boolean;
+	/** Reached by the Tab key; the others by the arrows. */
+	focusable?: boolean;
+	tabRef?: HTMLButtonElement | null;
+	onTabClicked?: (detail: { tab: string }) => void;
+}
+
 /** What a tap on a tab feels like, and brings the tab to the middle of its bar. */
 export function answerTap(button: HTMLElement | null | undefined): void {
 	button?.scrollIntoView({ behavior: 'smooth', inline: 'center', block: 'nearest' });

@@ -7,6 +7,9 @@ import StickyTabs from './StickyTabs.svelte';
 import TabSwitch from './TabSwitch.svelte';
 import Tabs from './Tabs.svelte';
 
+/** Observers have spoken after two of them. */
+const frame = () => new Promise(requestAnimationFrame);
+
 const tabs = ['Digitale', 'Cartaceo', 'Playlist'].map((title) => ({ key: title, title }));
 
 async function setUp(component: typeof Tabs | typeof TabSwitch, props = {}) {
@@ -64,6 +67,7 @@ test('arrow keys reach the tabs and Enter chooses', async () => {
 });
 
 test('a switch tells why a tab cannot be chosen, and may wait with its highlight', async () => {
+	vi.useFakeTimers();
 	const { buttons, mark, markIsUnder, active, onTabClicked } = await setUp(TabSwitch, {
 		tabs: [{ ...tabs[0]!, disabled: 'Non ancora' }, ...tabs.slice(1)],
 		currentActiveTab: 'none',
@@ -71,7 +75,10 @@ test('a switch tells why a tab cannot be chosen, and may wait with its highlight
 	});
 	buttons[0]!.click();
 	expect(document.querySelector('.native-toast')?.textContent).toBe('Non ancora');
-	await new Promise((resolve) => setTimeout(resolve, 400));
+	vi.advanceTimersByTime(400);
+	vi.useRealTimers();
+	await frame();
+	await frame();
 	expect(mark.offsetWidth).toBe(0);
 	expect(onTabClicked).not.toHaveBeenCalled();
 
@@ -85,6 +92,7 @@ test('sticky tabs watch their own marker and pin where they lie', async () => {
 	page.style.cssText = 'height: 300px; overflow-y: auto';
 	// Another component's marker comes first, and the tabs begin below what is seen.
 	page.innerHTML = '<i class="trigger"></i><div style="height: 500px"></div>';
+	page.innerHTML += '<style>::before { transition: none !important }</style>';
 	document.body.append(page);
 	const component = mount(StickyTabs, { target: page, props: { tabs, stickyTabs: true } });
 	page.append(Object.assign(document.createElement('div'), { style: 'height: 2000px' }));
@@ -93,7 +101,8 @@ test('sticky tabs watch their own marker and pin where they lie', async () => {
 	const holder = page.querySelector('[role=tablist]')!.parentElement!;
 	const expectPinned = async (scrollTop: number, pinned: boolean) => {
 		page.scrollTop = scrollTop;
-		await new Promise((resolve) => setTimeout(resolve, 100));
+		await frame();
+		await frame();
 		await expect.poll(() => getComputedStyle(holder, '::before').opacity).toBe(pinned ? '1' : '0');
 	};
 	await expectPinned(0, false);

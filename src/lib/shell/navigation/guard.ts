@@ -13,17 +13,19 @@ import { isPopupOpen } from './page-keys.ts';
 export function guardNavigation({ from, to, type, shallow, cancel }: BeforeNavigate): void {
 	if (shallow || type === 'popstate' || type === 'leave' || !to) return;
 	const { pathname: path, search } = to.url;
+	const popupOpen = isPopupOpen(page.state);
 	const verdict = judgeMove(
 		// Filters write themselves into the address without the router's knowledge.
 		{ path: location.pathname, search: location.search, route: from?.route.id ?? null },
 		{ path, search, route: to.route.id },
-		isPopupOpen(page.state)
+		popupOpen
 	);
 	if (verdict === 'pass') return;
 	cancel();
 	if (verdict === 'popup') void openSerie(to.params?.slug ?? '');
 	if (verdict === 'reload') {
 		readerReloading.set(true);
-		void goto(`${path}?load=new`, { replace: true });
+		// In place of a popup's entry it would pass for the page below that popup.
+		void goto(`${path}?load=new`, { replace: !popupOpen });
 	}
 }

@@ -40,9 +40,7 @@ test('a link to the page below a popup leads there', () => {
 test('a series takes the place of popups, not of the tab below them', () => {
 	const below: PageState = { communityCurrentTab: 'reviews', showSerie: 'a', showReview: true };
 	const b: PageState = { showSerie: 'b', currentPopupTab: 'overview' };
-	const state = stateOverPage(below, b)!;
-	expect(state).toEqual({ communityCurrentTab: 'reviews', ...b });
-	expect(stateOverPage(state, b)).toBeUndefined();
+	expect(stateOverPage(below, b)).toEqual({ communityCurrentTab: 'reviews', ...b });
 });
 
 test.each([

@@ -20,13 +20,9 @@ export function isPopupOpen(state: PageState): boolean {
 
 /**
  * The page stays as it is below, while the popups above it make room: what is open in one series
- * would otherwise open in the next one as well. Nothing when just this popup is shown already.
+ * would otherwise open in the next one as well.
  */
-export function stateOverPage(current: PageState, popup: PageState): PageState | undefined {
+export function stateOverPage(current: PageState, popup: PageState): PageState {
 	const page = Object.entries(current).filter(([key]) => PAGE_KEYS.includes(key));
-	const next = { ...Object.fromEntries(page), ...popup };
-	const keys = Object.keys(next) as (keyof PageState)[];
-	const shown =
-		keys.length === Object.keys(current).length && keys.every((key) => next[key] === current[key]);
-	return shown ? undefined : next;
+	return { ...Object.fromEntries(page), ...popup };
 }

@@ -3,8 +3,8 @@ const SIGNS_OUT = /^\/logout/;
 
 /** The app path of an address opened from outside; nothing for one that must not be followed. */
 export function pathOfLink(address: string): string | undefined {
-	if (!URL.canParse(address)) return undefined;
-	const url = new URL(address);
+	const url = parse(address);
+	if (!url) return undefined;
 	let path = onePath(url.pathname);
 	if (SIGNS_OUT.test(path)) return undefined;
 	if (path.includes('/serie/')) return path;
@@ -13,6 +13,15 @@ export function pathOfLink(address: string): string | undefined {
 		path = id ? `/playlist/${id}` : '/';
 	}
 	return `${path}${url.search ? `${url.search}&` : '?'}deeplink=true`;
+}
+
+/** `URL.canParse` is missing on phones that the app still runs on. */
+function parse(address: string): URL | undefined {
+	try {
+		return new URL(address);
+	} catch {
+		return undefined;
+	}
 }
 
 export type PendingTarget = 'seasonal-pass' | { serie: string } | { path: string };

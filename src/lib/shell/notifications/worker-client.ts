@@ -56,9 +56,11 @@ async function handleNotificationsReply({ newNotifications }: NotificationWorker
 	reported = true;
 
 	const known = get(notifications);
-	const challenges = known.filter(({ kind, read }) => kind === 'achievement_unlocked' && !read);
-	await Promise.all(challenges.map(announceChallenge));
-
+	// Nobody waits for the service: the user may have signed out when it answers.
+	for (const notification of known) {
+		const { kind, read } = notification;
+		if (kind === 'achievement_unlocked' && !read) void announceChallenge(notification);
+	}
 	const surveys = known.filter(({ kind }) => kind === 'survey');
 	if (surveys.length === 0) return;
 	await keepSurvey(surveys);

@@ -3,18 +3,16 @@ import { PUBLIC_APP_STORE_ID } from '#lib/core/config.ts';
 import type { PageState } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { openStoreListing } from '#lib/platform/store.ts';
-
-/** The popup's file, read when it first opens. The popup may stand in any folder. */
-type Files = Record<string, () => Promise<unknown>>;
+import type { PopupFiles } from './load-popup.ts';
 
 export interface HistoryPopup {
-	files: Files;
+	files: PopupFiles;
 	/** What the popup gets besides `isOpen`, renewed when the global values in it change. */
 	props?: (state: PageState) => object;
 }
 
 interface ValuePopup {
-	files: Files;
+	files: PopupFiles;
 	open: { current: boolean };
 	props?: () => object;
 }

@@ -16,8 +16,8 @@ export async function followEmailLink(): Promise<void> {
 	const fingerPrint = get(deviceInfo)?.deviceId ?? '';
 	const { data, error } = await confirmEmail({ email, code, fingerPrint });
 	if (error) return;
-	const { keepSession } = await import('#lib/accounts/session.ts');
-	await keepSession(data);
+	const { letIn } = await import('#lib/accounts/complete-sign-in.ts');
+	await letIn(data);
 	if (location.pathname === '/home') await renewScreens();
 	else await goto('/home');
 }

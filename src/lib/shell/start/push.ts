@@ -29,7 +29,7 @@ export async function registerForPushNotifications(): Promise<boolean> {
 }
 
 /** Tells the service where to reach the signed-in user, unless it knows. */
-export async function syncPushToken(token: string): Promise<void> {
+async function syncPushToken(token: string): Promise<void> {
 	if (!get(logged)) return;
 	const [known, saved] = await Promise.all([
 		getNotificationTokens(),

@@ -19,10 +19,7 @@ import { createStep } from './step.ts';
 
 /** What the app shows of the running season; its last known state until the service answers. */
 export const loadSeasonPassState = createStep(8000, async () => {
-	const [progress, saved] = await Promise.all([
-		readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH),
-		readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH)
-	]);
+	const saved = await readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH);
 	if (saved) stores.seasonPassData.set(saved);
 
 	const { data: pass, error, statusCode } = await getSeasonPassStatus();
@@ -38,6 +35,8 @@ export const loadSeasonPassState = createStep(8000, async () => {
 	if (!saved?.startDate || !dayjs(pass.startDate).isSame(saved.startDate, 'day')) {
 		await openSeason(pass);
 	} else if (!get(stores.seasonPass)) {
+		// Read only now: a sign-out meanwhile has deleted it.
+		const progress = await readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH);
 		stores.seasonPassUserProgress.set(progress ?? '');
 		await keepPass(pass);
 	}

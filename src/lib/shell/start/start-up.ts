@@ -36,11 +36,8 @@ export async function startUp(path: string): Promise<void> {
 
 async function readEssentials() {
 	await inTime(loadPersistedStores(), 2000);
-	await Promise.all([
-		inTime(readDevice(), 1000),
-		inTime(readMenu(), 1000),
-		watchNetwork(() => void runSteps())
-	]);
+	void readMenu();
+	await Promise.all([inTime(readDevice(), 1000), watchNetwork(() => void runSteps())]);
 }
 
 async function readDevice() {
@@ -58,9 +55,9 @@ const holdPortrait = createStep(1000, async () => {
 
 /** They are private to the app and need no permission. */
 const ensureDeviceDirectories = createStep(5000, async () => {
-	for (const [path, directory] of APP_DIRECTORIES) {
-		await deviceFiles.mkdir({ path, directory, recursive: true }).catch(() => {});
-	}
+	const make = ([path, directory]: (typeof APP_DIRECTORIES)[number]) =>
+		deviceFiles.mkdir({ path, directory, recursive: true });
+	await Promise.allSettled(APP_DIRECTORIES.map(make));
 	return true;
 });
 
@@ -70,10 +67,10 @@ let running = false;
 async function runSteps() {
 	if (running) return;
 	running = true;
-	await Promise.all([holdPortrait(), ensureDeviceDirectories()]);
-	if (!get(offlineNavigation)) await checkMaintenance();
+	const checks = get(offlineNavigation) ? [] : [checkMaintenance(), checkAppVersion()];
+	// None needs another's answer, but what follows needs all of them.
+	await Promise.all([holdPortrait(), ensureDeviceDirectories(), ...checks]);
 	if (!get(offlineNavigation)) {
-		await checkAppVersion();
 		await listenDeepLinks();
 		await Promise.all([registerPushNotifications(), syncSearchIndex(), loadSeasonPassState()]);
 	}

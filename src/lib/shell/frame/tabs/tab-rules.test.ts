@@ -12,6 +12,7 @@ test('the bar offers what can be reached', () => {
 
 test.each([
 	['/home', ['home']],
+	['/offline', ['home']],
 	['/library/home', ['library/not-logged']],
 	['/advanced-search', ['search']],
 	['/settings/[...page]', []]

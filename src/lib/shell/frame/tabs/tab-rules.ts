@@ -34,7 +34,7 @@ export function tabsFor(
 		name: 'ctx.route.home',
 		icon: 'home',
 		// Other sections have a "home" of their own.
-		active: route.split('/')[1] === 'home'
+		active: /^\/(home|offline)$/.test(route)
 	};
 	const menu = { path: 'menu', name: 'ctx.route.menu', icon: 'menu', active: within('menu') };
 	if (!reachable) return [home, menu];

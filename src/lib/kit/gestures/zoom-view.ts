@@ -33,3 +33,12 @@ export function zoom(view: View, by: number, at: Point, area: Area, [min, max]: 
 export function move(view: View, by: Point, area: Area): View {
 	return keepInside({ ...view, x: view.x + by.x, y: view.y + by.y }, area);
 }
+
+/** Fingers don't hit an edge exactly. */
+const EDGE_MARGIN = 8;
+
+/** Which sides of the content are in sight, or nearly. */
+export function edges({ factor, x }: View, { width }: Area): { left: boolean; right: boolean } {
+	const margin = EDGE_MARGIN * factor;
+	return { left: -x <= margin, right: x - width * (1 - factor) <= margin };
+}

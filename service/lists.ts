@@ -1,0 +1,95 @@
+/** Lists are answered page by page, each one after the last entry of the one before. */
+import type { FastifyRequest } from 'fastify';
+import { bodyOf, listOf, queryOf, type Query } from './calls.ts';
+
+interface Sort {
+	field?: string;
+	direction?: string;
+}
+
+const collator = new Intl.Collator('it', { numeric: true });
+
+/** Value at a path such as "title.it". */
+function valueAt(item: unknown, path: string): unknown {
+	return path.split('.').reduce<unknown>((value, key) => {
+		return value && typeof value === 'object' ? (value as Record<string, unknown>)[key] : undefined;
+	}, item);
+}
+
+function compare(a: unknown, b: unknown): number {
+	if (typeof a === 'number' && typeof b === 'number') return a - b;
+	return collator.compare(String(a ?? ''), String(b ?? ''));
+}
+
+/**
+ * The page that a list call asks for, in the order it asks for. `sorts` names where each sort key
+ * stands in the entries. Without a known one `usual` counts; an empty one leaves them as they are.
+ */
+export function sortedPage<T extends object>(
+	request: FastifyRequest,
+	items: T[],
+	sorts: Record<string, string>,
+	usual: Sort,
+	defaultLimit?: number
+): Page<T> | undefined {
+	const { sort } = bodyOf<{ sort: Sort }>(request);
+	const known = sort?.field !== undefined && Object.hasOwn(sorts, sort.field);
+	const { field = '', direction } = known ? sort : usual;
+	const path = sorts[field] ?? field;
+	const sign = direction === 'desc' ? -1 : 1;
+	const list = [...items].sort((a, b) => sign * compare(valueAt(a, path), valueAt(b, path)));
+	return cursorPage(request, list, path, defaultLimit);
+}
+
+interface Page<T> {
+	page: T[];
+	totalItems: number;
+	totalPages: number;
+}
+
+const idFields = ['_id', 'libraryId', 'userId', 'pathName'];
+
+/**
+ * The part of an already sorted list that follows the cursor of the query (`lastItemId`,
+ * `lastItemSortField`), `limit` entries long; nothing when it is empty. `sortField` finds the place
+ * of a cursor whose entry has left the list meanwhile.
+ */
+export function cursorPage<T extends object>(
+	request: FastifyRequest,
+	items: T[],
+	sortField: string,
+	defaultLimit = 24
+): Page<T> | undefined {
+	const query = queryOf(request);
+	const asked = Number(query.limit);
+	const limit = Number.isInteger(asked) && asked > 0 ? Math.min(asked, 200) : defaultLimit;
+	const start = startAfter(items, query, sortField);
+	const page = items.slice(start, start + limit);
+	if (!page.length) return undefined;
+	return { page, totalItems: items.length, totalPages: Math.ceil(items.length / limit) };
+}
+
+/** The page with each entry in another form; made only for those that are sent. */
+export function mapPage<T, U>(
+	answer: Page<T> | undefined,
+	change: (entry: T) => U
+): Page<U> | undefined {
+	return answer && { ...answer, page: answer.page.map(change) };
+}
+
+function startAfter(items: object[], query: Query, sortField: string): number {
+	const lastId = listOf(query.lastItemId)[0];
+	if (!lastId) return 0;
+	const last = items.findIndex((item) => idFields.some((field) => valueAt(item, field) === lastId));
+	if (last >= 0) return last + 1;
+	const value = listOf(query.lastItemSortField)[0];
+	if (value === undefined || items.length === 0) return items.length;
+	const at = (item: unknown) => valueAt(item, sortField);
+	const falling = compare(at(items[0]), at(items.at(-1))) > 0;
+	const next = items.findIndex((item) => {
+		const own = at(item);
+		const order = compare(own, typeof own === 'number' ? Number(value) : value);
+		return falling ? order < 0 : order > 0;
+	});
+	return next < 0 ? items.length : next;
+}
