@@ -3,7 +3,6 @@ import type { Page } from 'playwright';
 import type { Bench } from './run.ts';
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare/1';
-const CHAPTER_PAGES = 100;
 const TURNS = 200;
 /** A phone on the road. */
 const ROAD = {
@@ -22,7 +21,7 @@ interface Turn {
 /** How quickly pages come and turn, and what long reading leaves behind. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
-	await page.addInitScript(watchPages, CHAPTER_PAGES);
+	await page.addInitScript(watchPages, TURNS + 2);
 	await signIn(page, new URL(serviceUrl).port);
 	await openChapter(page, 2);
 
@@ -58,7 +57,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	print('object addresses in use', `${early.addresses}, ${late.addresses}`);
 }
 
-/** Runs in the page before the app: makes chapters long, and counts object addresses. */
+/** Runs in the page before the app: makes the chapters longer, and counts object addresses. */
 function watchPages(length: number): void {
 	const { fetch } = window;
 	window.fetch = async (input, init) => {
@@ -166,10 +165,8 @@ function turnPages(page: Page, count: number): Promise<Turn[]> {
 
 		const turns = [];
 		while (turns.length < count) {
-			const pages = document.querySelectorAll('[id^=wrap-]').length;
-			const current = Number(location.pathname.split('/')[5]) - 1;
-			const next = (current + 1) % pages;
-			while (next > 0 && !isDrawn(next)) await frame();
+			const next = Number(location.pathname.split('/')[5]);
+			while (!isDrawn(next)) await frame();
 			tasks = [];
 			const key = new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true });
 			document.body.dispatchEvent(key);
@@ -179,17 +176,15 @@ function turnPages(page: Page, count: number): Promise<Turn[]> {
 				frames++;
 			} while (!isShown(next) || !isDrawn(next));
 			await new Promise((resolve) => setTimeout(resolve, 150));
-			const held = document.querySelectorAll(
-				'#readerContainer :is(canvas, [id^=pag-]:not(canvas))'
-			).length;
-			// Another chapter is no turn.
-			if (next > 0) turns.push({ frames, longTasks: tasks, held });
+			const held = document.querySelectorAll('#readerContainer [id^=pag-]').length;
+			turns.push({ frames, longTasks: tasks, held });
 		}
 		observer.disconnect();
 		return turns;
 	}, count);
 }
 
+/** A browser that is driven also keeps the answers of the network: some 0.2 MB a page. */
 async function memoryOf(page: Page) {
 	const session = await page.context().newCDPSession(page);
 	await session.send('HeapProfiler.collectGarbage');

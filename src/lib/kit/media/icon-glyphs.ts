@@ -148,6 +148,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	star: '\u{f09a}',
 	start: '\u{e089}',
 	step: '\u{f6fe}',
+	storage: '\u{e1db}',
 	store: '\u{e8d1}',
 	storefront: '\u{ea12}',
 	support: '\u{ef73}',

@@ -1,0 +1,38 @@
+import { SIMULPUB_VOLUME, type Chapter, type Position } from '#lib/core/records.ts';
+
+/** What an address asks for; whatever it leaves out or misspells is missing. */
+export type Wanted = Partial<Position>;
+
+/** Reads "/serie/<series>/<volume>/<chapter>/<page>/reader". */
+export function readAddress(path: string): { pathName: string; wanted: Wanted } {
+	const [, , pathName = '', ...place] = path.split('/');
+	const [volume, chapter, page] = place.map((part) => (/^\d+$/.test(part) ? Number(part) : NaN));
+	const known = (number = NaN) => (number > 0 ? number : undefined);
+	return {
+		pathName: decodeURIComponent(pathName),
+		wanted: { volume: known(volume), chapter: known(chapter), page: known(page) }
+	};
+}
+
+/**
+ * The place that exists and comes closest. Links know a volume better than its chapters ("3/1/1"
+ * stands for the beginning of volume 3), and chapters move into a volume once it is complete.
+ */
+export function findPlace(
+	chapters: Chapter[],
+	{ volume, chapter, page = 1 }: Wanted
+): Position | undefined {
+	const byNumber = chapters.filter(({ number }) => number === chapter);
+	const volumeStart =
+		volume === SIMULPUB_VOLUME ? undefined : chapters.find((entry) => entry.volume === volume);
+	const exact = byNumber.find((entry) => entry.volume === volume);
+	const moved = volumeStart ? undefined : byNumber[0];
+	const found = exact ?? moved ?? volumeStart ?? chapters[0];
+	if (!found) return undefined;
+	const isAsked = found === exact || found === moved;
+	return {
+		volume: found.volume ?? 1,
+		chapter: found.number,
+		page: isAsked ? Math.min(page, Math.max(found.pages, 1)) : 1
+	};
+}

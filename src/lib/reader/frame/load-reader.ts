@@ -1,0 +1,118 @@
+import { get } from 'svelte/store';
+import { getChapter, getSerie, getUserLibrarySerie } from '#lib/core/api/series.ts';
+import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
+import type { LibraryUserData, Position, Serie, SerieInfo } from '#lib/core/records.ts';
+import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
+import { offlineNavigation, user } from '#lib/core/stores.ts';
+import type { ReaderData, ReaderSerie } from '../reader.svelte.ts';
+import { readDeviceChapter, readDeviceSerie } from './device-copy.ts';
+import { findPlace, type Wanted } from './find-place.ts';
+import { persistReaderSessionToken } from './session-token.ts';
+
+type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats'>;
+type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie['chapter']> };
+
+let loads = 0;
+
+/**
+ * Brings a chapter with its series, or why it stays closed; nothing when that cannot be told. A
+ * series that is `known` already is not asked for again.
+ */
+export async function loadReader(
+	pathName: string,
+	wanted: Wanted,
+	known?: KnownSerie
+): Promise<ReaderData | undefined> {
+	// Most addresses are right: their chapter comes along with the series.
+	const guess = known ? undefined : loadAsked(pathName, wanted);
+	const serie = known ?? (await loadSerie(pathName));
+	const guessed = await guess;
+	if (!serie) return undefined;
+	const { info, myStats } = serie;
+	const place = findPlace(info.chaptersList, wanted);
+	const volume = info.volumes?.find(({ number }) => number === place?.volume);
+	if (!place || !volume) return undefined;
+
+	const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
+	const answer = (isAsked && guessed) || (await loadChapter(pathName, place));
+	if (!answer) return undefined;
+	const { error, chapter } = answer;
+	const entry = info.chaptersList.find(
+		(one) => one.volume === place.volume && one.number === place.chapter
+	);
+	const pages = chapter?.pages ?? [];
+	return {
+		error,
+		serie: {
+			info,
+			volume,
+			myStats,
+			chapter: {
+				number: place.chapter,
+				downloaded: false,
+				...chapter,
+				pages,
+				firstPageLeft: entry?.firstPageLeft,
+				unique: String(++loads)
+			},
+			reading: {
+				...place,
+				// A preview may end before it.
+				page: Math.min(place.page, pages.length || place.page),
+				pageChange: true
+			}
+		}
+	};
+}
+
+async function loadSerie(pathName: string): Promise<KnownSerie | undefined> {
+	const { username } = get(user);
+	if (get(offlineNavigation) || !username) {
+		const serie = await readDeviceSerie(pathName);
+		return serie && describe(serie, serie.userData ?? {});
+	}
+	const [serie, record] = await Promise.all([
+		getSerie(pathName),
+		getUserLibrarySerie({ pathName, username }),
+		rememberOpened(pathName)
+	]);
+	return serie.error ? undefined : describe(serie.data, record.error ? {} : record.data);
+}
+
+function describe(serie: Serie, myStats: LibraryUserData): KnownSerie {
+	const volumes = markFirstPageLeft(serie.volumes ?? [], serie.category);
+	const info: SerieInfo = { ...serie, volumes, chaptersList: flattenChapters(volumes, myStats) };
+	return { info, myStats };
+}
+
+async function loadAsked(pathName: string, { volume, chapter }: Wanted) {
+	return volume && chapter ? loadChapter(pathName, { volume, chapter }) : undefined;
+}
+
+async function loadChapter(
+	pathName: string,
+	{ volume, chapter }: Pick<Position, 'volume' | 'chapter'>
+): Promise<ChapterAnswer | undefined> {
+	const copy = await readDeviceChapter(pathName, { volume, chapter });
+	if (copy) return { chapter: { ...copy, downloaded: true } };
+	if (get(offlineNavigation)) return { error: { statusCode: 404, data: '' } };
+
+	const sessionToken = await persistReaderSessionToken();
+	const request = { seriePath: pathName, volumeId: volume, chapNumb: chapter, sessionToken };
+	const answer = await getChapter(request);
+	const token = answer.error ? answer.errorData?.readerToken : answer.data.readerToken;
+	if (token) await persistReaderSessionToken(token);
+	if (!answer.error) return { chapter: answer.data };
+	const { statusCode, data } = answer;
+	const isClosed = statusCode === 401 || statusCode === 403 || statusCode === 409;
+	return isClosed ? { error: { statusCode, data } } : undefined;
+}
+
+/** Whoever has opened many series is asked to rate the app. */
+async function rememberOpened(pathName: string): Promise<void> {
+	const file = ACTIONS_USER_STORE_REVIEW_PATH;
+	const actions = await readDataJson<{ readerSeries?: string[] }>(file);
+	const series = actions?.readerSeries ?? [];
+	if (series.includes(pathName)) return;
+	await writeDataFile(file, { ...actions, readerSeries: [...series, pathName] });
+}

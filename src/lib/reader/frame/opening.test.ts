@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import type { LibraryUserData, Volume } from '#lib/core/records.ts';
+import type { ReaderData } from '../reader.svelte.ts';
+import { closedReason } from './closed-reason.ts';
+import { findPlace, readAddress } from './find-place.ts';
+
+const chapter = (volume: number, number: number, pages = 10) => ({ volume, number, pages });
+const chapters = [
+	chapter(1, 1),
+	chapter(1, 2),
+	chapter(2, 3),
+	chapter(2, 4),
+	chapter(9999, 5),
+	chapter(9999, 6)
+];
+
+test.each([
+	['a place that exists', '1/2/7', [1, 2, 7]],
+	['a page beyond the end', '1/2/99', [1, 2, 10]],
+	['a volume alone', '2', [2, 3, 1]],
+	['the beginning of a volume', '2/1/1', [2, 3, 1]],
+	['a page of a chapter that the volume lacks', '2/1/8', [2, 3, 1]],
+	['a chapter that has moved into a volume', '9999/4/6', [2, 4, 6]],
+	['a volume that is gone', '7/4/6', [2, 4, 6]],
+	['nothing that exists', '7/70/1', [1, 1, 1]],
+	['nothing at all', '', [1, 1, 1]],
+	['zeros', '0/0/0', [1, 1, 1]]
+])('%s opens', (_, place, [volume, number, page]) => {
+	const { pathName, wanted } = readAddress(`/serie/luna-storta/${place && `${place}/`}reader`);
+	expect(pathName).toBe('luna-storta');
+	expect(findPlace(chapters, wanted)).toEqual({ volume, chapter: number, page });
+});
+
+test('a series without chapters has no place', () => {
+	expect(findPlace([], { volume: 1, chapter: 1, page: 1 })).toBeUndefined();
+});
+
+const now = Date.parse('2026-06-15T12:00:00Z');
+const [PAST, FUTURE] = ['2026-06-01T00:00:00Z', '2026-07-01T00:00:00Z'];
+const bought: LibraryUserData = { purchased: [{ volume: 3 }] };
+
+test.each<[string, number, Partial<Volume>, LibraryUserData, string]>([
+	['another device reads', 401, {}, {}, 'another-session'],
+	['it was not bought', 403, {}, {}, 'buy'],
+	['it is not on the device', 404, {}, {}, 'not-downloaded'],
+	[
+		'it is not on sale yet',
+		409,
+		{ publicationDate: FUTURE, releaseDate: FUTURE },
+		{},
+		'volume-not-published'
+	],
+	['it can be preordered', 409, { publicationDate: PAST, releaseDate: FUTURE }, {}, 'buy'],
+	['it was preordered', 409, { releaseDate: FUTURE }, bought, 'volume-not-released'],
+	['it should be readable', 409, { releaseDate: PAST }, bought, 'unknown']
+])('closed because %s', (_, statusCode, dates, myStats, reason) => {
+	const serie = {
+		info: { chaptersList: [] },
+		volume: { number: 3, ...dates },
+		reading: { chapter: 9 },
+		myStats
+	};
+	const data = { error: { statusCode, data: '' }, serie } as unknown as ReaderData;
+	expect(closedReason(data, true, now)).toBe(reason);
+});

@@ -1,0 +1,58 @@
+import paper from './paper.jpg?inline';
+import type { PagePayload } from './payload.ts';
+
+export interface PageLook {
+	/** The page looks printed on paper. */
+	applyTexture: boolean;
+	/** Its white border is cut off. */
+	applyCrop: boolean;
+}
+
+const PAPER_STRENGTH = 0.85;
+
+let paperPicture: Promise<ImageBitmap> | undefined;
+
+function loadPaper(): Promise<ImageBitmap> {
+	return (paperPicture ??= fetch(paper)
+		.then((answer) => answer.blob())
+		.then((picture) => createImageBitmap(picture)));
+}
+
+/** Draws a page unless it is no longer wanted once its pictures are decoded. */
+export async function drawPage(
+	canvas: HTMLCanvasElement | OffscreenCanvas,
+	{ slices, geometry }: PagePayload,
+	{ applyTexture, applyCrop }: PageLook,
+	isWanted: () => boolean = () => true
+): Promise<void> {
+	const [texture, ...pictures] = await Promise.all([
+		applyTexture ? loadPaper() : undefined,
+		...slices.map((slice) => createImageBitmap(slice))
+	]);
+	const { width, height, cropLeft, cropTop, cropRight, cropBottom } = geometry;
+	if (isWanted()) {
+		canvas.width = applyCrop ? cropRight - cropLeft : width;
+		canvas.height = applyCrop ? cropBottom - cropTop : height;
+		const context = canvas.getContext('2d') as
+			CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D | null;
+		if (!context) throw new Error('There is no memory left for the page.');
+		if (applyCrop) context.translate(-cropLeft, -cropTop);
+		let top = 0;
+		for (const picture of pictures) {
+			context.drawImage(picture!, 0, top);
+			top += picture!.height;
+		}
+		if (texture) {
+			context.globalCompositeOperation = 'multiply';
+			context.globalAlpha = PAPER_STRENGTH;
+			context.fillStyle = context.createPattern(texture, 'repeat')!;
+			context.fillRect(0, 0, width, height);
+		}
+	}
+	for (const picture of pictures) picture!.close();
+}
+
+/** A canvas holds its memory for as long as it has a size. */
+export function emptyCanvas(canvas: HTMLCanvasElement | OffscreenCanvas): void {
+	canvas.width = canvas.height = 1;
+}

@@ -1,0 +1,117 @@
+import type { PageLook } from './draw-page.ts';
+import type { DrawMessage, DrawReply } from './draw-worker.ts';
+import type { PagePayload } from './payload.ts';
+
+/** The double-page layout has three spreads at hand. */
+const SIZE = 6;
+
+export interface DrawTask {
+	canvas: HTMLCanvasElement;
+	payload: PagePayload;
+	look: PageLook;
+	/** How far the page is from the one on screen. */
+	distance: () => number;
+	onDrawn: (look: PageLook) => void;
+	onFailed: () => void;
+}
+
+/** A page in the hands of the pool. */
+export interface HeldPage {
+	redraw: (look: PageLook) => void;
+	release: () => void;
+}
+
+interface Entry {
+	id: number;
+	task: DrawTask;
+	worker?: Worker;
+}
+
+/**
+ * Workers that draw pages. A canvas belongs for good to the worker that drew it, so a page keeps its
+ * worker until it is released; whoever shows pages keeps no more of them than there are workers.
+ */
+export class DrawWorkerPool {
+	#available: Worker[] = [];
+	#created = 0;
+	#waiting: Entry[] = [];
+	#lastId = 0;
+	#create: () => Worker;
+
+	constructor(create: () => Worker) {
+		this.#create = create;
+		// It gets ready while the first page is still on its way.
+		this.#available.push(this.#add());
+	}
+
+	draw(task: DrawTask): HeldPage {
+		const entry: Entry = { id: ++this.#lastId, task };
+		this.#waiting.push(entry);
+		// Pages that come together are put in order first.
+		queueMicrotask(() => this.#assign());
+		return {
+			redraw: (look) => {
+				if (task.look === look) return;
+				task.look = look;
+				if (entry.worker) post(entry.worker, { type: 'redraw', look });
+			},
+			release: () => {
+				this.#waiting = this.#waiting.filter((other) => other !== entry);
+				if (entry.worker) this.#takeBack(entry.worker);
+				entry.worker = undefined;
+			}
+		};
+	}
+
+	#assign(): void {
+		while (this.#waiting.length > 0 && (this.#available.length > 0 || this.#created < SIZE)) {
+			const [entry] = this.#waiting.sort((a, b) => a.task.distance() - b.task.distance());
+			this.#waiting.shift();
+			this.#start(entry!, this.#available.pop() ?? this.#add());
+		}
+	}
+
+	#add(): Worker {
+		this.#created++;
+		const worker = this.#create();
+		worker.onerror = () => this.#drop(worker);
+		return worker;
+	}
+
+	#drop(worker: Worker): void {
+		worker.terminate();
+		this.#created--;
+		this.#available = this.#available.filter((other) => other !== worker);
+		this.#assign();
+	}
+
+	#start(entry: Entry, worker: Worker): void {
+		const { id, task } = entry;
+		entry.worker = worker;
+		worker.onmessage = ({ data }: MessageEvent<DrawReply>) => {
+			// The worker may still be answering for the page before.
+			if (data.id !== id) return;
+			if (data.look) task.onDrawn(data.look);
+			else task.onFailed();
+		};
+		worker.onerror = () => {
+			entry.worker = undefined;
+			task.onFailed();
+			this.#drop(worker);
+		};
+		const canvas = task.canvas.transferControlToOffscreen();
+		const { payload, look } = task;
+		post(worker, { type: 'draw', id, canvas, payload, look }, [canvas]);
+	}
+
+	#takeBack(worker: Worker): void {
+		worker.onmessage = null;
+		post(worker, { type: 'release' });
+		this.#available.push(worker);
+		this.#assign();
+	}
+}
+
+function post(worker: Worker, message: DrawMessage, transfer: Transferable[] = []): void {
+	worker.postMessage(message, transfer);
+}

@@ -1,0 +1,35 @@
+/** Draws one page at a time into the canvas that the page has handed over. */
+import { drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
+import type { PagePayload } from './payload.ts';
+
+export type DrawMessage =
+	| { type: 'draw'; id: number; canvas: OffscreenCanvas; payload: PagePayload; look: PageLook }
+	| { type: 'redraw'; look: PageLook }
+	| { type: 'release' };
+
+/** `id` is that of the page; `look` is missing when it could not be drawn. */
+export interface DrawReply {
+	id: number;
+	look?: PageLook;
+}
+
+let page: Extract<DrawMessage, { type: 'draw' }> | undefined;
+let latest: DrawMessage;
+
+addEventListener('message', async ({ data: message }: MessageEvent<DrawMessage>) => {
+	latest = message;
+	if (message.type !== 'redraw') {
+		if (page) emptyCanvas(page.canvas);
+		page = message.type === 'draw' ? message : undefined;
+	}
+	if (!page || message.type === 'release') return;
+	const { id, canvas, payload } = page;
+	const isWanted = () => latest === message;
+	let reply: DrawReply = { id, look: message.look };
+	try {
+		await drawPage(canvas, payload, message.look, isWanted);
+	} catch {
+		reply = { id };
+	}
+	if (isWanted()) postMessage(reply);
+});

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { fitPage, pageSize } from './fit-page.ts';
+
+const page = { width: 1000, height: 1414 };
+const phone = { width: 400, height: 800 };
+const desk = { width: 1920, height: 1080 };
+const tablet = { width: 1200, height: 800 };
+const across = { verticalScroll: false, hozFill: false } as const;
+const down = { verticalScroll: true, hozFill: false } as const;
+
+test.each([
+	['a page fits the screen', page, phone, across, [400, 566]],
+	['one of two facing pages has half of it', page, desk, { ...across, facing: true }, [764, 1080]],
+	[
+		'filling the width goes on to the screen edge',
+		page,
+		tablet,
+		{ ...across, hozFill: 1.4 },
+		[792, 1120]
+	],
+	['and no further', page, phone, { ...across, hozFill: 1.8 }, [400, 566]],
+	['small scans are only doubled', { width: 100, height: 150 }, desk, across, [200, 300]],
+	['a column is as wide as a tall screen', page, phone, down, [400, 566]],
+	['and narrower than a wide one', page, desk, down, [1080, 1527]],
+	[
+		'without touch it keeps its own size',
+		page,
+		tablet,
+		{ ...down, wideScreen: true },
+		[1000, 1414]
+	],
+	['or more', page, tablet, { ...down, hozFill: 1.4, wideScreen: true }, [1400, 1980]]
+] as const)('%s', (_, size, screen, fit, [width, height]) => {
+	expect(fitPage(size, screen, fit)).toEqual({ width, height });
+});
+
+test('without its border a page is as large as the box that is left', () => {
+	const geometry = { ...page, cropLeft: 40, cropRight: 960, cropTop: 30, cropBottom: 1470 };
+	expect(pageSize(geometry, true)).toEqual({ width: 920, height: 1440 });
+});

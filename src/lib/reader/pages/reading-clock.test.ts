@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { ReadingClock } from './reading-clock.ts';
+
+test('pages that are read count with their time, pages leafed through do not', () => {
+	const reader = {
+		currentPage: 0,
+		pagesRead: [7],
+		secondsReadingCounter: 0,
+		get shownPages() {
+			return [this.currentPage];
+		}
+	};
+	const clock = new ReadingClock(reader, 0);
+	const turnTo = (page: number, seconds: number) => {
+		reader.currentPage = page;
+		clock.countPageChange(seconds * 1000);
+	};
+	turnTo(1, 10);
+	turnTo(2, 10.5);
+	turnTo(3, 11.2);
+	expect(reader).toMatchObject({ pagesRead: [1], secondsReadingCounter: 10 });
+	turnTo(4, 20);
+	expect(reader).toMatchObject({ pagesRead: [1, 4], secondsReadingCounter: 20 });
+	// Whoever is away for five minutes has not read for so long.
+	turnTo(5, 320);
+	turnTo(4, 330);
+	expect(reader).toMatchObject({ pagesRead: [1, 4, 5], secondsReadingCounter: 90 });
+});

@@ -1,0 +1,147 @@
+import { get } from 'svelte/store';
+import { updateChallengeProgress } from '#lib/core/api/app.ts';
+import { saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
+import { readSubscriptionWithChecks } from '#lib/core/api/shop.ts';
+import type { Position } from '#lib/core/records.ts';
+import { readerPath } from '#lib/core/series.ts';
+import { offlineNavigation, seasonPassData } from '#lib/core/stores.ts';
+import type { OpenSerie } from '#lib/serie/serie-context.svelte.ts';
+import {
+	forgetReadingProgress,
+	queueReadingProgress,
+	type ReadingProgress
+} from '#lib/shell/reading/offline-progress.ts';
+import type { Reader } from '../reader.svelte.ts';
+import { buildReadingProgress, readingChallenges, readingKey } from './reading-progress.ts';
+
+const SAVE_INTERVAL_MS = 3000;
+/** Who looks at a chapter for a moment, or at its first pages only, has not moved there. */
+const GLANCE_MS = 2000;
+const GLANCE_PAGES = 2;
+
+/** Keeps the place in an open series: in the address at once, in the library now and then. */
+export class ReadingLog {
+	#reader: Reader;
+	#serie: OpenSerie;
+	#chapter = '';
+	#openedAt = 0;
+	#savedAt = 0;
+	/** The address of the place that the library knows. */
+	#savedPlace = '';
+	/** More than a glance since the series was opened. */
+	#reading = false;
+	/** One save after the other, so that the last place wins. */
+	#saves: Promise<unknown> = Promise.resolve();
+
+	constructor(reader: Reader, serie: OpenSerie) {
+		this.#reader = reader;
+		this.#serie = serie;
+	}
+
+	get #place(): Position {
+		const { serie, currentPage } = this.#reader;
+		const { volume, chapter } = serie.reading;
+		return { volume, chapter, page: currentPage + 1 };
+	}
+
+	/** Of the page on screen. */
+	get address(): string {
+		return readerPath(this.#serie.pathName, this.#place);
+	}
+
+	/** To be called for every page that comes on screen. */
+	follow(): void {
+		const now = Date.now();
+		const { address } = this;
+		// The router would take its own way of doing this for a navigation.
+		History.prototype.replaceState.call(history, history.state, '', address);
+
+		const { unique } = this.#reader.serie.chapter;
+		if (unique !== this.#chapter) {
+			this.#chapter = unique;
+			this.#openedAt = now;
+			this.#savedPlace ||= address;
+			return;
+		}
+		if (this.#place.page <= GLANCE_PAGES) return;
+		this.#reading = true;
+		if (now - this.#openedAt < GLANCE_MS || now - this.#savedAt < SAVE_INTERVAL_MS) return;
+		this.save();
+	}
+
+	/** To be called when the chapter, the reader or the app is left. */
+	leave(): void {
+		// Nobody has read a chapter that stayed closed.
+		if (this.#reader.error) return;
+		const isNew = this.address !== this.#savedPlace || this.#reader.pagesRead.length > 0;
+		if (this.#reading && isNew) this.save();
+	}
+
+	/** Returns at once: the pages never wait for the service. */
+	save(): void {
+		const { serie, settings, shownPages } = this.#reader;
+		const progress = buildReadingProgress(
+			serie.info.chaptersList,
+			this.#serie.userData.progress,
+			{ place: this.#place, lastShown: Math.max(...shownPages) + 1 },
+			settings
+		);
+		this.#savedAt = Date.now();
+		this.#savedPlace = this.address;
+		if (this.#reader.hasProgress) {
+			this.#serie.updateUserData({ progress: progress.progress, lastRead: progress.lastRead });
+			this.#saves = this.#saves.then(() => keepProgress(this.#serie, progress));
+		}
+		this.#report();
+	}
+
+	/** Tells what was read to the seasonal pass and, where it opened the chapter, the subscription. */
+	#report(): void {
+		const { pagesRead, secondsReadingCounter: seconds, serie } = this.#reader;
+		if (get(offlineNavigation) || pagesRead.length === 0) return;
+		const pages = [...pagesRead];
+		this.#reader.pagesRead = [];
+		this.#reader.secondsReadingCounter = 0;
+
+		const challenges = readingChallenges(get(seasonPassData));
+		advance(challenges.pages, pages.length);
+		advance(challenges.seconds, seconds);
+
+		const { info, volume, chapter } = serie;
+		if (!chapter.subscription) return;
+		const keys = pages.map((page) => readingKey(chapter.number, page));
+		const addTo = (known: string[]) => {
+			const added = keys.filter((key) => !known.includes(key));
+			known.push(...added);
+			return added;
+		};
+		void readSubscriptionWithChecks({
+			editorId: volume.editor?._id ?? '',
+			seriesId: info._id ?? '',
+			volumeId: volume._id,
+			monthlyReadings: addTo(chapter.subscription.monthlyReadings),
+			lifeReadings: addTo(chapter.subscription.lifeReadings),
+			sessionPagesRead: pages.length
+		});
+	}
+}
+
+function advance(challengeCodes: string[], progress: number): void {
+	if (challengeCodes.length === 0 || progress === 0) return;
+	void updateChallengeProgress({ challengeCodes, progress, mode: 'add' });
+}
+
+async function keepProgress(serie: OpenSerie, reading: ReadingProgress): Promise<void> {
+	const { pathName } = serie;
+	if (get(offlineNavigation)) return queueReadingProgress(pathName, reading);
+	const { progress, lastRead, status } = reading;
+	const date = new Date().toISOString();
+	const saved = await saveReadingProgress({ seriePath: pathName, progress, lastRead, date });
+	// Without any answer the connection is gone, though the phone has not noticed yet.
+	if (saved.statusCode === 0) return queueReadingProgress(pathName, reading);
+	if (saved.error) return;
+	void forgetReadingProgress(pathName);
+	if (serie.userData.status === status) return;
+	const changed = await setLibraryStatus({ seriePath: pathName, status });
+	if (!changed.error) serie.updateUserData({ status });
+}

@@ -1,0 +1,72 @@
+import type { Chapter, Position, ReaderSettings, SeasonPass } from '#lib/core/records.ts';
+import type { ReadingProgress } from '#lib/shell/reading/offline-progress.ts';
+import { toSaved } from '../settings/saved-settings.ts';
+
+/**
+ * The furthest of two positions, by the order of the chapters. Volume, chapter and page stay
+ * together: one from each side might name a page that doesn't exist.
+ */
+export function furthest(
+	chapters: Chapter[],
+	reached: Position | undefined,
+	current: Position
+): Position {
+	if (!reached) return current;
+	const placeOf = ({ volume, chapter }: Position) => {
+		const exact = chapters.findIndex(
+			(entry) => entry.number === chapter && entry.volume === volume
+		);
+		return exact >= 0 ? exact : chapters.findIndex(({ number }) => number === chapter);
+	};
+	const [before, now] = [placeOf(reached), placeOf(current)];
+	if (now === before)
+		return reached.page > current.page ? { ...current, page: reached.page } : current;
+	return now > before ? current : reached;
+}
+
+export function buildReadingProgress(
+	chapters: Chapter[],
+	reached: Position | undefined,
+	/** Two pages on screen are both read. */
+	{ place, lastShown = place.page }: { place: Position; lastShown?: number },
+	settings: ReaderSettings
+): ReadingProgress {
+	return {
+		status: 'reading',
+		lastRead: place,
+		progress: furthest(chapters, reached, { ...place, page: lastShown }),
+		readerSettings: toSaved(settings)
+	};
+}
+
+const PAGE_CHALLENGES = /readingday|readingweek|readingseason/i;
+const TIME_CHALLENGES = /readingtime/i;
+
+/** The codes of the running challenges that reading advances: by its pages, and by its seconds. */
+export function readingChallenges(
+	pass: Pick<SeasonPass, 'challenges' | 'events'> | '',
+	now = Date.now()
+): { pages: string[]; seconds: string[] } {
+	if (!pass || !pass.challenges?.length) return { pages: [], seconds: [] };
+	// Dates count to the second, both ends included.
+	const second = Math.floor(now / 1000);
+	const at = (date: string) => Math.floor(Date.parse(date) / 1000);
+	const codes = (challenges: SeasonPass['challenges'], kind: RegExp) => [
+		...new Set(
+			challenges
+				.filter(({ completed, startDate, endDate }) => {
+					return !completed && at(startDate) <= second && second <= at(endDate);
+				})
+				.map(({ code }) => code)
+				.filter((code) => kind.test(code))
+		)
+	];
+	const ofEvents = (pass.events ?? []).flatMap(({ challenges = [] }) => challenges);
+	return {
+		pages: codes([...pass.challenges, ...ofEvents], PAGE_CHALLENGES),
+		seconds: codes(pass.challenges, TIME_CHALLENGES)
+	};
+}
+
+/** By which the subscription counts a page once a month, and once for ever. */
+export const readingKey = (chapter: number, page: number) => `ch${chapter}#${page}`;

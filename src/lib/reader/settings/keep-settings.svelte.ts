@@ -1,0 +1,25 @@
+import { get } from 'svelte/store';
+import { saveReaderSettings } from '#lib/core/api/series.ts';
+import { debounce } from '#lib/core/helpers.ts';
+import { offlineNavigation } from '#lib/core/stores.ts';
+import type { OpenSerie } from '#lib/serie/serie-context.svelte.ts';
+import type { Reader } from '../reader.svelte.ts';
+import { toSaved } from './saved-settings.ts';
+
+/** Stores the settings with the series whenever the user has changed them. */
+export function keepSettings(reader: Reader, serie: OpenSerie): void {
+	const save = debounce(() => {
+		const readerSettings = toSaved(reader.settings);
+		serie.updateUserData({ readerSettings });
+		// Offline they travel with the reading progress.
+		if (!reader.hasProgress || get(offlineNavigation)) return;
+		void saveReaderSettings({ seriePath: serie.pathName, readerSettings });
+	}, 600);
+
+	let known = JSON.stringify(toSaved(reader.settings));
+	$effect(() => {
+		const current = JSON.stringify(toSaved(reader.settings));
+		if (current !== known) save();
+		known = current;
+	});
+}

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { DEFAULT_SETTINGS } from '../reader.svelte.ts';
+import { narrow, openingSettings, toSaved, widen } from './saved-settings.ts';
+
+test('a series opens as the user left it', () => {
+	const settings = {
+		...DEFAULT_SETTINGS,
+		toLeft: true,
+		doublePage: true,
+		animationOn: false,
+		bgColor: 'white' as const,
+		doublePageShadowOn: true
+	};
+	expect(openingSettings({ category: 'Comics' }, toSaved(settings))).toEqual(settings);
+});
+
+test.each([
+	['manga from right to left', { category: 'Manga' }, { toLeft: true }],
+	[
+		'strips downwards',
+		{ category: 'Webcomic', loadMode: 'chapter' as const },
+		{ verticalScroll: true }
+	],
+	['others page by page', { category: 'Comics' }, {}]
+])('at first it reads %s', (_, serie, changes) => {
+	expect(openingSettings(serie)).toEqual({ ...DEFAULT_SETTINGS, ...changes });
+});
+
+test('the page widens in steps and comes back the same way', () => {
+	const widths = [false as const, 1.2, 1.4, 1.6, 1.8, 2];
+	widths.forEach((width, step) => {
+		expect(widen(width)).toBe(widths[step + 1] ?? 2);
+		expect(narrow(width)).toBe(step > 1 ? widths[step - 1] : false);
+	});
+});

@@ -1,0 +1,56 @@
+/** What keys, taps and swipes over the pages mean. */
+import type { ReaderSettings } from '#lib/core/records.ts';
+import type { Reader } from '../reader.svelte.ts';
+import type { Direction } from './turn-page.ts';
+
+type Side = 'left' | 'right';
+type Flow = Pick<ReaderSettings, 'toLeft' | 'verticalScroll'>;
+
+const SWIPE_PX = 60;
+const SWIPE_MS = 700;
+
+/** Where reading goes from right to left, the next page lies on the left. */
+export const toward = (side: Side, toLeft: boolean): Direction =>
+	(side === 'left') === toLeft ? 'next' : 'back';
+
+export function keyAction(key: string, flow: Flow): Direction | 'up' | 'down' | undefined {
+	const name = key.length === 1 ? key.toLowerCase() : key;
+	if (flow.verticalScroll) {
+		if (name === 'ArrowUp' || name === 'w') return 'up';
+		return name === 'ArrowDown' || name === 's' ? 'down' : undefined;
+	}
+	if (name === 'ArrowRight' || name === 'd') return toward('right', flow.toLeft);
+	return name === 'ArrowLeft' || name === 'a' ? toward('left', flow.toLeft) : undefined;
+}
+
+type TapState = Pick<
+	Reader,
+	'tapNavigation' | 'interfaceHidden' | 'pageZoomed' | 'zoomAtLeftEdge' | 'zoomAtRightEdge'
+> & { settings: Flow };
+
+/** `x` goes from 0 to 1 across the screen. */
+export function tapAction(x: number, reader: TapState): Direction | 'toggle' | undefined {
+	const { settings, tapNavigation, interfaceHidden, pageZoomed } = reader;
+	if (!tapNavigation) return x > 0.2 && x < 0.8 ? 'toggle' : undefined;
+	if (settings.verticalScroll || (x > 0.2 && x < 0.8)) return 'toggle';
+	const side = x <= 0.2 ? 'left' : 'right';
+	const atEdge = side === 'left' ? reader.zoomAtLeftEdge : reader.zoomAtRightEdge;
+	const turns = pageZoomed ? atEdge : interfaceHidden;
+	return turns ? toward(side, settings.toLeft) : undefined;
+}
+
+/** For the magnifier that follows the pointer; a click in its middle closes it. */
+export function lensAction(
+	x: number,
+	{ settings, interfaceHidden, pageZoomed }: Omit<TapState, 'tapNavigation'>
+): Direction | 'toggle' | undefined {
+	if (x > 0.3 && x < 0.7) return 'toggle';
+	if (settings.verticalScroll || !interfaceHidden || pageZoomed) return undefined;
+	return toward(x <= 0.3 ? 'left' : 'right', settings.toLeft);
+}
+
+/** `dx` and `ms` tell how far and how long a finger moved. */
+export function swipeAction(dx: number, ms: number, toLeft: boolean): Direction | undefined {
+	if (Math.abs(dx) < SWIPE_PX || ms > SWIPE_MS) return undefined;
+	return toward(dx < 0 ? 'right' : 'left', toLeft);
+}

@@ -1,0 +1,37 @@
+import type { ReaderChapter } from '../reader.svelte.ts';
+
+const JAPANESE_ORDER = ['Manga', 'Manhua', 'Manhwa', 'JapStyle'];
+
+/** Of two facing pages the first one stands on the right. */
+export const startsRight = (category = '') => JAPANESE_ORDER.includes(category);
+
+/**
+ * The chapter's screens in double page, each with one or two page indexes in reading order. Extra
+ * pages stand alone.
+ */
+export function pairPages(
+	category: string | undefined,
+	{ pages, extra = [], firstPageLeft }: Pick<ReaderChapter, 'pages' | 'extra' | 'firstPageLeft'>
+): number[][] {
+	const alone = new Set(extra.map(Number));
+	const firstAlone = firstPageLeft === true || !startsRight(category);
+	return (!firstAlone && pair(pages.length, alone, false)) || pair(pages.length, alone, true)!;
+}
+
+/**
+ * Nothing when pages 0 and 1 would tear a later pair apart at an extra page, while page 0 alone
+ * would not.
+ */
+function pair(count: number, alone: Set<number>, firstAlone: boolean): number[][] | undefined {
+	const spreads: number[][] = [];
+	let shifted = firstAlone;
+	for (let page = 0; page < count; page += spreads.at(-1)!.length) {
+		const beforeExtra = alone.has(page + 1);
+		if (beforeExtra && !alone.has(page) && !shifted && !firstAlone) return undefined;
+		if (alone.has(page)) shifted = !shifted;
+		const single =
+			alone.has(page) || beforeExtra || page === count - 1 || (page === 0 && firstAlone);
+		spreads.push(single ? [page] : [page, page + 1]);
+	}
+	return spreads;
+}

@@ -1,0 +1,244 @@
+import { zipSync } from 'fflate';
+import { flushSync } from 'svelte';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { render } from 'vitest-browser-svelte';
+
+import '../../../app.css';
+import { writeLibraryBlob } from '#lib/core/files.ts';
+import { loadTranslations } from '#lib/core/i18n/i18n.ts';
+import { Reader, type PageSource, type ReaderData } from '../reader.svelte.ts';
+import ReaderHost from './ReaderHost.svelte';
+
+const WIDTH = 400;
+/** Heights differ, as those of strips do. */
+const HEIGHTS = [400, 1040, 720, 1600, 600, 1200, 880, 480];
+const BORDER = 10;
+
+const realFetch = window.fetch;
+const asked: number[] = [];
+/** What stands between a request and its page. */
+let answer: (index: number) => Promise<unknown> = async () => {};
+
+/** Grey paper with a red upper and a blue lower half, inside a white border. */
+async function pageFile(index: number): Promise<Uint8Array> {
+	const half = HEIGHTS[index]! / 2;
+	const slice = async (colour: string, top: number) => {
+		const canvas = new OffscreenCanvas(WIDTH, half);
+		const context = canvas.getContext('2d')!;
+		context.fillStyle = 'white';
+		context.fillRect(0, 0, WIDTH, half);
+		context.fillStyle = colour;
+		context.fillRect(BORDER, top, WIDTH - 2 * BORDER, half - BORDER);
+		return new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+	};
+	const geometry = {
+		...{ width: WIDTH, height: 2 * half, cropLeft: BORDER, cropRight: WIDTH - BORDER },
+		...{ cropTop: BORDER, cropBottom: 2 * half - BORDER }
+	};
+	const entries = {
+		'slice-00.webp': await slice('rgb(255 0 0)', BORDER),
+		'slice-01.webp': await slice('rgb(0 0 255)', 0),
+		'geometry.json': new TextEncoder().encode(JSON.stringify(geometry))
+	};
+	return zipSync(entries, { level: 0 });
+}
+
+beforeAll(() => loadTranslations('it', ''));
+beforeEach(() => {
+	asked.length = 0;
+	answer = async () => {};
+	vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+		const index = Number(/\/pages\/(\d+)/.exec(String(input))?.[1] ?? NaN);
+		if (Number.isNaN(index)) return realFetch(input, init);
+		asked.push(index);
+		await answer(index);
+		return new Response((await pageFile(index)) as BodyInit);
+	});
+});
+afterEach(() => vi.unstubAllGlobals());
+
+function openReader(
+	at: number,
+	settings: Partial<Reader['settings']> = {},
+	pages: PageSource[] = HEIGHTS.map((_, index) => `/pages/${index}`)
+) {
+	const chapter = { number: 1, pages: pages.length };
+	const data = {
+		serie: {
+			info: { pathName: 'a', chaptersList: [chapter, { ...chapter, number: 2 }] },
+			volume: { number: 1 },
+			chapter: { number: 1, pages, downloaded: false, unique: '1' },
+			myStats: { progress: { volume: 1, chapter: 1, page: 1 } },
+			reading: { volume: 1, chapter: 1, page: at + 1, pageChange: true }
+		}
+	} as unknown as ReaderData;
+	const reader = new Reader(data, async () => {});
+	Object.assign(reader.settings, settings);
+	render(ReaderHost, { reader });
+	return reader;
+}
+
+const box = (index: number) => document.querySelector(`#wrap-${index}`)!;
+const drawn = (index: number) =>
+	vi.waitFor(() => {
+		const canvas = box(index).querySelector<HTMLCanvasElement>('[aria-busy=false] canvas');
+		if (!canvas) throw new Error(`Page ${index} is not drawn.`);
+		return canvas;
+	});
+
+/** Colours down the middle of what a canvas shows: its first row, one of each half, its last row. */
+function colours(canvas: HTMLCanvasElement): string {
+	const { width, height } = canvas;
+	const context = new OffscreenCanvas(width, height).getContext('2d')!;
+	context.drawImage(canvas, 0, 0);
+	const names = [0, height * 0.4, height * 0.6, height - 1].map((y) => {
+		const [red = 0, , blue = 0] = context.getImageData(width / 2, y, 1, 1).data;
+		if (red > 200 && blue > 200) return 'white';
+		return red > blue ? 'red' : 'blue';
+	});
+	return `${width}x${height} ${names.join(' ')}`;
+}
+
+test.each(['by a worker', 'on the main thread'])('a page is drawn and cut %s', async (where) => {
+	const { transferControlToOffscreen } = HTMLCanvasElement.prototype;
+	if (where === 'on the main thread') {
+		Reflect.deleteProperty(HTMLCanvasElement.prototype, 'transferControlToOffscreen');
+	}
+	try {
+		const reader = openReader(0);
+		const canvas = await drawn(0);
+		await vi.waitFor(() => expect(colours(canvas)).toBe('400x400 white red blue white'));
+		reader.settings.borderCut = true;
+		await vi.waitFor(() => expect(colours(canvas)).toBe('380x380 red red blue blue'));
+		reader.settings.borderCut = false;
+		await vi.waitFor(() => expect(colours(canvas)).toBe('400x400 white red blue white'));
+	} finally {
+		Object.assign(HTMLCanvasElement.prototype, { transferControlToOffscreen });
+	}
+});
+
+test('nothing competes with the first page, and one that fails holds up no other', async () => {
+	let broken = true;
+	let release = () => {};
+	answer = (index) => {
+		if (index === 2) return new Promise<void>((resolve) => (release = resolve));
+		return index === 3 && broken ? Promise.reject(new Error('gone')) : Promise.resolve();
+	};
+	const reader = openReader(2);
+	await vi.waitFor(() => expect(asked).toEqual([2]));
+	await new Promise((resolve) => setTimeout(resolve, 100));
+	expect(asked).toEqual([2]);
+	release();
+	await drawn(2);
+	await drawn(1);
+
+	reader.turn('next');
+	const retry = page.getByRole('button', { name: 'Riprova' });
+	await expect.element(retry).toBeVisible();
+	reader.turn('next');
+	await drawn(4);
+	reader.turn('back');
+	broken = false;
+	await retry.click();
+	await drawn(3);
+});
+
+test('a page that stalls says so, lets the others come, and may still arrive', async () => {
+	vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+	let arrive = () => {};
+	answer = async (index) => {
+		if (index === 0) await new Promise<void>((resolve) => (arrive = resolve));
+	};
+	openReader(0);
+	const retry = page.getByRole('button', { name: 'Riprova' });
+	vi.advanceTimersByTime(4999);
+	flushSync();
+	expect(retry.query()).toBeNull();
+	vi.advanceTimersByTime(1);
+	vi.useRealTimers();
+	await expect.element(retry).toBeVisible();
+	await drawn(1);
+	arrive();
+	await drawn(0);
+});
+
+test('a downloaded page comes from the device, and a lost one says so', async () => {
+	const file = new Blob([(await pageFile(0)) as BlobPart]);
+	expect(await writeLibraryBlob('/download/a/1/1/0', file)).toBe(false);
+	const reader = openReader(0, {}, [{ name: '0' }, { name: '1' }]);
+	await drawn(0);
+	reader.turn('next');
+	await expect.element(page.getByText('La pagina 2 non si è caricata')).toBeVisible();
+	expect(asked).toEqual([]);
+});
+
+test('a column keeps its place while pages above arrive, and when the screen turns', async () => {
+	const waiting = new Map<number, () => void>();
+	answer = (index) => new Promise((resolve) => waiting.set(index, resolve as () => void));
+	const arrive = async (index: number) => {
+		await vi.waitFor(() => expect(waiting.has(index)).toBe(true));
+		waiting.get(index)!();
+		await drawn(index);
+	};
+	const reader = openReader(5, { verticalScroll: true });
+	const top = (index: number) => Math.round(box(index).getBoundingClientRect().top);
+	expect(top(5)).toBe(0);
+	await arrive(5);
+	expect(top(5)).toBe(0);
+
+	// Back into page 4, whose height nobody knows yet, with page 5 still in sight.
+	reader.scroller!.scrollBy(0, -500);
+	await vi.waitFor(() => expect(reader.currentPage).toBe(4));
+	expect(top(5)).toBe(500);
+	for (const index of [4, 3, 6]) await arrive(index);
+	expect(top(5)).toBe(500);
+
+	reader.currentPage = 3;
+	flushSync();
+	expect(top(3)).toBe(0);
+	await page.viewport(700, 600);
+	await vi.waitFor(() => expect(box(3).clientHeight).toBe(2800));
+	expect(top(3)).toBe(0);
+	reader.scroller!.scrollBy(0, 1100);
+	await new Promise(requestAnimationFrame);
+	await page.viewport(390, 844);
+	await vi.waitFor(() => expect(box(3).clientHeight).toBe(1560));
+	// What was in the middle of the screen still is.
+	expect(top(3)).toBe(Math.round(844 / 2 - (1400 / 2800) * 1560));
+	expect(reader.currentPage).toBe(3);
+});
+
+test('turning the screen or the direction keeps the page of a strip', async () => {
+	const reader = openReader(3);
+	const left = () => Math.round(box(3).getBoundingClientRect().left);
+	expect(left()).toBe(0);
+	await page.viewport(844, 390);
+	await vi.waitFor(() => expect(box(3).clientWidth).toBe(844));
+	expect(left()).toBe(0);
+	reader.settings.toLeft = true;
+	flushSync();
+	expect(left()).toBe(0);
+	await page.viewport(390, 844);
+	await vi.waitFor(() => expect(left()).toBe(0));
+	expect(reader.currentPage).toBe(3);
+});
+
+test('keys turn pages, but for those that are typed elsewhere', async () => {
+	const reader = openReader(3);
+	const press = (target: EventTarget, key: string, more = {}) =>
+		target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, ...more }));
+	const field = document.body.appendChild(document.createElement('input'));
+	press(field, 'd');
+	press(document.body, 'ArrowRight', { shiftKey: true });
+	expect(reader.currentPage).toBe(3);
+	const popup = document.body.appendChild(document.createElement('div'));
+	popup.ariaModal = 'true';
+	press(document.body, 'd');
+	expect(reader.currentPage).toBe(3);
+	popup.remove();
+	field.type = 'range';
+	press(field, 'd');
+	expect(reader.currentPage).toBe(4);
+	field.remove();
+});

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { columnOf, pageAt, placeAt, scrollFor, startOf } from './strip-place.ts';
+
+const SCREEN = 800;
+
+test('the page in the middle of the screen is the one that is read', () => {
+	const column = columnOf([500, 300, 400], 0);
+	expect([-50, 0, 499, 501, 900, 5000].map((line) => pageAt(column, line))).toEqual([
+		0, 0, 0, 1, 2, 2
+	]);
+});
+
+const soon = undefined;
+
+test.each([
+	['its own page grows with the screen', [1000, 1000, 1000], 1250, [2000, 2000, 2000], 2500],
+	['a page above turns out higher', [soon, 1000, 1000], 1250, [1700, 1000, 1000], 1950],
+	// The reader looks at page 2, while page 1 above it is still on its way.
+	['the page in the middle comes', [soon, soon, 1000], 1700, [1000, 1600, 1000], 2300],
+	['nothing in sight was there yet', [soon, soon, soon], 1700, [1000, 2000, 1000], 2400]
+])('the place stays when %s', (_, before, line, after, expected) => {
+	const place = placeAt(columnOf(before, 1000), line, SCREEN);
+	expect(scrollFor(columnOf(after, 0), place, SCREEN) + SCREEN / 2).toBe(expected);
+});
+
+test('a page that was asked for begins at the top, however high the others become', () => {
+	expect(scrollFor(columnOf([300, 700, 100], 0), startOf(2), SCREEN)).toBe(1000);
+});

@@ -1,0 +1,44 @@
+import type { EndFlag, Reader } from '../reader.svelte.ts';
+
+export type Direction = 'next' | 'back';
+
+/** What a turn leads to: a page, what stands at the chapter's end, or the chapter beside this one. */
+export type Turn =
+	{ page: number } | { end: EndFlag | undefined } | { leave: Direction } | undefined;
+
+type Place = Pick<
+	Reader,
+	| 'currentPage'
+	| 'pageCount'
+	| 'spreads'
+	| 'isPreview'
+	| 'hasProgress'
+	| 'openEnd'
+	| 'previousChapter'
+	| 'nextChapter'
+> & { settings: { doublePage: boolean } };
+
+export function turnPage(direction: Direction, at: Place): Turn {
+	const { previousChapter: previous, nextChapter: next, openEnd } = at;
+	if (direction === 'back') {
+		if (openEnd) return { end: undefined };
+		const page = neighbour(at, -1);
+		if (page !== undefined) return { page };
+		return previous && { leave: 'back' };
+	}
+	const page = neighbour(at, 1);
+	if (page !== undefined && !openEnd) return { page };
+	if (at.isPreview && !openEnd) {
+		return { end: at.hasProgress ? 'previewEndReached' : 'chapterEndGateOpen' };
+	}
+	if (next) return { leave: 'next' };
+	return openEnd ? undefined : { end: 'chapterEndReached' };
+}
+
+function neighbour({ currentPage, pageCount, spreads, settings }: Place, step: number) {
+	if (settings.doublePage) {
+		return spreads[spreads.findIndex((pages) => pages.includes(currentPage)) + step]?.[0];
+	}
+	const page = currentPage + step;
+	return page >= 0 && page < pageCount ? page : undefined;
+}

@@ -1,0 +1,215 @@
+import type { Page } from 'playwright/test';
+import { expect, fromPhone, test } from './app.ts';
+
+/** Opens the reader as somebody who has seen its guide. */
+async function read(page: Page, place: string) {
+	await page.addInitScript(() => {
+		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
+	});
+	await page.goto(`/serie/${place}/reader`);
+}
+
+const pages = (page: Page) => page.locator('#readerContainer');
+const slider = (page: Page) => page.getByRole('slider');
+const place = (page: Page, address: string) =>
+	expect(page).toHaveURL(new RegExp(`/serie/${address}/reader$`));
+
+/** The controls leave by themselves soon after a chapter has opened; taps turn pages from then on. */
+async function settle(page: Page) {
+	await expect(pages(page).locator(':is(canvas, img):visible').first()).toBeVisible();
+	await expect(slider(page)).toBeHidden();
+}
+
+async function showControls(page: Page) {
+	await pages(page).click({ position: { x: 195, y: 300 } });
+	await expect(slider(page)).toBeVisible();
+}
+
+async function hideControls(page: Page) {
+	await pages(page).click({ position: { x: 195, y: 300 } });
+	await expect(slider(page)).toBeHidden();
+}
+
+const tapSide = (page: Page, side: 'left' | 'right') =>
+	pages(page).click({ position: { x: side === 'left' ? 20 : 370, y: 400 } });
+
+test('a chapter is read to its end and into the next, and its place is kept', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await read(page, 'capitan-ritardo/1/1/5');
+	await settle(page);
+	for (const next of [6, 7, 8]) {
+		await tapSide(page, 'right');
+		await place(page, `capitan-ritardo/1/1/${next}`);
+	}
+	// However long the service takes to note the place, the next chapter opens.
+	await service.answer({ path: '/capitan-ritardo/progress', delay: 5000, times: 9 });
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/2/1');
+	await expect(page.getByText('Vol. 1 · Cap. 2')).toBeVisible();
+
+	await settle(page);
+	await showControls(page);
+	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
+	await page.getByRole('button', { name: /^3/ }).click();
+	await place(page, 'capitan-ritardo/1/3/1');
+	// The last place follows the reader; the furthest one stays.
+	const saves = await service.requests('/capitan-ritardo/progress');
+	expect(saves.map(({ body }) => body)).toContainEqual(
+		expect.objectContaining({
+			lastRead: { volume: 1, chapter: 1, page: 8 },
+			progress: { volume: 1, chapter: 2, page: 4 }
+		})
+	);
+});
+
+test('two pages stand side by side, but for those that stand alone', async ({ page, service }) => {
+	await service.signIn(page);
+	await read(page, 'capitan-ritardo/1/2/1');
+	await settle(page);
+	await showControls(page);
+	await page.getByRole('button', { name: 'Singola' }).click();
+	await hideControls(page);
+	for (const next of [2, 4, 5, 7]) {
+		await tapSide(page, 'right');
+		await place(page, `capitan-ritardo/1/2/${next}`);
+	}
+	// The series opens like this from now on.
+	await expect
+		.poll(async () => (await service.requests('/capitan-ritardo/reader')).at(-1)?.body)
+		.toMatchObject({ readerSettings: { layout: 'double' } });
+	await page.reload();
+	await settle(page);
+	await tapSide(page, 'left');
+	await place(page, 'capitan-ritardo/1/2/5');
+});
+
+test('manga is read from right to left', async ({ page, service }) => {
+	await service.signIn(page, 'nuovo@example.com');
+	await read(page, 'il-robot-che-temeva-i-temporali/1/1/1');
+	await settle(page);
+	await tapSide(page, 'left');
+	await place(page, 'il-robot-che-temeva-i-temporali/1/1/2');
+	await page.keyboard.press('ArrowLeft');
+	await place(page, 'il-robot-che-temeva-i-temporali/1/1/3');
+	await page.keyboard.press('ArrowRight');
+	await place(page, 'il-robot-che-temeva-i-temporali/1/1/2');
+});
+
+test('a taste ends with the series put into the library, then with the volume', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page, 'nuovo@example.com');
+	await read(page, 'il-robot-che-temeva-i-temporali/1/1/4');
+	await settle(page);
+	await tapSide(page, 'left');
+	await expect(page.getByText('Ti è piaciuto l’inizio?')).toBeVisible();
+	await page.getByRole('button', { name: 'Aggiungi' }).click();
+	await expect(page.getByText('Vuoi leggere questo volume?')).toBeVisible();
+	await expect(page.getByText('Ti è piaciuto l’inizio?')).toBeHidden();
+	await expect
+		.poll(async () => (await service.requests('/progress')).at(-1)?.body)
+		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 4 } });
+});
+
+test('strips are scrolled, and the address follows', async ({ page, service }) => {
+	await service.signIn(page);
+	await read(page, 'cuore-a-bassa-batteria/1/1/1');
+	await settle(page);
+	await page.mouse.move(195, 400);
+	await expect(async () => {
+		await page.mouse.wheel(0, 900);
+		expect(page.url()).toMatch(/1\/1\/[34]\/reader$/);
+	}).toPass();
+});
+
+test('the reading session is taken over from another device', async ({ page, service }) => {
+	await service.signIn(page);
+	await service.readElsewhere();
+	await read(page, 'capitan-ritardo/1/1/3');
+	const readHere = page.getByRole('button', { name: 'Leggi qui' });
+	await service.answer({
+		path: '/reset/reader',
+		status: 429,
+		body: 'SESSION_ERROR.TOO_MANY_RESET'
+	});
+	await readHere.click();
+	const refusal = page.getByRole('dialog', { name: 'Lettura non disponibile' });
+	await refusal.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(refusal).toBeHidden();
+	await readHere.click();
+	await settle(page);
+	await place(page, 'capitan-ritardo/1/1/3');
+});
+
+test('what was read offline arrives once the network is back', async ({
+	page,
+	service,
+	context
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	const guide = page.getByRole('region', { name: 'Come si legge' });
+	await expect(async () => {
+		await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo/1/1/4/reader' });
+		await expect(guide).toBeVisible({ timeout: 3000 });
+	}).toPass();
+	await guide.getByRole('button').click();
+	await settle(page);
+	await context.setOffline(true);
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/1/5');
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/1/6');
+	await page.goBack();
+	await expect(page).toHaveURL('/menu');
+	expect(await service.requests('/capitan-ritardo/progress')).toHaveLength(0);
+	await context.setOffline(false);
+	await expect
+		.poll(async () => (await service.requests('/capitan-ritardo/progress')).at(-1)?.body)
+		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 6 } });
+});
+
+test('keys pressed in a popup turn no page', async ({ page, service }) => {
+	await service.signIn(page);
+	await read(page, 'capitan-ritardo/1/1/3');
+	await settle(page);
+	await fromPhone(page, 'link', { url: 'https://x.example/serie/nonna-dinamite' });
+	const serie = page.getByRole('dialog', { name: 'Nonna Dinamite' });
+	await expect(serie).toBeVisible();
+	await page.keyboard.type('dad');
+	await page.keyboard.press('ArrowRight');
+	await page.keyboard.press('Escape');
+	await expect(serie).toBeHidden();
+	await place(page, 'capitan-ritardo/1/1/3');
+	await page.keyboard.type('d');
+	await place(page, 'capitan-ritardo/1/1/4');
+});
+
+test('another series is read from there, and each step back leads where one was', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await read(page, 'capitan-ritardo/1/1/3');
+	await settle(page);
+	await tapSide(page, 'right');
+	await fromPhone(page, 'link', { url: 'https://x.example/serie/nonna-dinamite' });
+	const serie = page.getByRole('dialog', { name: 'Nonna Dinamite' });
+	const title = page.getByRole('heading', { level: 1 });
+	await serie.getByRole('button', { name: /Leggi/ }).click();
+	await place(page, 'nonna-dinamite/1/1/1');
+	await expect(title).toHaveText('Nonna Dinamite');
+	await expect(serie).toBeHidden();
+	await page.goBack();
+	await expect(serie).toBeVisible();
+	await page.goBack();
+	await expect(serie).toBeHidden();
+	await place(page, 'capitan-ritardo/1/1/4');
+	await settle(page);
+	await showControls(page);
+	await expect(title).toHaveText('Capitan Ritardo');
+});
