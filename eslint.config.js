@@ -4,6 +4,32 @@ import svelte from 'eslint-plugin-svelte';
 import globals from 'globals';
 import ts from 'typescript-eslint';
 
+/**
+ * Imports point one way: features, shell, kit, core, platform. Of the shell, features use only what
+ * is open to them.
+ */
+const LAYERS = ['platform', 'core', 'kit', 'shell'];
+const OPEN_SHELL = [
+	'coming.ts',
+	'navigation/open-serie.ts',
+	'popups/LazyPopup.svelte',
+	'reading/offline-progress.ts',
+	'session/renew-screens.ts',
+	'start/push.ts',
+	'toasts/toast.ts'
+];
+
+/**
+ * @param {string[]} files
+ * @param {string} regex
+ * @param {string} message
+ * @returns {import('eslint').Linter.Config}
+ */
+const forbidImports = (files, regex, message) => ({
+	files,
+	rules: { 'no-restricted-imports': ['error', { patterns: [{ regex, message }] }] }
+});
+
 export default ts.config(
 	{ ignores: ['.svelte-kit/', 'build/', 'android/', 'ios/', 'static/', 'service/.cache/'] },
 	js.configs.recommended,
@@ -27,5 +53,17 @@ export default ts.config(
 			// The app is served from the root of its host, so links need no resolving.
 			'svelte/no-navigation-without-resolve': 'off'
 		}
-	}
+	},
+	forbidImports(
+		['src/lib/**'],
+		`^#lib/shell/(?!(${OPEN_SHELL.join('|')})$)`,
+		'The shell opens other files to features; see eslint.config.js.'
+	),
+	...LAYERS.map((layer, index) =>
+		forbidImports(
+			[`src/lib/${layer}/**`],
+			`^#lib/(?!(${LAYERS.slice(0, index + 1).join('|')})/)`,
+			`What "${layer}" builds on lies below it.`
+		)
+	)
 );

@@ -5,6 +5,18 @@ import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { findBrowser } from './scripts/browser.js';
 
+/**
+ * A phone reads a few large files sooner than a hundred small ones. Each of these holds what it names
+ * and all that this needs: first the frame with its texts, then the home page.
+ */
+const startFiles = [
+	{
+		name: 'frame',
+		test: /src\/lib\/(shell\/(RootLayout\.svelte|start\/start-up\.ts)|core\/i18n\/it\/\w+\.json)$/
+	},
+	{ name: 'home', test: /src\/lib\/catalog\/home\/HomePage\.svelte$/ }
+];
+
 export default defineConfig({
 	plugins: [
 		tailwindcss(),
@@ -18,6 +30,9 @@ export default defineConfig({
 	envPrefix: 'PUBLIC_',
 	// The oldest that know the style rules which Tailwind writes.
 	build: { target: ['chrome111', 'safari16.4'] },
+	environments: {
+		client: { build: { rolldownOptions: { output: { codeSplitting: { groups: startFiles } } } } }
+	},
 	server: { port: 5173, host: true },
 	preview: { port: 4173, host: true },
 	test: {

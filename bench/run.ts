@@ -2,10 +2,16 @@
  * `npm run bench`: builds the app, runs every file of this folder that exports a `measure`, or those
  * named on the command line, and prints their figures. They depend on the machine: no test reads them.
  */
-import { spawn, spawnSync, type ChildProcess } from 'node:child_process';
-import { readdirSync } from 'node:fs';
-import { chromium, type Browser, type Page } from 'playwright';
+import { spawn, spawnSync } from 'node:child_process';
+import { once } from 'node:events';
+import { cpSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium, type Page } from 'playwright';
 import { findBrowser } from '../scripts/browser.js';
+import { serveSite } from './site.ts';
 
 export interface Bench {
 	/** A page of the built app on a fresh state; `slower` divides the processor's speed. */
@@ -15,71 +21,86 @@ export interface Bench {
 	serviceUrl: string;
 }
 
-const APP_PORT = 4174;
-const SERVICE_PORT = 4400;
+/** A measurement that takes longer waits for something that will not come. */
+const LIMIT_MS = 240_000;
 
-const started: ChildProcess[] = [];
+async function listen(server: Server): Promise<number> {
+	await once(server.listen(0), 'listening');
+	return (server.address() as AddressInfo).port;
+}
 
-async function serve(command: string, url: string): Promise<number> {
+const probe = createServer();
+const servicePort = await listen(probe);
+probe.close();
+const serviceUrl = `http://localhost:${servicePort}`;
+
+const env = { ...process.env, PUBLIC_SERVICE_PORT: String(servicePort), PORT: String(servicePort) };
+const { status, stderr } = spawnSync('vite', ['build'], { env, encoding: 'utf8' });
+if (status !== 0) throw new Error(`The app does not build.\n${stderr}`);
+// Somebody may build anew meanwhile.
+const site = mkdtempSync(join(tmpdir(), 'bench-'));
+cpSync('build', site, { recursive: true });
+
+const service = spawn(process.execPath, ['service/main.ts'], { env, stdio: 'ignore' });
+process.on('exit', () => {
+	service.kill();
+	rmSync(site, { recursive: true, force: true });
+});
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1));
+
+async function serviceReady(): Promise<number> {
 	const begin = performance.now();
-	started.push(spawn(command, { shell: true, detached: true, stdio: 'ignore' }));
-	while (
-		!(await fetch(url).then(
-			(response) => response.ok,
+	const answers = () =>
+		fetch(`${serviceUrl}/panicMode/maintenance.json`).then(
+			({ ok }) => ok,
 			() => false
-		))
-	) {
-		if (performance.now() - begin > 30_000) throw new Error(`${url} does not answer.`);
+		);
+	while (!(await answers())) {
+		if (service.exitCode !== null) throw new Error('The stand-in service does not start.');
 		await new Promise((resolve) => setTimeout(resolve, 20));
 	}
 	return performance.now() - begin;
 }
 
-let browser: Browser | undefined;
-try {
-	if (spawnSync('vite build', { shell: true, stdio: 'ignore' }).status !== 0) {
-		throw new Error('The app does not build.');
-	}
-	const serviceStart = await serve(
-		`PORT=${SERVICE_PORT} node service/main.ts`,
-		`http://localhost:${SERVICE_PORT}/panicMode/maintenance.json`
-	);
-	await serve(`vite preview --port ${APP_PORT}`, `http://localhost:${APP_PORT}/`);
-	browser = await chromium.launch({ executablePath: findBrowser() });
+const serviceStart = await serviceReady();
+const appPort = await listen(serveSite(site));
+const browser = await chromium.launch({ executablePath: findBrowser() });
 
-	let visits = 0;
-	const print: Bench['print'] = (name, value) => console.log(`  ${name.padEnd(58)} ${value}`);
-	const bench: Bench = {
-		appUrl: `http://localhost:${APP_PORT}`,
-		serviceUrl: `http://localhost:${SERVICE_PORT}`,
-		print,
-		async openPage({ slower = 1 } = {}) {
-			const context = await browser!.newContext({
-				baseURL: `http://bench${++visits}.localhost:${APP_PORT}`,
-				viewport: { width: 390, height: 844 },
-				hasTouch: true,
-				locale: 'it-IT'
-			});
-			const page = await context.newPage();
-			const session = await context.newCDPSession(page);
-			await session.send('Emulation.setCPUThrottlingRate', { rate: slower });
-			return page;
-		}
-	};
+let visits = 0;
+const bench: Bench = {
+	appUrl: `http://localhost:${appPort}`,
+	serviceUrl,
+	print: (name, value) => console.log(`  ${name.padEnd(58)} ${value}`),
+	async openPage({ slower = 1 } = {}) {
+		const context = await browser.newContext({
+			baseURL: `http://bench${++visits}.localhost:${appPort}`,
+			viewport: { width: 390, height: 844 },
+			hasTouch: true,
+			locale: 'it-IT'
+		});
+		const page = await context.newPage();
+		const session = await context.newCDPSession(page);
+		await session.send('Emulation.setCPUThrottlingRate', { rate: slower });
+		return page;
+	}
+};
 
-	print('stand-in service: start to first answer', `${serviceStart.toFixed(0)} ms`);
-	const wanted = process.argv.slice(2);
-	for (const file of readdirSync(import.meta.dirname).sort()) {
-		const name = file.replace(/\.ts$/, '');
-		if (name === 'run' || (wanted.length > 0 && !wanted.includes(name))) continue;
-		console.log(`\n${name}`);
-		const { measure } = (await import(`./${file}`)) as { measure: (bench: Bench) => Promise<void> };
-		await measure(bench);
-	}
-} finally {
-	await browser?.close();
-	for (const { pid, exitCode } of started) {
-		// One that found its port taken has ended by itself.
-		if (pid && exitCode === null) process.kill(-pid);
-	}
+bench.print('stand-in service: start to first answer', `${serviceStart.toFixed(0)} ms`);
+const wanted = process.argv.slice(2);
+let failed = false;
+for (const file of readdirSync(import.meta.dirname).sort()) {
+	const name = file.replace(/\.ts$/, '');
+	if (['run', 'site'].includes(name) || (wanted.length > 0 && !wanted.includes(name))) continue;
+	console.log(`\n${name}`);
+	const { measure } = (await import(`./${file}`)) as { measure: (bench: Bench) => Promise<void> };
+	const limit = new Promise<never>((_, reject) => {
+		setTimeout(() => reject(new Error('It takes too long.')), LIMIT_MS).unref();
+	});
+	await Promise.race([measure(bench), limit]).catch((error: unknown) => {
+		failed = true;
+		console.error(error);
+	});
+	for (const context of browser.contexts()) await context.close();
 }
+await browser.close();
+process.exit(failed ? 1 : 0);

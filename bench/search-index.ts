@@ -52,17 +52,22 @@ async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>> {
 }
 
 /** The index alone, so that nothing else of the app is measured. */
-async function bundle(): Promise<string> {
+async function bundle(): Promise<Map<string, string>> {
 	const result = (await build({
 		configFile: false,
 		logLevel: 'silent',
 		build: {
 			write: false,
-			lib: { entry: 'src/lib/search/index/series-index.ts', formats: ['es'] },
+			lib: { entry: 'src/lib/search/index/series-index.ts', formats: ['es'], fileName: 'index' },
 			rolldownOptions: { output: { codeSplitting: false } }
 		}
 	})) as Rolldown.RolldownOutput[];
-	return result[0]!.output[0].code;
+	return new Map(
+		result[0]!.output.map((file) => [
+			`/${file.fileName}`,
+			String(file.type === 'chunk' ? file.code : file.source)
+		])
+	);
 }
 
 /** Loads the index, synchronised or from the device alone. */
@@ -92,7 +97,7 @@ const load = (page: Page, sync: boolean) =>
 	);
 
 export async function measure({ openPage, serviceUrl, print }: Bench): Promise<void> {
-	const [files, code] = await Promise.all([makeFiles(serviceUrl), bundle()]);
+	const [files, scripts] = await Promise.all([makeFiles(serviceUrl), bundle()]);
 	const page = await openPage({ slower: 4 });
 	await page.route(/hashtable|\.json\.gz/, (route) =>
 		route.fulfill({
@@ -100,8 +105,11 @@ export async function measure({ openPage, serviceUrl, print }: Bench): Promise<v
 			headers: { 'access-control-allow-origin': '*' }
 		})
 	);
-	await page.route('**/index.js', (route) =>
-		route.fulfill({ body: code, contentType: 'text/javascript' })
+	await page.route('**/*.js', (route) =>
+		route.fulfill({
+			body: scripts.get(new URL(route.request().url()).pathname),
+			contentType: 'text/javascript'
+		})
 	);
 	await page.route('**/blank', (route) => route.fulfill({ body: '', contentType: 'text/html' }));
 

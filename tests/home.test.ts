@@ -111,14 +111,14 @@ test('a reaction to a review stays while the row goes and comes', async ({ page,
 	await expect(funny).toHaveAttribute('aria-label', `Divertente: ${before}`);
 });
 
-test('Back leads to the row that was left', async ({ page }) => {
+test('Back leads to the row that was left, and to the place in it', async ({ page }) => {
 	await page.goto('/home');
 	const row = page.locator('[data-kind=carouselPlaylist]').first();
 	await row.evaluate((element) => element.scrollIntoView());
-	await row.getByText('Draghi simpatici').click();
+	await row.getByText('Robot con un cuore').click();
 	await expect(page).toHaveURL(/playlist/);
 	await page.goBack();
-	await expect(row.getByText('Draghi simpatici')).toBeInViewport();
+	await expect(row.getByText('Robot con un cuore')).toBeInViewport();
 });
 
 test('the whole of a search opens on the page that shows it', async ({ page }) => {

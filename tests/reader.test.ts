@@ -164,6 +164,11 @@ test('what was read offline arrives once the network is back', async ({
 	await place(page, 'capitan-ritardo/1/1/5');
 	await tapSide(page, 'right');
 	await place(page, 'capitan-ritardo/1/1/6');
+	// The next chapter cannot come; this one stays.
+	await showControls(page);
+	await page.getByRole('button', { name: 'Capitolo: Avanti' }).click();
+	await expect(page.getByText('Capitolo non scaricato')).toBeVisible();
+	await place(page, 'capitan-ritardo/1/1/6');
 	await page.goBack();
 	await expect(page).toHaveURL('/menu');
 	expect(await service.requests('/capitan-ritardo/progress')).toHaveLength(0);
@@ -212,4 +217,14 @@ test('another series is read from there, and each step back leads where one was'
 	await settle(page);
 	await showControls(page);
 	await expect(title).toHaveText('Capitan Ritardo');
+});
+
+test('a guest signs in and reads on at the page that was opened', async ({ page }) => {
+	await read(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
+	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+	await form.getByLabel('Email').fill('lettore@example.com');
+	await form.locator('input[name=password]').fill('Fumetti123');
+	await form.getByRole('button', { name: 'Accedi' }).click();
+	await place(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
+	await settle(page);
 });

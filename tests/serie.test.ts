@@ -8,7 +8,8 @@ test('a card opens its series at once, however slow the service is', async ({ pa
 	const card = page.getByRole('button', { name: /Principessa in prova/ }).first();
 	await expect(card).toBeVisible();
 	await service.answer({ path: '/series/principessa-in-prova/*', delay: 4000, times: 9 });
-	await card.click();
+	// Nor does the second tap of a nervous finger reach what has come under it.
+	await card.dblclick();
 	const serie = sheet(page, 'Principessa in prova');
 	await expect(serie.getByText('Informazioni')).toBeVisible({ timeout: 2000 });
 	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeHidden();
@@ -60,6 +61,25 @@ test('reading goes on where it stopped, and comes back to the series', async ({
 	await expect(serie).toBeHidden();
 	await page.goBack();
 	await expect(serie.getByRole('button', { name: /Continua/ })).toBeVisible();
+});
+
+test('a subscriber reads what the subscription holds', async ({ page, service }) => {
+	await service.signIn(page, 'abbonato@example.com');
+	await page.goto('/menu');
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
+	await expect(page).toHaveURL('/serie/capitan-ritardo/2/4/1/reader');
+});
+
+test('a shared link opens the series, on an older service too', async ({ page, service }) => {
+	const newer = '/main/v1/series/nonna-dinamite/popup/v3';
+	await service.answer({ path: newer, status: 404, body: `Route GET:${newer} not found` });
+	await page.goto('/serie/nonna-dinamite');
+	const serie = sheet(page, 'Nonna Dinamite');
+	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeVisible();
+	await serie.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(page).toHaveURL('/home');
 });
 
 test('a guest is asked to sign in and finds the series again', async ({ page }) => {

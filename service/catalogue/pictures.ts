@@ -11,6 +11,7 @@ import {
 	type Picture
 } from '../art/index.ts';
 import type { Routes } from '../http.ts';
+import { simulpubVolume } from '../seed/volumes.ts';
 import { slug } from '../seed/slug.ts';
 import { findSerie, type State } from '../state.ts';
 
@@ -70,11 +71,12 @@ function coverAt(
 	const serie = findSerie(state, pathName);
 	const [, number, variant] = /^(\d+)(?:-(\w+))?$/.exec(file) ?? [];
 	if (!serie || number === undefined) return undefined;
+	const volume = Number(number);
 	const spec: CoverSpec = {
 		seed: variant ? `${pathName} ${variant}` : pathName,
 		title: serie.shortName || serie.title.it,
 		kind: coverKinds[serie.category.name] ?? 'comics',
-		volume: Number(number) || undefined,
+		volume: volume === simulpubVolume ? undefined : volume || undefined,
 		layer
 	};
 	return { key: ['cover', spec], draw: () => drawCover(spec) };

@@ -1,4 +1,5 @@
 import { goto } from '$app/navigation';
+import { page } from '$app/state';
 import { get } from 'svelte/store';
 
 import { retrieveSupplies, type LoginResult } from '#lib/core/api/accounts.ts';
@@ -21,7 +22,8 @@ export async function completeSignIn(
 	{ newAccount = false } = {}
 ): Promise<void> {
 	await letIn(result);
-	const path = pathAfterSignIn(location.pathname, result.welcome && !newAccount);
+	const welcomed = result.welcome && !newAccount;
+	const path = pathAfterSignIn(location.pathname, welcomed, page.state.returnTo);
 	if (path) {
 		// Going back must not lead to a form that has done its work.
 		await goto(path, { replace: true });

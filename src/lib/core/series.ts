@@ -1,11 +1,16 @@
-/** Rules on the volumes and chapters of a series that several screens share. */
+/** Rules on a series, its volumes and chapters that several screens share. */
 import {
 	SIMULPUB_VOLUME,
 	type Chapter,
 	type LibraryUserData,
 	type Position,
+	type Title,
 	type Volume
 } from './records.ts';
+
+/** Some series have no Italian title yet. */
+export const titleOf = ({ it, jp, en }: Partial<Title>, missing = '???') =>
+	it || jp || en || missing;
 
 /** Every chapter of a series in reading order, each with its volume's number. */
 export function flattenChapters(

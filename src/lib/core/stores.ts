@@ -2,7 +2,7 @@
  * The values that the whole app shares, each with its default. Whoever owns a value's meaning sets
  * it, always as a whole; `preferences.ts` tells which of them outlive the app.
  */
-import { writable } from 'svelte/store';
+import { derived, writable } from 'svelte/store';
 import type {
 	CoinShopOptions,
 	CoinShopSerie,
@@ -15,6 +15,7 @@ import type {
 	SeasonPass,
 	SubscriptionChange,
 	Survey,
+	Toast,
 	User,
 	UserSubscription,
 	Wallet
@@ -56,7 +57,7 @@ export const newVersionAlert = writable<{
 	alertNewVersionPopupOpen: boolean;
 	alertType: 'optional' | 'obligatory';
 }>({ alertNewVersionPopupOpen: false, alertType: 'optional' });
-export const toastMessage = writable({ message: '', description: '', type: '', duration: '' });
+export const toastMessage = writable<Toast>({ message: '' });
 export const pageLoading = writable(false);
 export const mainScrollContainer = writable<HTMLElement | undefined>();
 export const appRootElement = writable<HTMLElement | undefined>();
@@ -133,6 +134,8 @@ export const cartShake = writable(false);
 export const shop = writable({ hideSubStep: false });
 /** The first is the product's own subscription; an empty record stands for none. */
 export const subscriptions = writable<Partial<UserSubscription>[]>([{}]);
+/** The product's own subscription is running. */
+export const subscribed = derived(subscriptions, ([own]) => own?.active === true);
 export const subscriptionChange = writable<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);
 export const coinShopSeriesList = writable<CoinShopSerie[]>([]);

@@ -1,14 +1,17 @@
-/** The pixels of a picture, four bytes each. Rejects when it cannot be loaded or read. */
-export async function readPixels(src: string): Promise<Uint8ClampedArray> {
+/**
+ * The pixels of a picture, or of a copy that is only so wide, four bytes each. Rejects when it cannot
+ * be loaded or read.
+ */
+export async function readPixels(src: string, width?: number): Promise<Uint8ClampedArray> {
 	const image = new Image();
 	image.crossOrigin = 'anonymous';
 	image.src = src;
 	await image.decode();
-	const { naturalWidth: width, naturalHeight: height } = image;
-	const canvas = new OffscreenCanvas(width, height);
-	const context = canvas.getContext('2d', { willReadFrequently: true })!;
-	context.drawImage(image, 0, 0);
-	return context.getImageData(0, 0, width, height).data;
+	const scale = width === undefined ? 1 : width / image.naturalWidth;
+	const size = [image.naturalWidth * scale, image.naturalHeight * scale] as const;
+	const context = new OffscreenCanvas(...size).getContext('2d', { willReadFrequently: true })!;
+	context.drawImage(image, 0, 0, ...size);
+	return context.getImageData(0, 0, ...size).data;
 }
 
 /** The average of every `step`th pixel, as #rrggbb. */
@@ -28,6 +31,11 @@ export function averageOf(pixels: ArrayLike<number>, step: number): string {
 		.join('')}`;
 }
 
-/** Reads few pixels: enough for a colour that goes with the picture. */
-export const averageColor = async (src: string, step = 800) =>
-	averageOf(await readPixels(src), step);
+const averages = new Map<string, string>();
+
+/** A colour that goes with the picture. Rows are full of covers: each is read once, and small. */
+export async function averageColor(src: string): Promise<string> {
+	const average = averages.get(src) ?? averageOf(await readPixels(src, 16), 1);
+	averages.set(src, average);
+	return average;
+}

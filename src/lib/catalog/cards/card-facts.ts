@@ -1,5 +1,6 @@
 /** What a card says of a series. */
 import type { LibraryUserData, ReadingStatus, Title } from '#lib/core/records.ts';
+import { titleOf as anyTitle } from '#lib/core/series.ts';
 import type { CardSerie } from './card-context.ts';
 
 const NOVELTY_MS = 14 * 24 * 60 * 60 * 1000;
@@ -38,7 +39,7 @@ export const STATUS_MARKS: Record<ReadingStatus, { icon: string; colour: string 
 	completed: { icon: 'check', colour: 'rgb(63, 130, 177)' }
 };
 
-export const titleOf = ({ it, jp, en }: Partial<Title> = {}) => it || jp || en || '---';
+export const titleOf = (title: Partial<Title> = {}) => anyTitle(title, '---');
 
 export function genresOf({ genres = [], subgenres = [] }: CardSerie, onlyGenres: boolean): string {
 	return [...genres, ...subgenres].slice(0, onlyGenres ? 2 : 1).join(' - ');

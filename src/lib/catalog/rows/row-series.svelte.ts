@@ -28,7 +28,9 @@ export class RowSeries {
 		this.#options = options;
 		$effect(() => {
 			const data = row();
-			if (data.viewed && data.series) untrack(() => this.#load(data));
+			// Some rows get their list of series only after they were seen.
+			const isWhole = data.series || options.criteriaOf;
+			if (data.viewed && isWhole) untrack(() => this.#load(data));
 		});
 	}
 

@@ -69,3 +69,12 @@ export interface NotificationData extends Partial<Survey> {
 	commentId?: string;
 	subthreadId?: string;
 }
+
+/** A card that the app shows for a moment at the edge of the screen. */
+export interface Toast {
+	/** Nothing is shown without one. */
+	message: string;
+	description?: string;
+	type?: 'default' | 'achievement_unlocked' | 'reward_claimed' | 'reward_claiming_error';
+	duration?: 'short' | 'medium' | 'long';
+}

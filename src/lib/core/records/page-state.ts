@@ -73,6 +73,8 @@ type Flag =
 /** Keys whose text tells which thing is open, or which tab. */
 type Choice =
 	| 'showSerie'
+	/** The page that a sign-in leads back to. */
+	| 'returnTo'
 	| 'showMenuMultiOptions'
 	| 'showPopupSerieReadingOptions'
 	| 'rankingTab'

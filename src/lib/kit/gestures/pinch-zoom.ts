@@ -1,4 +1,4 @@
-import { move, WHOLE, zoom, type Area, type Point, type View } from './zoom-view.ts';
+import { move, WHOLE, zoom, type Area, type Point, type Size, type View } from './zoom-view.ts';
 
 /** A second touch within this time makes a double tap; until then a tap may still become one. */
 export const DOUBLE_TAP_MS = 200;
@@ -16,6 +16,8 @@ interface Options {
 	onChange?: (view: View, area: Area) => void;
 	/** The second tap has begun. */
 	onDoubleTap?: () => void;
+	/** The size of the picture in the middle of the content, where it doesn't fill that. */
+	pictureSize?: () => Size;
 	/** Leaves the fingers to the content for now. */
 	isPaused?: () => boolean;
 }
@@ -73,15 +75,23 @@ export class PinchZoom {
 		this.#options.onChange?.(view, this.#area);
 	}
 
-	/** Moves to the upper left or right corner of the enlarged content. */
+	/** Moves to the upper left or right corner of what is enlarged. */
 	showCorner(right: boolean): void {
-		const { width } = this.#area;
-		const { factor } = this.view;
-		this.show({ factor, x: right ? width * (1 - factor) : 0, y: 0 });
+		this.#move({ x: right ? -Infinity : Infinity, y: Infinity });
+	}
+
+	/** To be called when the element or its picture has changed its size. */
+	keepInside(): void {
+		if (this.view.factor > 1) this.#move({ x: 0, y: 0 });
+	}
+
+	#move(by: Point): void {
+		this.show(move(this.view, by, this.#area));
 	}
 
 	get #area(): Area {
-		return { width: this.#element!.clientWidth, height: this.#element!.clientHeight };
+		const { clientWidth: width, clientHeight: height } = this.#element!;
+		return { width, height, picture: this.#options.pictureSize?.() };
 	}
 
 	get #isAtWork(): boolean {
@@ -144,7 +154,7 @@ export class PinchZoom {
 	#glide = () => {
 		const { x, y } = this.#speed;
 		if (Math.hypot(x, y) < MIN_SPEED) return;
-		this.show(move(this.view, this.#speed, this.#area));
+		this.#move(this.#speed);
 		this.#speed = { x: x * FRICTION, y: y * FRICTION };
 		this.#frame = requestAnimationFrame(this.#glide);
 	};

@@ -8,17 +8,33 @@ export interface View extends Point {
 	factor: number;
 }
 
-export interface Area {
+export interface Size {
 	width: number;
 	height: number;
 }
 
+export interface Area extends Size {
+	/** In the middle of the content, where it doesn't fill that. Nobody wants to see what is around. */
+	picture?: Size;
+}
+
 export const WHOLE: View = { factor: 1, x: 0, y: 0 };
 
-/** Content never leaves a gap at the edges of its area. */
-function keepInside({ factor, x, y }: View, { width, height }: Area): View {
-	const within = (value: number, size: number) => Math.min(0, Math.max(size * (1 - factor), value));
-	return { factor, x: within(x, width), y: within(y, height) };
+/** How far content can be moved along one side before its picture leaves a gap. */
+function rangeOf(size: number, picture: number, factor: number): [number, number] {
+	const room = Math.max(0, size - picture * factor) / 2;
+	const start = ((size - picture) / 2) * factor;
+	return [size - room - start - picture * factor, room - start];
+}
+
+const within = (value: number, [min, max]: [number, number]) => Math.min(max, Math.max(min, value));
+
+function keepInside({ factor, x, y }: View, { width, height, picture }: Area): View {
+	return {
+		factor,
+		x: within(x, rangeOf(width, picture?.width ?? width, factor)),
+		y: within(y, rangeOf(height, picture?.height ?? height, factor))
+	};
 }
 
 /** Enlarges by `by` within the limits; what lies under `at` stays there. */
@@ -37,8 +53,9 @@ export function move(view: View, by: Point, area: Area): View {
 /** Fingers don't hit an edge exactly. */
 const EDGE_MARGIN = 8;
 
-/** Which sides of the content are in sight, or nearly. */
-export function edges({ factor, x }: View, { width }: Area): { left: boolean; right: boolean } {
+/** Which sides of the picture are in sight, or nearly. */
+export function edges({ factor, x }: View, { width, picture }: Area) {
+	const [min, max] = rangeOf(width, picture?.width ?? width, factor);
 	const margin = EDGE_MARGIN * factor;
-	return { left: -x <= margin, right: x - width * (1 - factor) <= margin };
+	return { left: max - x <= margin, right: x - min <= margin };
 }

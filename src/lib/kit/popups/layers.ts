@@ -7,7 +7,28 @@ interface Layer {
 const FOCUSABLE =
 	':is(a[href], button, input, select, textarea, [tabindex], [contenteditable=true]):not(:disabled, [tabindex="-1"])';
 
+const DOUBLE_TAP_MS = 400;
+const SLIP_PX = 24;
+
 const layers: Layer[] = [];
+
+let lastTap: MouseEvent | undefined;
+
+/** The second tap of a double tap is not for what a popup has put under the finger meanwhile. */
+function dropSecondTap(event: MouseEvent) {
+	const first = lastTap;
+	lastTap = event;
+	const top = layers.at(-1)?.element;
+	if (!first || !event.isTrusted || !top?.contains(event.target as Node)) return;
+	const distance = Math.hypot(event.clientX - first.clientX, event.clientY - first.clientY);
+	const isSecond = event.timeStamp - first.timeStamp < DOUBLE_TAP_MS && distance < SLIP_PX;
+	if (!isSecond || top.contains(first.target as Node)) return;
+	event.preventDefault();
+	event.stopImmediatePropagation();
+}
+
+// The first tap comes before any popup.
+globalThis.document?.addEventListener('click', dropSecondTap, true);
 
 function onKeydown(event: KeyboardEvent) {
 	const top = layers.at(-1);

@@ -1,7 +1,5 @@
 import type { Attachment } from 'svelte/attachments';
-import { get } from 'svelte/store';
-import { profileSettings } from '#lib/core/stores.ts';
-import { lightImpact } from '#lib/platform/haptics.ts';
+import { lightImpact } from '#lib/core/haptics.ts';
 
 export interface TabEntry {
 	key: string;
@@ -46,7 +44,7 @@ export interface TabItemProps {
 /** What a tap on a tab feels like, and brings the tab to the middle of its bar. */
 export function answerTap(button: HTMLElement | null | undefined): void {
 	button?.scrollIntoView({ behavior: 'smooth', inline: 'center', block: 'nearest' });
-	if (get(profileSettings).vibration) lightImpact();
+	lightImpact();
 }
 
 const STEPS: Record<string, (index: number, count: number) => number> = {

@@ -66,15 +66,20 @@ export async function loadReader(
 }
 
 async function loadSerie(pathName: string): Promise<KnownSerie | undefined> {
+	const known = get(offlineNavigation) ? undefined : await askForSerie(pathName);
+	if (known) return known;
+	// The phone may not have noticed yet that the connection is gone.
+	const serie = await readDeviceSerie(pathName);
+	return serie && describe(serie, serie.userData ?? {});
+}
+
+async function askForSerie(pathName: string): Promise<KnownSerie | undefined> {
 	const { username } = get(user);
-	if (get(offlineNavigation) || !username) {
-		const serie = await readDeviceSerie(pathName);
-		return serie && describe(serie, serie.userData ?? {});
-	}
+	if (!username) return undefined;
+	void rememberOpened(pathName);
 	const [serie, record] = await Promise.all([
 		getSerie(pathName),
-		getUserLibrarySerie({ pathName, username }),
-		rememberOpened(pathName)
+		getUserLibrarySerie({ pathName, username })
 	]);
 	return serie.error ? undefined : describe(serie.data, record.error ? {} : record.data);
 }
@@ -93,15 +98,17 @@ async function loadChapter(
 	pathName: string,
 	{ volume, chapter }: Pick<Position, 'volume' | 'chapter'>
 ): Promise<ChapterAnswer | undefined> {
-	const copy = await readDeviceChapter(pathName, { volume, chapter });
+	const [copy, sessionToken] = await Promise.all([
+		readDeviceChapter(pathName, { volume, chapter }),
+		persistReaderSessionToken()
+	]);
 	if (copy) return { chapter: { ...copy, downloaded: true } };
 	if (get(offlineNavigation)) return { error: { statusCode: 404, data: '' } };
 
-	const sessionToken = await persistReaderSessionToken();
 	const request = { seriePath: pathName, volumeId: volume, chapNumb: chapter, sessionToken };
 	const answer = await getChapter(request);
 	const token = answer.error ? answer.errorData?.readerToken : answer.data.readerToken;
-	if (token) await persistReaderSessionToken(token);
+	if (token && token !== sessionToken) await persistReaderSessionToken(token);
 	if (!answer.error) return { chapter: answer.data };
 	const { statusCode, data } = answer;
 	const isClosed = statusCode === 401 || statusCode === 403 || statusCode === 409;

@@ -12,3 +12,19 @@ export function fitToScreen(reader: Reader, geometry: PageGeometry, facing = fal
 		wideScreen: !reader.touchLayout
 	});
 }
+
+/** The room that the page or the spread on screen takes. */
+export function shownSize(reader: Reader): Size {
+	const { shownPages, loader, screen } = reader;
+	const sizes = shownPages.map((page) => {
+		const geometry = loader.frameLoaded[page]?.geometry ?? loader.usualGeometry;
+		return geometry ? fitToScreen(reader, geometry, shownPages.length > 1) : screen;
+	});
+	return {
+		width: Math.min(
+			screen.width,
+			sizes.reduce((sum, { width }) => sum + width, 0)
+		),
+		height: Math.max(...sizes.map(({ height }) => height))
+	};
+}

@@ -93,7 +93,9 @@ export class PageLoader {
 		untrack(() => {
 			const wide = this.#serie.info.publisher?.name === FAST_PUBLISHER;
 			const near = prefetchOrder(around, this.frameLoaded.length, wide);
-			this.#letGo(near, around);
+			// Nor do pages that were left before they came.
+			const wanted = isThere ? near : near.filter((page) => page >= Math.min(...shownPages));
+			this.#letGo(wanted, around);
 			const others = isThere ? near.filter((page) => !shownPages.includes(page)) : [];
 			this.#ask([...shownPages, ...others]);
 		});
@@ -102,6 +104,12 @@ export class PageLoader {
 	retry(page: number): void {
 		this.frameLoaded[page]!.download?.abort();
 		void this.#load(page, true);
+	}
+
+	/** Asks again for whatever has failed. */
+	recover(): void {
+		for (const state of this.frameLoaded) state.error = false;
+		this.#retries++;
 	}
 
 	/** Shows a page that cannot be drawn as failed. */
@@ -135,9 +143,9 @@ export class PageLoader {
 		return state !== undefined && !state.payload && !state.error && !state.download;
 	}
 
-	#letGo(near: number[], around: number): void {
+	#letGo(wanted: number[], around: number): void {
 		this.frameLoaded.forEach((state, page) => {
-			if (!near.includes(page)) state.download?.abort();
+			if (!wanted.includes(page)) state.download?.abort();
 			if (Math.abs(page - around) > KEPT_AROUND) state.payload = undefined;
 		});
 	}

@@ -7,6 +7,7 @@ import { render } from 'vitest-browser-svelte';
 import '../../../app.css';
 import { writeLibraryBlob } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
+import { offlineNavigation } from '#lib/core/stores.ts';
 import { Reader, type PageSource, type ReaderData } from '../reader.svelte.ts';
 import ReaderHost from './ReaderHost.svelte';
 
@@ -17,6 +18,7 @@ const BORDER = 10;
 
 const realFetch = window.fetch;
 const asked: number[] = [];
+const stopped: number[] = [];
 /** What stands between a request and its page. */
 let answer: (index: number) => Promise<unknown> = async () => {};
 
@@ -46,12 +48,13 @@ async function pageFile(index: number): Promise<Uint8Array> {
 
 beforeAll(() => loadTranslations('it', ''));
 beforeEach(() => {
-	asked.length = 0;
+	asked.length = stopped.length = 0;
 	answer = async () => {};
 	vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
 		const index = Number(/\/pages\/(\d+)/.exec(String(input))?.[1] ?? NaN);
 		if (Number.isNaN(index)) return realFetch(input, init);
 		asked.push(index);
+		init?.signal?.addEventListener('abort', () => stopped.push(index));
 		await answer(index);
 		return new Response((await pageFile(index)) as BodyInit);
 	});
@@ -144,6 +147,26 @@ test('nothing competes with the first page, and one that fails holds up no other
 	await drawn(3);
 });
 
+test('pages left behind before they came give way to the one on screen', async () => {
+	answer = async (index) => {
+		if (index > 0) await new Promise(() => {});
+	};
+	const reader = openReader(0);
+	await vi.waitFor(() => expect(asked).toEqual([0, 1, 2, 3]));
+	reader.showPage(2);
+	await vi.waitFor(() => expect(stopped).toEqual([1]));
+});
+
+test('what failed without a network comes by itself once there is one', async () => {
+	offlineNavigation.set(true);
+	answer = () => Promise.reject(new Error('offline'));
+	openReader(0);
+	await expect.element(page.getByRole('button', { name: 'Riprova' })).toBeVisible();
+	answer = async () => {};
+	offlineNavigation.set(false);
+	await drawn(0);
+});
+
 test('a page that stalls says so, lets the others come, and may still arrive', async () => {
 	vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 	let arrive = () => {};
@@ -216,6 +239,10 @@ test('turning the screen or the direction keeps the page of a strip', async () =
 	await page.viewport(844, 390);
 	await vi.waitFor(() => expect(box(3).clientWidth).toBe(844));
 	expect(left()).toBe(0);
+	// As a swipe does that was under way.
+	box(3).parentElement!.scrollLeft += 1688;
+	expect(left()).toBe(-1688);
+	await vi.waitFor(() => expect(left()).toBe(0));
 	reader.settings.toLeft = true;
 	flushSync();
 	expect(left()).toBe(0);

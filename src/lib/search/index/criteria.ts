@@ -1,4 +1,4 @@
-import { MISSING_LIST, type IndexedSerie } from './rows.ts';
+import type { Columns, NameColumn } from './columns.ts';
 
 export interface SearchSort {
 	/** Any other field sorts by popularity. "startDate" sorts by the last update. */
@@ -36,12 +36,13 @@ export interface SearchCriteria {
 	onlyPromo?: boolean;
 }
 
-type Test = (serie: IndexedSerie) => boolean;
+type Test = (position: number) => boolean;
 
 const FLAGS = {
 	mustBePaper: 'paper',
 	mustBeDigital: 'digital',
-	mustHaveSubscription: 'subscription'
+	mustHaveSubscription: 'subscription',
+	onlyPromo: 'promo'
 } as const;
 
 const INCLUDED = {
@@ -66,63 +67,60 @@ const EXCLUDED = {
 const entriesOf = <T extends object>(table: T) =>
 	Object.entries(table) as { [Key in keyof T]: [Key, T[Key]] }[keyof T][];
 
-export function buildSearchFilter(criteria: SearchCriteria): { filter: Test } {
-	const tests: Test[] = [({ show }) => show];
+/** Tells which series fit, by their position. `selectedPathName` is left to the caller. */
+export function buildSearchFilter(
+	criteria: SearchCriteria,
+	{ numbers, names }: Columns
+): { filter: Test } {
+	const { show, startYear, minPrice, maxPrice } = numbers;
+	const tests: Test[] = [(position) => show[position] === 1];
 
-	const { selectedPathName, fromYear, toYear, minPrice, maxPrice, onlyPromo } = criteria;
-	if (selectedPathName) {
-		const wanted = new Set(selectedPathName);
-		tests.push(({ pathName }) => wanted.has(pathName));
-	}
 	for (const [key, field] of entriesOf(FLAGS)) {
-		if (criteria[key]) tests.push((serie) => serie[field]);
+		const flags = numbers[field];
+		if (criteria[key]) tests.push((position) => flags[position] === 1);
 	}
-
-	type Field = (typeof INCLUDED)[keyof typeof INCLUDED];
-	const addListTest = (names: string[] | undefined, field: Field, expected: boolean) => {
-		if (!names) return;
-		tests.push((serie) => {
-			const value = serie[field];
-			// Nobody filled it in, so nothing speaks against the series.
-			if (!value || value === MISSING_LIST) return true;
-			const found = Array.isArray(value)
-				? value.some((name) => names.includes(name))
-				: names.includes(value);
-			return found === expected;
-		});
+	for (const [key, field] of entriesOf(INCLUDED)) {
+		if (criteria[key]) tests.push(createNameTest(criteria[key], names[field], true));
+	}
+	for (const [key, field] of entriesOf(EXCLUDED)) {
+		if (criteria[key]) tests.push(createNameTest(criteria[key], names[field], false));
+	}
+	const addLimits = (values: Float64Array, least?: number, most?: number) => {
+		if (least) tests.push((position) => values[position]! >= least);
+		if (most) tests.push((position) => values[position]! <= most);
 	};
-	for (const [key, field] of entriesOf(INCLUDED)) addListTest(criteria[key], field, true);
-	for (const [key, field] of entriesOf(EXCLUDED)) addListTest(criteria[key], field, false);
+	addLimits(startYear, criteria.fromYear, criteria.toYear);
+	addLimits(minPrice, criteria.minPrice);
+	addLimits(maxPrice, undefined, criteria.maxPrice);
+	return { filter: (position) => tests.every((test) => test(position)) };
+}
 
-	if (maxPrice) tests.push((serie) => (serie.maxPrice ?? 0) <= maxPrice);
-	if (minPrice) tests.push((serie) => (serie.minPrice ?? 0) >= minPrice);
-	if (onlyPromo) tests.push(({ promoVolumes }) => promoVolumes?.length !== 0);
-	if (fromYear) tests.push(({ startYear }) => startYear >= fromYear);
-	if (toYear) tests.push(({ startYear }) => startYear <= toYear);
-	return { filter: (serie) => tests.every((test) => test(serie)) };
+/** Tells whether a series has one of the names, or has none of them. */
+function createNameTest(wanted: string[], column: NameColumn, expected: boolean): Test {
+	const { ids, starts } = column;
+	// Where nobody filled anything in, nothing speaks against the series.
+	const hits = column.names.map((name) => (name === undefined ? expected : wanted.includes(name)));
+	return (position) => {
+		for (let at = starts[position]!; at < starts[position + 1]!; at++) {
+			if (hits[ids[at]!]) return expected;
+		}
+		return !expected;
+	};
 }
 
 /** Answers a sorted copy. Series that are equal in the field keep their order. */
 export function sortSeries(
-	series: readonly IndexedSerie[],
-	{ field, direction }: SearchSort
-): IndexedSerie[] {
+	positions: readonly number[],
+	{ field, direction }: SearchSort,
+	{ orders }: Columns
+): number[] {
+	const order =
+		orders[Object.hasOwn(orders, field) ? (field as keyof typeof orders) : 'popularity'];
 	const sign = direction === 'asc' ? 1 : -1;
-	if (field === 'title') {
-		return series.toSorted((a, b) => sign * a.title.it.localeCompare(b.title.it));
-	}
-	const keyOf = createKey(field);
-	return series
-		.map((serie) => ({ serie, key: keyOf(serie) }))
-		.sort((a, b) => (a.key === b.key ? 0 : sign * (a.key - b.key)))
-		.map(({ serie }) => serie);
-}
-
-function createKey(field: string): (serie: IndexedSerie) => number {
-	if (field === 'startDate') return ({ lastUpdate }) => Date.parse(lastUpdate ?? '') || 0;
-	const position = field === 'ranking' || field === 'readingsPosition' ? field : 'popularity';
-	// Without a place it comes after the last one.
-	return (serie) => serie[position] || Infinity;
+	// Plain numbers sort by far the fastest, so one holds both the order and the place until now.
+	const { length } = positions;
+	const keys = Float64Array.from(positions, (position, n) => sign * order[position]! * length + n);
+	return Array.from(keys.sort(), (key) => positions[((key % length) + length) % length]!);
 }
 
 const thisYear = new Date().getFullYear();

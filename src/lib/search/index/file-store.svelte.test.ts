@@ -7,7 +7,11 @@ const load = () => Array.fromAsync(loadFiles());
 test('pieces survive as files; damaged ones lose their hash, stale ones go', async () => {
 	await removeDataDir(SEARCH_ENGINE_PATH);
 	expect(await load()).toEqual([]);
-	const pieces = ['0', '1', '../2'].map((cursor) => ({ cursor, hash: 'h1.1.5', chunk: [cursor] }));
+	const pieces = ['0', '1', '../2'].map((cursor) => ({
+		cursor,
+		hash: 'h1.1.5',
+		chunk: `["${cursor}"]`
+	}));
 	await Promise.all(pieces.map((piece) => saveFile(piece)));
 	expect(await load()).toEqual(expect.arrayContaining(pieces));
 	expect(await readDataJson('/2.json')).toBeUndefined();
@@ -15,7 +19,7 @@ test('pieces survive as files; damaged ones lose their hash, stale ones go', asy
 	await writeDataFile(`${SEARCH_ENGINE_PATH}/1.json`, '{"cursor":"1","ha', false);
 	await saveFile({ ...pieces[0]!, hash: 'new1.1.5' }, ['../2']);
 	expect(await load()).toEqual([
-		{ cursor: '0', hash: 'new1.1.5', chunk: ['0'] },
-		{ cursor: '1', hash: '', chunk: [] }
+		{ cursor: '0', hash: 'new1.1.5', chunk: '["0"]' },
+		{ cursor: '1', hash: '', chunk: '' }
 	]);
 });

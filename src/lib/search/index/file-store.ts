@@ -9,6 +9,8 @@ import {
 } from '#lib/core/files.ts';
 import type { HashTableEntry } from './pieces.ts';
 
+/** What stands before the values of the series, which come last in each file. */
+const VALUES = ',"chunk":';
 /** Enough to keep the reader busy, and few enough to be gone from memory soon. */
 const FILES_AT_ONCE = 10;
 
@@ -28,13 +30,22 @@ export async function* loadFiles(): AsyncGenerator<HashTableEntry> {
 }
 
 async function loadFile(cursor: string): Promise<HashTableEntry> {
-	const entry = await readDataJson<HashTableEntry>(fileOf(cursor));
-	// Without a hash, a damaged file is fetched again and written anew.
-	return entry?.hash ? entry : { cursor, hash: '', chunk: [] };
+	try {
+		const text = (await readDataJson<string>(fileOf(cursor), false))!;
+		// The values are read elsewhere, and only once.
+		const end = text.indexOf(VALUES);
+		const { hash } = JSON.parse(`${text.slice(0, end)}}`);
+		return { cursor, hash, chunk: text.slice(end + VALUES.length, -1) };
+	} catch {
+		// Without a hash, a damaged file is fetched again and written anew.
+		return { cursor, hash: '', chunk: '' };
+	}
 }
 
 /** When the storage is full the piece is missing at the next start, and fetched again. */
 export async function saveFile(entry: HashTableEntry, staleCursors: string[] = []): Promise<void> {
 	await Promise.all(staleCursors.map((cursor) => deleteDataFile(fileOf(cursor))));
-	await writeDataFile(fileOf(entry.cursor), entry);
+	const { cursor, hash, chunk } = entry;
+	const text = `${JSON.stringify({ cursor, hash }).slice(0, -1)}${VALUES}${chunk}}`;
+	await writeDataFile(fileOf(cursor), text, false);
 }

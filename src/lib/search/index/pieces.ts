@@ -7,8 +7,8 @@ export const INDEX_VERSION = '1.1.5';
 export interface HashTableEntry {
 	cursor: string;
 	hash: string;
-	/** The values of its series, or the packed file itself. */
-	chunk: unknown[] | Uint8Array;
+	/** The values of its series as JSON, or the packed file itself. */
+	chunk: string | Uint8Array;
 }
 
 /** The app keeps pieces ready to read; elsewhere they stay packed. */
@@ -42,14 +42,14 @@ export async function fetchIndexChunk(
 	return undefined;
 }
 
-/** The values of a packed piece. Some hosts and proxies unpack it on the way. */
-export async function unpack(bytes: Uint8Array): Promise<unknown[]> {
+/** The text of a packed piece. Some hosts and proxies unpack it on the way. */
+export async function unpack(bytes: Uint8Array): Promise<string> {
 	const packed = bytes[0] === 0x1f && bytes[1] === 0x8b;
 	const blob = new Blob([bytes as BlobPart]);
 	const stream = packed
 		? blob.stream().pipeThrough(new DecompressionStream('gzip'))
 		: blob.stream();
-	return new Response(stream).json();
+	return new Response(stream).text();
 }
 
 export function splitName(name: string): { cursor: string; hash: string } {

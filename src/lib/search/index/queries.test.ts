@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { SearchCriteria } from './criteria.ts';
 import { editsTo } from './edits.ts';
-import { decodeIndexRows } from './rows.ts';
+import { INDEX_VERSION } from './pieces.ts';
 import { SearchIndex } from './search-index.ts';
 import { tokenize } from './text-index.ts';
 
@@ -44,22 +44,28 @@ function row(title: string, values: Values = {}): unknown[] {
 	return [...first, ...dates, ...counts, false, 'volume', promoVolumes, false, '', [], 0, true];
 }
 
-const createIndex = (rows: unknown[][], pageLimit = 20) => {
+const pieceOf = (...rows: unknown[][]) => ({
+	cursor: '0',
+	hash: INDEX_VERSION,
+	chunk: JSON.stringify(rows.flat())
+});
+
+async function createIndex(rows: unknown[][], pageLimit = 20) {
 	const index = new SearchIndex(
 		'http://content.test',
 		pageLimit,
 		'app',
 		async () => {},
-		async () => []
+		async () => (rows.length > 0 ? [pieceOf(...rows)] : [])
 	);
-	decodeIndexRows(rows.flat()).forEach((serie) => index.addOrUpdateSerie(serie));
+	await index.loaded;
 	return index;
-};
+}
 
 let index: SearchIndex;
 
-beforeAll(() => {
-	index = createIndex([
+beforeAll(async () => {
+	index = await createIndex([
 		row('Blue Sky', { ranking: 3, popularity: 2, genres: ['Azione'], authors: ['Ada Riva'] }),
 		row('Blue', { ranking: 0, popularity: 1, genres: [], paper: 1, promoVolumes: [] }),
 		row('Il mare e la skyline blue', { ranking: 1, genres: ['Horror', 'Azione'], maxPrice: 9 }),
@@ -107,7 +113,12 @@ test.each<[string, SearchCriteria | undefined, string[]]>([
 	['', { selectedPathName: ['Robot', 'none', 'Blue', 'Segreto', 'Robot'] }, ['Robot', 'Blue']],
 	['blue', { selectedPathName: ['Robot', 'Blue Sky', 'Blue'] }, ['Blue Sky', 'Blue']]
 ])('finds "%s" with %o', (query, criteria, expected) => {
-	expect(index.find(query, criteria).map(({ pathName }) => pathName)).toEqual(expected);
+	expect(
+		index
+			.find(query, criteria)
+			.slice()
+			.map(({ pathName }) => pathName)
+	).toEqual(expected);
 });
 
 const ranked = ['Blue Sky', 'Blue', 'Il mare e la skyline blue'];
@@ -121,25 +132,28 @@ test.each([
 ])('sorts by %s %s', (field, direction, expected) => {
 	const sort = { field, direction };
 	const titles = (query: string, criteria: SearchCriteria) =>
-		index.find(query, criteria).map(({ title }) => title.it);
+		index
+			.find(query, criteria)
+			.slice()
+			.map(({ title }) => title.it);
 	expect(titles('blue', { sort })).toEqual(expected);
 	expect(titles('', { sort, selectedPathName: ranked })).toEqual(expected);
 	expect(titles('', { sort }).filter((title) => ranked.includes(title))).toEqual(expected);
 });
 
-test('the latest update comes first, and a changed series takes its new place', () => {
+test('the latest update comes first, and a changed series takes its new place', async () => {
 	const sort = { field: 'startDate', direction: 'desc' };
-	const own = createIndex([row('Vecchio'), row('Nuovo', { lastUpdate: '2024-06-01' })]);
-	expect(own.find('', { sort })[0]?.pathName).toBe('Nuovo');
-	const changed = decodeIndexRows(row('Vecchio', { en: 'Old', lastUpdate: '2024-07-01' }));
-	own.addOrUpdateSerie(changed[0]!);
-	expect(own.find('', { sort })[0]?.titleFull).toBe('Old Vecchio');
+	const rows = [row('Vecchio'), row('Nuovo', { lastUpdate: '2024-06-01' })];
+	const first = (index: SearchIndex) => index.find('', { sort }).slice(0, 1)[0];
+	expect(first(await createIndex(rows))?.pathName).toBe('Nuovo');
+	const own = await createIndex([...rows, row('Vecchio', { en: 'Old', lastUpdate: '2024-07-01' })]);
+	expect(first(own)?.titleFull).toBe('Old Vecchio');
 	expect(own.find('old')).toHaveLength(1);
 	expect(own.textIndex.size).toBe(2);
 });
 
-test('pages go forth and back, and a lookup leaves them alone', () => {
-	const own = createIndex(Array.from({ length: 45 }, (_, n) => row(`Serie ${n + 1}`)));
+test('pages go forth and back, and a lookup leaves them alone', async () => {
+	const own = await createIndex(Array.from({ length: 45 }, (_, n) => row(`Serie ${n + 1}`)));
 	const ends = (page?: { pathName: string }[]) => [page?.[0]?.pathName, page?.at(-1)?.pathName];
 	const { page, totalPages, totalItems } = own.search();
 	expect([...ends(page), totalPages, totalItems]).toEqual(['Serie 1', 'Serie 20', 3, 45]);
@@ -153,7 +167,8 @@ test('pages go forth and back, and a lookup leaves them alone', () => {
 	expect(ends(own.getPrevPage())).toEqual(['Serie 1', 'Serie 20']);
 	own.search('nothing at all');
 	expect(own.getNextPage()).toBeUndefined();
-	expect(() => createIndex([]).search()).toThrow('fetchData first!');
+	const none = await createIndex([]);
+	expect(() => none.search()).toThrow('fetchData first!');
 });
 
 test.each([

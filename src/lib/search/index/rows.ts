@@ -15,7 +15,7 @@ export interface IndexedSerie extends Serie {
 }
 
 /** Values that one series takes in a row. */
-const ROW_LENGTH = 36;
+export const ROW_LENGTH = 36;
 
 const STATUSES: SerieStatus[] = [
 	'ongoing',
@@ -51,10 +51,11 @@ function decodeRow(rows: unknown[], at: number): IndexedSerie {
 		it: textOf(rows[at + 2]),
 		jp: textOf(rows[at + 3])
 	};
+	const titles = new Set([title.en, title.it, title.jp]);
 	return {
 		pathName: rows[at] as string,
 		title,
-		titleFull: '',
+		titleFull: [...titles].join(' ').trim(),
 		coverImage: textOf(rows[at + 4]),
 		paper: Boolean(rows[at + 5]),
 		digital: Boolean(rows[at + 6]),

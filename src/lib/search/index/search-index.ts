@@ -1,5 +1,7 @@
 import { createSubscriber } from 'svelte/reactivity';
-import { buildSearchFilter, sortSeries, type SearchCriteria, type SearchSort } from './criteria.ts';
+import { CatalogueBuild } from './catalogue-build.ts';
+import { Catalogue, type FoundSeries } from './catalogue.ts';
+import type { SearchCriteria } from './criteria.ts';
 import { loadRecords, saveRecord } from './database-store.ts';
 import {
 	diffHashTable,
@@ -11,9 +13,7 @@ import {
 	type HashTableEntry,
 	type IndexEnvironment
 } from './pieces.ts';
-import { decodeIndexRows, type IndexedSerie } from './rows.ts';
-import { freeMoment, inSlices } from './slices.ts';
-import { TextIndex } from './text-index.ts';
+import type { IndexedSerie } from './rows.ts';
 
 export interface SearchResults {
 	page: IndexedSerie[];
@@ -29,18 +29,10 @@ export interface SyncResult {
 	msg: unknown;
 }
 
-/** A query that finds fewer is tried again for mistyped words. */
-const ENOUGH_RESULTS = 6;
 const PARALLEL_DOWNLOADS = 6;
-const BY_TITLE: SearchSort = { field: 'title', direction: 'asc' };
-/** How many titles are sorted at a time. */
-const STRETCH = 1000;
-
-const nameOf = ({ field, direction }: SearchSort) => `${field} ${direction === 'asc'}`;
 
 /** The whole catalogue on the device: kept up to date in pieces, searched without the service. */
 export class SearchIndex {
-	readonly textIndex = new TextIndex();
 	readonly maxRetry = 3;
 	readonly saveHashTable: (entry: HashTableEntry, staleCursors?: string[]) => Promise<void>;
 	readonly loadHashTable: LoadHashTable;
@@ -56,11 +48,10 @@ export class SearchIndex {
 	readonly #follow = createSubscriber((update) => {
 		this.#tell = update;
 	});
-	/** The catalogue in the orders that were asked for. */
-	#orders = new Map<string, readonly IndexedSerie[]>();
 
+	#textIndex = new Catalogue();
 	#pageLimit: number;
-	#lastSearch: readonly IndexedSerie[] = [];
+	#lastSearch = this.find();
 	#lastIndex = 0;
 
 	constructor(
@@ -81,48 +72,19 @@ export class SearchIndex {
 	}
 
 	async #load(): Promise<void> {
-		for await (const { cursor, hash, chunk } of await this.loadHashTable()) {
-			this.#hashes[cursor] = '';
-			if (!hash.endsWith(INDEX_VERSION)) continue;
-			try {
-				await this.#apply(chunk instanceof Uint8Array ? await unpack(chunk) : chunk);
-				this.#hashes[cursor] = hash;
-			} catch {
-				// A damaged piece is fetched again by the next synchronisation.
-			}
+		const build = new CatalogueBuild();
+		for await (const piece of await this.loadHashTable()) {
+			this.#hashes[piece.cursor] = '';
+			if (piece.hash.endsWith(INDEX_VERSION)) build.add(piece);
 		}
-		this.#settle();
+		if (!build.empty) await this.#take(build);
 	}
 
-	#apply(rows: unknown[]): Promise<void> {
-		return inSlices(decodeIndexRows(rows), (serie) => this.addOrUpdateSerie(serie));
-	}
-
-	addOrUpdateSerie(serie: IndexedSerie): void {
-		const { en, it, jp } = serie.title;
-		serie.titleFull = [...new Set([en, it, jp])].join(' ').trim();
-		this.textIndex.put(serie);
-		this.#orders = new Map();
-	}
-
-	#settle(): void {
+	async #take(build: CatalogueBuild): Promise<void> {
+		const data = await build.finish();
+		Object.assign(this.#hashes, data.hashes);
+		this.#textIndex = new Catalogue(data);
 		this.#tell();
-		void this.#prepareTitles();
-	}
-
-	/** The order that takes longest and is asked for most. */
-	async #prepareTitles(): Promise<void> {
-		const orders = this.#orders;
-		const { all } = this.textIndex;
-		const starts = Array.from({ length: Math.ceil(all.length / STRETCH) }, (_, n) => n * STRETCH);
-		const sorted: IndexedSerie[] = [];
-		await inSlices(starts, (start) => {
-			sorted.push(...sortSeries(all.slice(start, start + STRETCH), BY_TITLE));
-		});
-		await freeMoment();
-		// With whole stretches in order, little is left to do. If the index has changed meanwhile,
-		// nobody reads these orders any more.
-		orders.set(nameOf(BY_TITLE), sortSeries(sorted, BY_TITLE));
 	}
 
 	/** Fetches the pieces that changed. What arrives is kept, even if the rest fails. */
@@ -143,11 +105,15 @@ export class SearchIndex {
 
 	async #fetchAll(names: string[], stale: Record<string, string[]>, tries: number): Promise<void> {
 		const waiting = [...names];
+		const build = new CatalogueBuild();
+		const { rows } = this.textIndex;
+		if (rows) build.add({ cursor: '', hash: '', chunk: rows });
 		let failure: unknown;
 		const fetchNext = async () => {
 			for (let name = waiting.shift(); name; name = waiting.shift()) {
 				try {
-					await this.#fetchPiece(name, stale[splitName(name).cursor], tries);
+					const piece = await this.#fetchPiece(name, stale[splitName(name).cursor], tries);
+					if (piece) build.add(piece);
 				} catch (error) {
 					failure = error;
 					waiting.length = 0;
@@ -155,60 +121,39 @@ export class SearchIndex {
 			}
 		};
 		await Promise.all(Array.from({ length: PARALLEL_DOWNLOADS }, fetchNext));
-		this.#settle();
+		if (!build.empty) await this.#take(build);
 		if (failure) throw failure;
 	}
 
-	async #fetchPiece(name: string, stale: string[] = [], tries: number): Promise<void> {
+	async #fetchPiece(
+		name: string,
+		stale: string[] = [],
+		tries: number
+	): Promise<HashTableEntry | undefined> {
 		const directory = this.#hashTableURL.slice(0, this.#hashTableURL.lastIndexOf('/') + 1);
 		const bytes = await fetchIndexChunk(directory, name, tries);
-		if (!bytes) return;
-		const { cursor, hash } = splitName(name);
+		if (!bytes) return undefined;
 		try {
-			const rows = await unpack(bytes);
-			await this.#apply(rows);
-			const chunk = this.#environment === 'app' ? rows : bytes;
-			void this.saveHashTable({ cursor, hash, chunk }, stale).catch(() => {});
+			const chunk = this.#environment === 'app' ? await unpack(bytes) : bytes;
+			const piece = { ...splitName(name), chunk };
+			void this.saveHashTable(piece, stale).catch(() => {});
+			for (const gone of stale) delete this.#hashes[gone];
+			return piece;
 		} catch (error) {
 			console.warn(`The piece ${name} of the series index is damaged.`, error);
-			return;
+			return undefined;
 		}
-		this.#hashes[cursor] = hash;
-		for (const gone of stale) delete this.#hashes[gone];
 	}
 
 	/** The series of a path. Markup that calls this follows later changes of the index. */
 	get(pathName: string): IndexedSerie | undefined {
 		this.#follow();
-		const serie = this.textIndex.get(pathName);
-		return serie?.show ? serie : undefined;
+		return this.textIndex.get(pathName);
 	}
 
 	/** Everything that fits, in order. Leaves the paging of `search` alone. */
-	find(query = '', criteria?: SearchCriteria): readonly IndexedSerie[] {
-		const { sort, selectedPathName } = criteria ?? {};
-		const fits = criteria ? buildSearchFilter(criteria).filter : () => true;
-		const selected =
-			selectedPathName &&
-			[...new Set(selectedPathName)].flatMap((pathName) => this.textIndex.get(pathName) ?? []);
-
-		if (!query && !selected) return this.#inOrder(sort).filter(fits);
-		const found = query ? this.#match(query, fits) : selected!.filter(fits);
-		if (sort) return sortSeries(found, sort);
-		return query && selected ? selected.filter((serie) => found.includes(serie)) : found;
-	}
-
-	#match(query: string, fits: (serie: IndexedSerie) => boolean): IndexedSerie[] {
-		const found = this.textIndex.search(query).filter(fits);
-		if (found.length >= ENOUGH_RESULTS) return found;
-		return this.textIndex.search(query, { fuzzy: true }).filter(fits);
-	}
-
-	#inOrder(sort?: SearchSort): readonly IndexedSerie[] {
-		if (!sort) return this.textIndex.all;
-		const series = this.#orders.get(nameOf(sort)) ?? sortSeries(this.textIndex.all, sort);
-		this.#orders.set(nameOf(sort), series);
-		return series;
+	find(query = '', criteria?: SearchCriteria): FoundSeries {
+		return this.textIndex.find(query, criteria);
 	}
 
 	/** The first page of what fits. The next ones belong to the latest search, whoever made it. */
@@ -240,6 +185,10 @@ export class SearchIndex {
 
 	#needSeries(): void {
 		if (this.textIndex.size === 0) throw new Error('fetchData first!');
+	}
+
+	get textIndex(): Catalogue {
+		return this.#textIndex;
 	}
 
 	get totalItems(): number {

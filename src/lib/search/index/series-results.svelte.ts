@@ -3,6 +3,7 @@ import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
 import { seriesSearchReady } from '#lib/core/stores.ts';
+import type { FoundSeries } from './catalogue.ts';
 import { indexReady, seriesIndex, whenIndexReady, type SearchCriteria } from './series-index.ts';
 
 /** The filters that the service knows too. */
@@ -30,7 +31,7 @@ const PATIENCE_MS = 1500;
 export class SeriesResults {
 	readonly #limit: number;
 	#latest = 0;
-	#found = $state.raw<readonly Serie[]>();
+	#found = $state.raw<FoundSeries>();
 	#shown = $state(0);
 	#service = $state.raw<PagedList<Serie>>();
 	#waiting = $state(false);

@@ -73,7 +73,7 @@ test('a changed series reaches a device with an old index, in its piece alone', 
 	const index = await start();
 	await index.sync();
 	expect(asked).toHaveLength(1);
-	expect(index.find('mai visto')[0]?.pathName).toBe(series[70]!.pathName);
+	expect(index.find('mai visto').slice()[0]?.pathName).toBe(series[70]!.pathName);
 	expect((await start()).get(series[70]!.pathName)?.title).toEqual(title);
 });
 
@@ -90,7 +90,7 @@ test('a shorter catalogue leaves no old pieces behind', async () => {
 test('what is damaged, outdated or missing on the device is fetched again, and nothing else', async () => {
 	await (await start()).sync();
 	const [damaged, outdated, missing] = [...files.values()];
-	files.set(damaged!.cursor, { ...damaged!, chunk: [1, 2, 3] });
+	files.set(damaged!.cursor, { ...damaged!, chunk: '[1,2,3]' });
 	files.set(outdated!.cursor, { ...outdated!, hash: 'abc1.1.4' });
 	files.delete(missing!.cursor);
 

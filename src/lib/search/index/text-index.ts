@@ -2,7 +2,7 @@ import { editsTo } from './edits.ts';
 import type { IndexedSerie } from './rows.ts';
 
 // How much a match counts, by field, and by how the word was matched.
-const FIELD_WEIGHTS = [1, 2, 0.5];
+const FIELD_WEIGHTS = [1, 2, 0.5, 1];
 const PREFIX_WEIGHT = 0.375;
 const FUZZY_WEIGHT = 0.45;
 const TITLE_START_WEIGHT = 3;
@@ -29,120 +29,112 @@ export function tokenize(text: string): Set<string> {
 	return words;
 }
 
-const textsOf = ({ titleFull, shortName = '', authors }: IndexedSerie) => [
-	titleFull,
-	shortName,
-	authors.join(' ')
-];
+/** The words of all series, in arrays that are quick to hand over. */
+export interface TextIndexData {
+	/** In order, so that words with the same beginning stand together. */
+	words: string[];
+	/**
+	 * Where each word stands, word after word: four times the series' position, plus the field. A word
+	 * with which the title begins has a field of its own.
+	 */
+	places: Uint32Array;
+	/** Where each word begins in `places`, and the end of the last. */
+	starts: Uint32Array;
+	/** How much a match counts at each place. */
+	weights: Float32Array;
+}
 
-/**
- * The series by their key and by the words of their titles and authors. It is built anew at each
- * start, so it must be quick to fill.
- */
-export class TextIndex {
-	readonly #series: IndexedSerie[] = [];
-	readonly #positions = new Map<string, number>();
-	/** Where each word stands: the series' position times the number of fields, plus the field. */
-	readonly #places = new Map<string, number[]>();
-	/** How many words each field of each series has, at the same places. */
-	readonly #lengths: number[] = [];
-	readonly #totalLengths = FIELD_WEIGHTS.map(() => 0);
+const TITLE_START = 3;
 
-	get size(): number {
-		return this.#series.length;
-	}
+/** The words by which a series is found, field by field. */
+export const wordsOf = ({ titleFull, shortName = '', authors }: IndexedSerie) =>
+	[titleFull, shortName, authors.join(' ')].map(tokenize);
 
-	/** Every series, in the order in which they came. */
-	get all(): readonly IndexedSerie[] {
-		return this.#series;
-	}
+export function buildTextIndex(
+	series: IndexedSerie[],
+	wordsOfSeries: ReturnType<typeof wordsOf>[]
+): TextIndexData {
+	const placesOf = new Map<string, number[]>();
+	const lengths = new Uint16Array(series.length * 4);
+	const totals = [0, 0, 0, 0];
 
-	has(pathName: string): boolean {
-		return this.#positions.has(pathName);
-	}
-
-	get(pathName: string): IndexedSerie | undefined {
-		return this.#series[this.#positions.get(pathName) ?? -1];
-	}
-
-	/** Adds a series, or replaces the one with its key. */
-	put(serie: IndexedSerie): void {
-		const position = this.#positions.get(serie.pathName) ?? this.#series.length;
-		const old = this.#series[position];
-		this.#series[position] = serie;
-		this.#positions.set(serie.pathName, position);
-
-		const texts = textsOf(serie);
-		const oldTexts = old && textsOf(old);
-		texts.forEach((text, field) => {
-			// Most changes are of figures only.
-			if (text === oldTexts?.[field]) return;
-			const place = position * FIELD_WEIGHTS.length + field;
-			if (oldTexts) this.#removeWords(oldTexts[field]!, place);
-			const words = tokenize(text);
+	series.forEach(({ titleFull }, position) => {
+		const lowerTitle = titleFull.toLowerCase();
+		wordsOfSeries[position]!.forEach((words, field) => {
 			for (const word of words) {
-				const places = this.#places.get(word);
+				const startsTitle = field === 0 && lowerTitle.startsWith(word);
+				const place = position * 4 + (startsTitle ? TITLE_START : field);
+				const places = placesOf.get(word);
 				if (places) places.push(place);
-				else this.#places.set(word, [place]);
+				else placesOf.set(word, [place]);
 			}
-			this.#lengths[place] = words.size;
-			this.#totalLengths[field]! += words.size;
+			lengths[position * 4 + field] = words.size;
+			totals[field]! += words.size;
 		});
-	}
+		lengths[position * 4 + TITLE_START] = lengths[position * 4]!;
+	});
+	totals[TITLE_START] = totals[0]!;
 
-	#removeWords(text: string, place: number): void {
-		const words = tokenize(text);
-		this.#totalLengths[place % FIELD_WEIGHTS.length]! -= words.size;
-		for (const word of words) {
-			const places = this.#places.get(word)!;
-			places.splice(places.indexOf(place), 1);
-			if (places.length === 0) this.#places.delete(word);
+	const words = [...placesOf.keys()].sort();
+	const starts = new Uint32Array(words.length + 1);
+	words.forEach((word, n) => (starts[n + 1] = starts[n]! + placesOf.get(word)!.length));
+	const places = new Uint32Array(starts.at(-1)!);
+	words.forEach((word, n) => places.set(placesOf.get(word)!, starts[n]));
+	const weights = Float32Array.from(lengths, (length, place) => {
+		const relative = (length * series.length) / totals[place % 4]!;
+		return FIELD_WEIGHTS[place % 4]! * (D + (K + 1) / (1 + K * (1 - B + B * relative)));
+	});
+	return { words, places, starts, weights };
+}
+
+/** The series that hold every word of the query, or a word that begins with it; best first. */
+export function searchText(data: TextIndexData, query: string, { fuzzy = false } = {}): number[] {
+	const [first, ...others] = [...tokenize(query)].map((word) => scoreWord(data, word, fuzzy));
+	if (!first) return [];
+	const found: number[] = [];
+	first.forEach((score, position) => {
+		if (score === 0 || others.some((scores) => scores[position] === 0)) return;
+		for (const scores of others) first[position]! += scores[position]!;
+		found.push(position);
+	});
+	return found.sort((a, b) => first[b]! - first[a]! || a - b);
+}
+
+/** What each series scores for one word of a query; 0 is no match. */
+function scoreWord(data: TextIndexData, wanted: string, fuzzy: boolean): Float64Array {
+	const { words, places, starts, weights } = data;
+	const scores = new Float64Array(weights.length / 4);
+	const titleStarts = new Set<number>();
+	const weigh = createWeigher(wanted, fuzzy);
+
+	for (let n = fuzzy ? 0 : firstFrom(words, wanted); n < words.length; n++) {
+		const weight = weigh(words[n]!);
+		if (weight === 0) {
+			if (fuzzy) continue;
+			break;
+		}
+		const count = starts[n + 1]! - starts[n]!;
+		const rarity = Math.log(1 + (scores.length * 3 - count + 0.5) / (count + 0.5));
+		for (let at = starts[n]!; at < starts[n + 1]!; at++) {
+			const place = places[at]!;
+			scores[place >> 2]! += weight * rarity * weights[place]!;
+			if (place % 4 === TITLE_START) titleStarts.add(place >> 2);
 		}
 	}
+	for (const position of titleStarts) scores[position]! *= TITLE_START_WEIGHT;
+	return scores;
+}
 
-	/** The series that hold every word of the query, or a word that begins with it; best first. */
-	search(query: string, { fuzzy = false } = {}): IndexedSerie[] {
-		const [first, ...others] = [...tokenize(query)].map((word) => this.#score(word, fuzzy));
-		if (!first) return [];
-		const found: number[] = [];
-		first.forEach((score, position) => {
-			if (score === 0 || others.some((scores) => scores[position] === 0)) return;
-			for (const scores of others) first[position]! += scores[position]!;
-			found.push(position);
-		});
-		return found
-			.sort((a, b) => first[b]! - first[a]! || a - b)
-			.map((position) => this.#series[position]!);
+/** Where the first word that is not before the wanted one stands. */
+function firstFrom(words: string[], wanted: string): number {
+	let low = 0;
+	let high = words.length;
+	while (low < high) {
+		const middle = (low + high) >> 1;
+		if (words[middle]! < wanted) low = middle + 1;
+		else high = middle;
 	}
-
-	/** What each series scores for one word of a query; 0 is no match. */
-	#score(wanted: string, fuzzy: boolean): Float64Array {
-		const scores = new Float64Array(this.#series.length);
-		const fields = FIELD_WEIGHTS.length;
-		const averages = this.#totalLengths.map((total) => total / this.#series.length);
-		const weigh = createWeigher(wanted, fuzzy);
-
-		for (const [word, places] of this.#places) {
-			const weight = weigh(word);
-			if (weight === 0) continue;
-			const rarity = Math.log(
-				1 + (this.#series.length * fields - places.length + 0.5) / (places.length + 0.5)
-			);
-			for (const place of places) {
-				const field = place % fields;
-				const length = this.#lengths[place]! / averages[field]!;
-				const closeness = D + (K + 1) / (1 + K * (1 - B + B * length));
-				scores[(place - field) / fields]! += weight * FIELD_WEIGHTS[field]! * rarity * closeness;
-			}
-		}
-		scores.forEach((score, position) => {
-			if (score === 0) return;
-			const { titleFull } = this.#series[position]!;
-			const start = titleFull.slice(0, wanted.length).toLowerCase();
-			if (start === wanted) scores[position] = score * TITLE_START_WEIGHT;
-		});
-		return scores;
-	}
+	return low;
 }
 
 /** Tells how much an indexed word counts for a wanted one; 0 is no match. */

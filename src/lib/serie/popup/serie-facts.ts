@@ -7,4 +7,3 @@ export type ListedSerie = SerieSummary & Partial<Serie>;
 /** In coins; a dash for series without volumes on sale. */
 export const coinsText = (price: number | undefined) =>
 	price && price > 0 ? priceToCoins(price) : '-';
-export const listTitle = ({ title }: ListedSerie) => title.it ?? title.jp ?? title.en;

@@ -3,6 +3,7 @@ import { PUBLIC_WEB_HOST } from '#lib/core/config.ts';
 import { writeClipboard } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { SerieSummary } from '#lib/core/records.ts';
+import { titleOf } from '#lib/core/series.ts';
 import { showNativeToast } from '#lib/core/toast.ts';
 import { isNative } from '#lib/platform/device.ts';
 import { openShareSheet } from '#lib/platform/share.ts';
@@ -12,8 +13,7 @@ export async function shareSerie({ pathName, title }: SerieSummary): Promise<voi
 	const heading = get(t)('common.share.title');
 	const url = `https://${PUBLIC_WEB_HOST}/serie/${encodeURIComponent(pathName)}`;
 	if (isNative() || 'share' in navigator) {
-		const serieTitle = title.it || title.jp || title.en || '???';
-		const text = get(t)('common.share.mobile', { serieTitle });
+		const text = get(t)('common.share.mobile', { serieTitle: titleOf(title) });
 		await openShareSheet({ dialogTitle: heading, title: heading, text, url });
 	} else if (!(await writeClipboard({ content: url }))) {
 		showNativeToast(get(t)('common.link_copied'));

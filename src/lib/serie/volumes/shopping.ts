@@ -37,8 +37,7 @@ export function buyVolumes(serie: OpenSerie): Promise<void> {
 
 /** Goes straight to the till, or first tells that a subscription holds the volume too. */
 export function buyVolume(serie: OpenSerie, volume: Volume): Promise<void> {
-	const suggests =
-		volume.subscription && !get(stores.shop).hideSubStep && !get(stores.subscriptions)[0]?.active;
+	const suggests = volume.subscription && !get(stores.shop).hideSubStep && !get(stores.subscribed);
 	return openCoinShop(serie, [volume], suggests ? 'subscription' : 'confirm');
 }
 

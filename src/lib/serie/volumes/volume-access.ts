@@ -4,7 +4,7 @@ import * as stores from '#lib/core/stores.ts';
 import type { Access } from '../reading-gate.ts';
 import type { OpenSerie } from '../serie-context.svelte.ts';
 
-const subscriptions = fromStore(stores.subscriptions);
+const subscribed = fromStore(stores.subscribed);
 
 /** By what right the user may read a volume of the series. */
 export const accessTo = (
@@ -13,5 +13,5 @@ export const accessTo = (
 ): Access => ({
 	owned: serie.isOwned(number),
 	isEditor: serie.userIsEditor,
-	subscribed: Boolean(subscription && subscriptions.current[0]?.active)
+	subscribed: Boolean(subscription && subscribed.current)
 });

@@ -39,8 +39,8 @@ test('a burst of taps on a tab navigates once', async () => {
 	const onTabNavigation = vi.fn();
 	const screen = await render(TabBar, { onTabNavigation });
 	const search = screen.getByRole('button', { name: 'Cerca' });
-	await search.click();
-	await search.click();
+	await expect.element(search).toBeVisible();
+	for (let tap = 0; tap < 2; tap++) (search.element() as HTMLElement).click();
 	await vi.waitFor(() => expect(onTabNavigation).toHaveBeenCalled());
 	expect(onTabNavigation.mock.calls).toEqual([[{ path: 'search' }]]);
 });

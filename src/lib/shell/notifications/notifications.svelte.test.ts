@@ -1,14 +1,9 @@
 import { get } from 'svelte/store';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
+import { completed, downloadNews, results, type DownloadResult } from '#lib/core/downloads.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import type { Notification } from '#lib/core/records.ts';
-import {
-	completed,
-	downloadNews,
-	results,
-	type DownloadResult
-} from '#lib/download/queue-state.ts';
 import NotificationCard from './NotificationCard.svelte';
 import NotificationsDownloadsTab from './NotificationsDownloadsTab.svelte';
 

@@ -1,17 +1,16 @@
 import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 import { markNotificationRead } from '#lib/core/api/community.ts';
+import { lightImpact } from '#lib/core/haptics.ts';
 import { changePageState } from '#lib/core/history.ts';
 import type { Notification } from '#lib/core/records.ts';
 import {
-	profileSettings,
 	seasonPassActive,
 	seasonPassData,
 	surveyPopupData,
 	surveyPopupOpen,
 	user
 } from '#lib/core/stores.ts';
-import { lightImpact } from '#lib/platform/haptics.ts';
 import { openOverPage, openSerie } from '../navigation/open-serie.ts';
 import { stateOverPage } from '../navigation/page-keys.ts';
 import { showToast } from '../toasts/toast.ts';
@@ -33,7 +32,7 @@ export async function openNotification(
 	notification: Notification,
 	markRead: (id: string) => void
 ): Promise<void> {
-	if (get(profileSettings).vibration) lightImpact();
+	lightImpact();
 	void markNotificationRead({ notificationId: notification._id });
 	markRead(notification._id);
 	const target = targetOf(notification, getViewer());

@@ -89,12 +89,13 @@ test('asks at once and every three minutes, and starts anew after a stop', async
 	expect(ids(get(notifications))).toBe('e');
 });
 
-test('announces a challenge until the service knows that it was', async () => {
+test('announces a new challenge until the service knows that it was', async () => {
 	const toasts: string[] = [];
 	const stop = toastMessage.subscribe(({ description }) => description && toasts.push(description));
 	const challenge = (id: string, read = false) => news(id, { kind: 'achievement_unlocked', read });
 	service.mockImplementationOnce(async () => new Response('{}', { status: 500 }));
-	await FakeWorker.last.report(challenge('a'), challenge('b'), challenge('c', true));
+	const old = { ...challenge('old'), createdAt: '2026-06-09' };
+	await FakeWorker.last.report(challenge('a'), challenge('b'), challenge('c', true), old);
 	await FakeWorker.last.report(news('d'));
 	await FakeWorker.last.report(news('e'));
 	stop();

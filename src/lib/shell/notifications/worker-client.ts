@@ -12,6 +12,8 @@ import { keepSurvey, refreshSurveyFab } from './survey.ts';
 export { refreshSurveyFab };
 
 const PERIOD_MS = 180_000;
+/** What happened longer ago is no news: the list of notifications tells of it. */
+const NEWS_MS = 3 * PERIOD_MS;
 
 let notificationsWorker: Worker | undefined;
 let timer: ReturnType<typeof setInterval> | undefined;
@@ -58,8 +60,9 @@ async function handleNotificationsReply({ newNotifications }: NotificationWorker
 	const known = get(notifications);
 	// Nobody waits for the service: the user may have signed out when it answers.
 	for (const notification of known) {
-		const { kind, read } = notification;
-		if (kind === 'achievement_unlocked' && !read) void announceChallenge(notification);
+		const { kind, read, createdAt } = notification;
+		const isNews = !read && Date.now() - Date.parse(createdAt) < NEWS_MS;
+		if (kind === 'achievement_unlocked' && isNews) void announceChallenge(notification);
 	}
 	const surveys = known.filter(({ kind }) => kind === 'survey');
 	if (surveys.length === 0) return;

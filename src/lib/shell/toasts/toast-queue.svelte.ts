@@ -1,7 +1,6 @@
-import type { Toast } from './toast.ts';
+import type { Toast } from '#lib/core/records.ts';
 
-const SHOWN_MS: Partial<Record<string, number>> = { long: 7000, medium: 5000 };
-const SHORT_MS = 3000;
+const SHOWN_MS = { short: 3000, medium: 5000, long: 7000 };
 
 /** Shows one toast after the other. */
 export class ToastQueue {
@@ -25,6 +24,6 @@ export class ToastQueue {
 	#show(toast: Toast) {
 		this.current = toast;
 		this.visible = true;
-		setTimeout(() => (this.visible = false), SHOWN_MS[toast.duration ?? ''] ?? SHORT_MS);
+		setTimeout(() => (this.visible = false), SHOWN_MS[toast.duration ?? 'short']);
 	}
 }

@@ -1,8 +1,13 @@
+/** Dates in the user's words. */
 import dayjs from 'dayjs';
 import relativeTime from 'dayjs/plugin/relativeTime';
+// Sets the language.
 import './helpers.ts';
 
 dayjs.extend(relativeTime);
 
 /** "3 giorni fa" */
 export const timeAgo = (date: string | number | undefined) => dayjs(date).fromNow();
+
+/** "DD MMM YYYY" gives "03 mar 2026". */
+export const formatDate = (date: string | undefined, format: string) => dayjs(date).format(format);

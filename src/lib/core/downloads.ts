@@ -1,6 +1,6 @@
 /** What the rest of the app sees of the chapter downloads. The queue writes it, in memory only. */
 import { derived, writable } from 'svelte/store';
-import type { Title } from '#lib/core/records.ts';
+import type { Title } from './records.ts';
 
 export interface DownloadResult {
 	status: 'pending' | 'running' | 'aborted';

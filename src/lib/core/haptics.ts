@@ -1,0 +1,12 @@
+/** What a tap feels like, for users who want to feel it. */
+import { get } from 'svelte/store';
+import * as phone from '../platform/haptics.ts';
+import { profileSettings } from './stores.ts';
+
+export function lightImpact(): void {
+	if (get(profileSettings).vibration) phone.lightImpact();
+}
+
+export function mediumImpact(): void {
+	if (get(profileSettings).vibration) phone.mediumImpact();
+}

@@ -1,0 +1,102 @@
+import type { CatalogueData } from './catalogue-builder.ts';
+import { buildSearchFilter, sortSeries, type SearchCriteria } from './criteria.ts';
+import { decodeIndexRows, type IndexedSerie } from './rows.ts';
+import { searchText } from './text-index.ts';
+
+/** A query that finds fewer is tried again for mistyped words. */
+const ENOUGH_RESULTS = 6;
+
+/** A list of series, from which each screen takes the part that it shows. */
+export class FoundSeries {
+	readonly #catalogue: Catalogue;
+	readonly #positions: readonly number[];
+
+	constructor(catalogue: Catalogue, positions: readonly number[]) {
+		this.#catalogue = catalogue;
+		this.#positions = positions;
+	}
+
+	get length(): number {
+		return this.#positions.length;
+	}
+
+	slice(start?: number, end?: number): IndexedSerie[] {
+		return this.#positions.slice(start, end).map((position) => this.#catalogue.at(position));
+	}
+}
+
+/** Every series of the catalogue. Their records are read when somebody looks at them. */
+export class Catalogue {
+	readonly #data?: CatalogueData;
+	readonly #all: readonly number[];
+	readonly #records = new Map<number, IndexedSerie>();
+
+	constructor(data?: CatalogueData) {
+		this.#data = data;
+		this.#all = [...Array(data?.positions.size ?? 0).keys()];
+	}
+
+	get size(): number {
+		return this.#all.length;
+	}
+
+	/** The values of all series, like one big piece. */
+	get rows(): Uint8Array | undefined {
+		return this.#data?.rows;
+	}
+
+	has(pathName: string): boolean {
+		return this.#data?.positions.has(pathName) ?? false;
+	}
+
+	/** The series of a path, unless it is not to be shown. */
+	get(pathName: string): IndexedSerie | undefined {
+		const position = this.#data?.positions.get(pathName);
+		const shown = position !== undefined && this.#data!.columns.numbers.show[position] === 1;
+		return shown ? this.at(position) : undefined;
+	}
+
+	at(position: number): IndexedSerie {
+		const known = this.#records.get(position);
+		if (known) return known;
+		const { rows, starts } = this.#data!;
+		// Without the separator and the line feed, or the bracket at the end.
+		const row = rows.subarray(starts[position], starts[position + 1]! - 2);
+		const [serie] = decodeIndexRows(JSON.parse(`[${new TextDecoder().decode(row)}]`));
+		this.#records.set(position, serie!);
+		return serie!;
+	}
+
+	/** Everything that fits, in order. */
+	find(query: string, criteria?: SearchCriteria): FoundSeries {
+		return new FoundSeries(this, this.#find(query, criteria));
+	}
+
+	#find(query: string, criteria?: SearchCriteria): readonly number[] {
+		if (!this.#data) return [];
+		const { columns, positions } = this.#data;
+		const { sort, selectedPathName } = criteria ?? {};
+		const selected =
+			selectedPathName &&
+			new Set(selectedPathName.flatMap((pathName) => positions.get(pathName) ?? []));
+		const fits = criteria ? buildSearchFilter(criteria, columns).filter : () => true;
+
+		let found = selected ? [...selected] : this.#all;
+		if (query) {
+			const matches = this.#match(
+				query,
+				(position) => (!selected || selected.has(position)) && fits(position)
+			);
+			// The selection has an order of its own.
+			found = selected && !sort ? found.filter((position) => matches.includes(position)) : matches;
+		} else if (criteria) found = found.filter(fits);
+		return sort ? sortSeries(found, sort, columns) : found;
+	}
+
+	#match(query: string, fits: (position: number) => boolean): number[] {
+		const { text } = this.#data!;
+		const found = searchText(text, query).filter(fits);
+		if (found.length >= ENOUGH_RESULTS) return found;
+		return searchText(text, query, { fuzzy: true }).filter(fits);
+	}
+}

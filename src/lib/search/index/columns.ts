@@ -1,0 +1,105 @@
+import { MISSING_LIST, type IndexedSerie } from './rows.ts';
+
+/** What series are narrowed and sorted by, in arrays that are quick to hand over and to run through. */
+export interface Columns {
+	numbers: Record<keyof typeof NUMBERS, Float64Array>;
+	names: Record<(typeof NAMES)[number], NameColumn>;
+	/** The place of each series in each order; equal ones share theirs. */
+	orders: Record<'title' | keyof typeof ORDERS, Uint32Array>;
+}
+
+export interface NameColumn {
+	/** Each name once. The first, undefined, is that of series without a value. */
+	names: (string | undefined)[];
+	/** The names of all series, one series after the other. */
+	ids: Uint32Array;
+	/** Where each series begins in `ids`, and the end of the last. */
+	starts: Uint32Array;
+}
+
+type Read<T> = Record<string, (serie: IndexedSerie) => T>;
+
+const NUMBERS = {
+	show: ({ show }) => show,
+	paper: ({ paper }) => paper,
+	digital: ({ digital }) => digital,
+	subscription: ({ subscription }) => subscription,
+	promo: ({ promoVolumes }) => promoVolumes?.length !== 0,
+	startYear: ({ startYear }) => startYear,
+	minPrice: ({ minPrice }) => minPrice ?? 0,
+	maxPrice: ({ maxPrice }) => maxPrice ?? 0
+} satisfies Read<number | boolean>;
+
+const NAMES = [
+	'category',
+	'status',
+	'genres',
+	'subgenres',
+	'hiddengenres',
+	'authors',
+	'editors'
+] as const;
+
+/** Without a place it comes after the last one. */
+const placeOf = (place?: number) => place || Number.MAX_VALUE;
+
+const ORDERS = {
+	startDate: ({ lastUpdate }) => Date.parse(lastUpdate ?? '') || 0,
+	ranking: ({ ranking }) => placeOf(ranking),
+	readingsPosition: ({ readingsPosition }) => placeOf(readingsPosition),
+	popularity: ({ popularity }) => placeOf(popularity)
+} satisfies Read<number>;
+
+const mapValues = <Key extends string, In, Out>(
+	table: Record<Key, In>,
+	change: (value: In) => Out
+): Record<Key, Out> =>
+	Object.fromEntries(
+		Object.entries<In>(table).map(([key, value]) => [key, change(value)])
+	) as Record<Key, Out>;
+
+export function buildColumns(series: IndexedSerie[]): Columns {
+	const titles = series.map(({ title }) => title.it);
+	return {
+		numbers: mapValues(NUMBERS, (valueOf) =>
+			Float64Array.from(series.map((serie) => Number(valueOf(serie))))
+		),
+		names: Object.fromEntries(
+			NAMES.map((field) => [field, nameColumn(series.map((serie) => serie[field]))])
+		) as Columns['names'],
+		orders: {
+			title: orderOf(titles, (a, b) => a.localeCompare(b)),
+			...mapValues(ORDERS, (keyOf) => orderOf(series.map(keyOf), (a, b) => a - b))
+		}
+	};
+}
+
+function nameColumn(values: (string | string[] | undefined)[]): NameColumn {
+	const names: NameColumn['names'] = [undefined];
+	const known = new Map<string, number>();
+	const idOf = (name: string) => {
+		const id = known.get(name) ?? names.push(name) - 1;
+		known.set(name, id);
+		return id;
+	};
+	const ids: number[] = [];
+	const starts = new Uint32Array(values.length + 1);
+	values.forEach((value, position) => {
+		if (!value || value === MISSING_LIST) ids.push(0);
+		else if (typeof value === 'string') ids.push(idOf(value));
+		else for (const name of value) ids.push(idOf(name));
+		starts[position + 1] = ids.length;
+	});
+	return { names, ids: Uint32Array.from(ids), starts };
+}
+
+function orderOf<T>(keys: T[], compare: (a: T, b: T) => number): Uint32Array {
+	const sorted = [...keys.keys()].sort((a, b) => compare(keys[a]!, keys[b]!));
+	const places = new Uint32Array(keys.length);
+	let place = 0;
+	sorted.forEach((position, n) => {
+		if (n > 0 && compare(keys[sorted[n - 1]!]!, keys[position]!) !== 0) place = n;
+		places[position] = place;
+	});
+	return places;
+}

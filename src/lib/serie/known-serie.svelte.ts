@@ -1,0 +1,167 @@
+import { fromStore, get } from 'svelte/store';
+import { getCalendarInterests } from '#lib/core/api/catalogue.ts';
+import { getMyReview } from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { getSerieCounts, getSerieVolumes, getUserLibrarySerie } from '#lib/core/api/series.ts';
+import {
+	SIMULPUB_VOLUME,
+	type LibraryUserData,
+	type Serie,
+	type Volume
+} from '#lib/core/records.ts';
+import { flattenChapters } from '#lib/core/series.ts';
+import * as stores from '#lib/core/stores.ts';
+import { showGenericError } from '#lib/core/toast.ts';
+import { findSeries } from '#lib/search/index/series-index.ts';
+import { askDetails, recordOf } from './serie-details.ts';
+
+const PARTNER_BRAND = 'Mirovale';
+
+const subscribed = fromStore(stores.subscribed);
+const user = fromStore(stores.user);
+
+/** What is known of a series: by the index at once, then by the service, and of the user's side. */
+export class KnownSerie {
+	readonly pathName: string;
+	/** All that is known so far; changed as a whole, through `update`. */
+	#record: Serie = $state.raw()!;
+	/** It has a title and a cover to show. */
+	known = $state(false);
+	/** The service has told what only it knows. */
+	ready = $state(false);
+	failed = $state(false);
+	/** How many reviews and board posts there are. */
+	counts = $state.raw<{ reviews: number; comments: number }>();
+	volumesFailed = $state(false);
+	/** Ends when `ready` or `failed` is told. */
+	protected details: Promise<void> | undefined;
+
+	constructor(pathName: string) {
+		this.pathName = pathName;
+		const { record, known } = recordOf(pathName);
+		this.#record = record;
+		this.known = known;
+	}
+
+	get record(): Serie {
+		return this.#record;
+	}
+
+	// Not `$derived`: a series can outlive the component that opened it.
+
+	/** The user's record of the series; empty when it isn't in the library. */
+	get userData(): LibraryUserData {
+		return this.#record.userData ?? {};
+	}
+	/** Without the one that stands for simultaneous publication; nothing until they have arrived. */
+	get volumes(): Volume[] | undefined {
+		return this.#record.volumes?.filter(({ number }) => number !== SIMULPUB_VOLUME);
+	}
+	get simulpubVolume(): Volume | undefined {
+		return this.#record.volumes?.find(({ number }) => number === SIMULPUB_VOLUME);
+	}
+	get chaptersList() {
+		return flattenChapters(this.#record.volumes ?? [], this.userData);
+	}
+	get isMiro(): boolean {
+		const [editor, ...others] = this.#record.editors;
+		return editor === PARTNER_BRAND && others.length === 0;
+	}
+	/** The series is open to the user through the subscription. */
+	get subscribed(): boolean {
+		return Boolean(this.#record.subscription && subscribed.current);
+	}
+	get allBought(): boolean {
+		const bought = this.userData.purchased?.length ?? 0;
+		return bought > 0 && bought === this.volumes?.length;
+	}
+	/** The user owns one of its publishers. */
+	get userIsEditor(): boolean {
+		const roles = user.current.editors ?? [];
+		return roles.some(
+			({ role, editor }) => role === 'owner' && this.#record.editors.includes(editor.name)
+		);
+	}
+
+	isOwned = (volume: number) =>
+		this.userData.purchased?.some((entry) => entry.volume === volume) ?? false;
+	isWished = (volume: number) => this.userData.wishlist?.digital?.includes(volume) ?? false;
+
+	/** Lays what has been learnt or changed over the record. */
+	update(changes: Partial<Serie>): void {
+		this.#record = { ...this.#record, ...changes };
+	}
+
+	updateUserData(changes: LibraryUserData): void {
+		this.update({ userData: { ...this.userData, ...changes } });
+	}
+
+	/** Asks for everything at once; each answer shows as soon as it is there. */
+	async load(): Promise<void> {
+		this.details = this.#loadDetails();
+		await Promise.all([this.details, this.loadVolumes(), this.#loadReview(), this.#loadFollow()]);
+	}
+
+	async #loadDetails(): Promise<void> {
+		const details = askDetails(this.pathName);
+		if (!this.known) await this.#find();
+		const answer = await details;
+		if (answer.error || !this.known) {
+			this.failed = true;
+			return;
+		}
+		this.update({ ...answer.data, userData: answer.data.userData ?? {} });
+		this.ready = true;
+	}
+
+	/** Lists know a series that the index doesn't have yet, and answer sooner than its own call. */
+	async #find(): Promise<void> {
+		const [found] = await findSeries([this.pathName]);
+		if (!found) return;
+		// These may have arrived before the series itself.
+		const { editions, volumes, userReview, favorite } = this.#record;
+		this.#record = { ...found, editions, volumes, userReview, favorite };
+		this.known = true;
+	}
+
+	/** Again, when it failed before. */
+	async loadVolumes(): Promise<void> {
+		this.volumesFailed = false;
+		const answer = await getSerieVolumes(this.pathName);
+		if (answer.error) this.volumesFailed = true;
+		else this.update(answer.data);
+	}
+
+	async loadCounts(): Promise<void> {
+		const answer = await getSerieCounts({ pathName: this.pathName });
+		if (answer.error) showGenericError();
+		else this.counts = answer.data;
+	}
+
+	async #loadReview(): Promise<void> {
+		const answer = get(stores.logged) ? await getMyReview({ pathName: this.pathName }) : undefined;
+		// A vote given meanwhile is newer.
+		this.update({
+			userReview: this.#record.userReview ?? (answer && !answer.error ? answer.data : {})
+		});
+	}
+
+	async #loadFollow(): Promise<void> {
+		const [answer] = await Promise.all([
+			get(stores.logged) ? getCalendarInterests() : undefined,
+			this.details
+		]);
+		const interests = answer && !answer.error ? answer.data : [];
+		this.update({
+			favorite: this.#record.favorite ?? interests.some(({ topic }) => topic === this.#record._id)
+		});
+	}
+
+	/** Reads the user's record anew, after a change whose outcome only the service knows. */
+	async reloadUserData(): Promise<ApiResult> {
+		const { username = '' } = get(stores.user);
+		const answer = await getUserLibrarySerie({ pathName: this.pathName, username });
+		if (!answer.error) this.update({ userData: answer.data });
+		return answer;
+	}
+}
