@@ -2,6 +2,8 @@
 import type { HashTableEntry } from './pieces.ts';
 
 const TABLE = 'hashTable';
+/** More would hold up the page while they are handed over. */
+const RECORDS_AT_ONCE = 20;
 
 const answerOf = <T>(request: IDBRequest<T>) =>
 	new Promise<T>((resolve, reject) => {
@@ -20,12 +22,20 @@ function open(): Promise<IDBDatabase> {
 	return answerOf(request);
 }
 
-export async function loadRecords(): Promise<HashTableEntry[]> {
+export async function* loadRecords(): AsyncGenerator<HashTableEntry> {
 	const database = await open();
-	const records = answerOf<HashTableEntry[]>(
-		database.transaction(TABLE, 'readonly').objectStore(TABLE).getAll()
-	);
-	return records.finally(() => database.close());
+	try {
+		let records: HashTableEntry[];
+		let rest: IDBKeyRange | undefined;
+		do {
+			const table = database.transaction(TABLE, 'readonly').objectStore(TABLE);
+			records = await answerOf<HashTableEntry[]>(table.getAll(rest, RECORDS_AT_ONCE));
+			yield* records;
+			rest = records.length > 0 ? IDBKeyRange.lowerBound(records.at(-1)!.cursor, true) : undefined;
+		} while (records.length === RECORDS_AT_ONCE);
+	} finally {
+		database.close();
+	}
 }
 
 export async function saveRecord(

@@ -5,6 +5,7 @@ import { PUBLIC_CDN_URL } from '#lib/core/config.ts';
 import { randomInt, sleep } from '#lib/core/helpers.ts';
 import type { Serie } from '#lib/core/records.ts';
 import { offlineNavigation, seriesSearchEngine, seriesSearchReady } from '#lib/core/stores.ts';
+import { isNative } from '#lib/platform/device.ts';
 import { randomDiscoverPreset, type SearchCriteria } from './criteria.ts';
 import { loadFiles, saveFile } from './file-store.ts';
 import type { IndexedSerie } from './rows.ts';
@@ -14,8 +15,18 @@ export { randomDiscoverPreset, type SearchCriteria, type SearchSort } from './cr
 export type { IndexedSerie } from './rows.ts';
 export { SearchIndex, type SearchResults } from './search-index.ts';
 
+// A browser keeps files in a database that must read them whole to list them. There the index has a
+// table of its own.
+const inFiles = isNative();
+
 /** Reads what the device holds as soon as anybody imports it, with or without a connection. */
-export const seriesIndex = new SearchIndex(PUBLIC_CDN_URL, 20, 'app', saveFile, loadFiles);
+export const seriesIndex = new SearchIndex(
+	PUBLIC_CDN_URL,
+	20,
+	'app',
+	inFiles ? saveFile : undefined,
+	inFiles ? loadFiles : undefined
+);
 
 let tellReady: () => void;
 /** Resolves once the index can be searched: on a new device after its first synchronisation. */
