@@ -53,6 +53,18 @@ test('a user signs in, stays so after a restart, and leaves nothing to the next 
 	await expect(page.locator('body')).not.toContainText('lettore');
 });
 
+test('who has signed in from the profile menu gets past it on the way back', async ({ page }) => {
+	await page.goto('/home');
+	await page.locator('header').getByRole('button', { name: 'Profilo' }).click();
+	await page.getByRole('dialog').getByRole('button', { name: 'Accedi' }).click();
+	await signIn(page, 'lettore@example.com');
+	await expect(page).toHaveURL('/home');
+	await page.goBack();
+	await expect(page).toHaveURL('/profile');
+	await page.goBack();
+	await expect(page).toHaveURL('/home');
+});
+
 test('signing out does not wait for the service', async ({ page, service }) => {
 	await service.signIn(page);
 	await service.answer({ path: '/sessions/logout', delay: 20_000 });

@@ -113,6 +113,11 @@ test('fast taps send one request, and a refused one changes nothing', async ({ p
 	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
 	const sent = await service.requests('/calendar/interests');
 	expect(sent.filter(({ method }) => method !== 'GET')).toHaveLength(1);
+
+	// However quick the answer is, a second tap doesn't undo the first; buttons hand it on late.
+	await follow.dblclick();
+	await page.waitForTimeout(600);
+	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
 });
 
 test('a series goes into the library, gets a status, and leaves again', async ({

@@ -29,6 +29,9 @@ import { judgeReading } from './reading-gate.ts';
 import { startOf } from './reading-start.ts';
 import { accessTo } from './volumes/volume-access.ts';
 
+/** Buttons hand on the second tap of a double tap up to this long after the first. */
+const DOUBLE_TAP_MS = 600;
+
 /**
  * The one truth of a series that is open, and what the user does to it. Every tab reads it, and every
  * change of a tab goes through it.
@@ -37,6 +40,7 @@ export class OpenSerie extends KnownSerie {
 	/** What the user tapped and cannot read yet; `SeriePopups` says why. */
 	closed = $state.raw<{ verdict: 'buy' | 'wait'; volume: Volume; releaseDate?: string }>();
 	#running = new SvelteSet<string>();
+	#lastTap = { action: '', time: -DOUBLE_TAP_MS };
 
 	isRunning = (action: string) => this.#running.has(action);
 
@@ -62,6 +66,18 @@ export class OpenSerie extends KnownSerie {
 		}
 	}
 
+	/** Tells whether a tap ends a double tap, and so would undo what the first one did. */
+	isSecondTap(action: string): boolean {
+		const last = this.#lastTap;
+		this.#lastTap = { action, time: performance.now() };
+		return action === last.action && this.#lastTap.time - last.time < DOUBLE_TAP_MS;
+	}
+
+	/** Like `act`, but a double tap counts once. */
+	async actOnce(action: string, work: () => Promise<ApiResult>): Promise<boolean> {
+		return !this.isSecondTap(action) && this.act(action, work);
+	}
+
 	/** Opens the reader at a volume, or at one of its chapters, if the user may read there. */
 	async read(volume: Volume, chapter?: Chapter): Promise<void> {
 		if (!get(stores.logged)) return openPopup('showPopupLogin');
@@ -79,13 +95,13 @@ export class OpenSerie extends KnownSerie {
 	}
 
 	toggleFollow(): Promise<boolean> {
-		return this.act('follow', async () => {
+		return this.actOnce('follow', async () => {
 			const following = !this.record.favorite;
 			this.update({ favorite: following });
-			showNativeToast(get(t)('ctx.popup.overview.favorite', { following }));
 			const topicId = this.record._id ?? '';
 			const answer = await (following ? addCalendarInterest : removeCalendarInterest)({ topicId });
 			if (answer.error) this.update({ favorite: !following });
+			else showNativeToast(get(t)('ctx.popup.overview.favorite', { following }));
 			return answer;
 		});
 	}
@@ -125,7 +141,7 @@ export class OpenSerie extends KnownSerie {
 	/** Puts a digital volume on the wishlist, or takes it off. */
 	toggleVolumeWish(volume: number): Promise<boolean> {
 		const { pathName } = this;
-		return this.act(`wish ${volume}`, async () => {
+		return this.actOnce(`wish ${volume}`, async () => {
 			const wished = !this.isWished(volume);
 			this.#markWished(volume, wished);
 			const answer = await (wished

@@ -44,7 +44,7 @@ export function buyVolume(serie: OpenSerie, volume: Volume): Promise<void> {
 export const cartAction = ({ number }: Volume) => `cart ${number}`;
 
 export const addToCart = (serie: OpenSerie, volume: Volume): Promise<boolean> =>
-	serie.act(cartAction(volume), async () => {
+	serie.actOnce(cartAction(volume), async () => {
 		const answer = await updateCart({ volumes: [volume.number], seriesPath: serie.pathName });
 		if (answer.error && answer.data === 'CART_ERROR.VOLUMES_ALREADY_IN_CART') {
 			showNativeToast(get(t)('ctx.cart.volume_already_added'));
