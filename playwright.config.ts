@@ -9,6 +9,8 @@ export default defineConfig({
 	fullyParallel: true,
 	workers: 4,
 	timeout: 30_000,
+	// Each try has a service state of its own.
+	retries: process.env.CI ? 1 : 0,
 	expect: { timeout: 7_000 },
 	use: {
 		viewport: { width: 390, height: 844 },

@@ -2,9 +2,6 @@ import { getContext, setContext, tick } from 'svelte';
 import { raise, show } from './layers.ts';
 import { followFinger, type Draggable } from './sheet-drag.ts';
 
-/** Nobody can aim at a sheet that still comes: such a tap is the second half of a double tap. */
-const DOUBLE_TAP_MS = 300;
-
 export type ClosedBy = 'swipe' | 'backdrop' | 'header' | 'owner' | 'navigation';
 
 /** What owners do with a sheet through `instance`. */
@@ -39,7 +36,6 @@ export class Sheet implements SheetHandle, Draggable {
 	#settings: () => SheetSettings;
 	#layer: HTMLElement | undefined;
 	#closing = Promise.resolve(false);
-	#openedAt = 0;
 
 	get #frame(): HTMLElement {
 		return this.#layer!.querySelector<HTMLElement>('[role=dialog]')!;
@@ -59,7 +55,6 @@ export class Sheet implements SheetHandle, Draggable {
 		const { initialBreakpoint, centred, onWillPresent, onDidPresent } = this.#settings();
 		this.reach = this.stop = centred ? 1 : initialBreakpoint;
 		this.mounted = true;
-		this.#openedAt = performance.now();
 		onWillPresent();
 		await tick();
 		if (!this.#layer || this.stop === 0) return;
@@ -116,13 +111,6 @@ export class Sheet implements SheetHandle, Draggable {
 		void (stop === 0 ? this.dismiss('swipe') : this.setCurrentBreakpoint(stop));
 	}
 
-	#dropDoubleTap = (event: MouseEvent) => {
-		// Keys and scripts make clicks without a count.
-		if (event.detail === 0 || event.timeStamp - this.#openedAt > DOUBLE_TAP_MS) return;
-		event.preventDefault();
-		event.stopPropagation();
-	};
-
 	attach = (layer: HTMLElement) => {
 		this.#layer = layer;
 		const lower = raise(layer, () => this.escape());
@@ -130,7 +118,6 @@ export class Sheet implements SheetHandle, Draggable {
 			layer.querySelector<HTMLElement>('.popup-frame, .popup-card')!,
 			this
 		);
-		layer.addEventListener('click', this.#dropDoubleTap, { capture: true });
 		return () => {
 			this.#layer = undefined;
 			letGo();
