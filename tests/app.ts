@@ -98,6 +98,7 @@ export const fromPhone = (page: Page, name: string, detail?: object) =>
 /** Follows a link to a series, which opens over whatever is shown, and answers its popup. */
 export async function openSerie(page: Page, pathName: string, title: string) {
 	const popup = page.getByRole('dialog', { name: title });
+	if (page.url() === 'about:blank') await page.goto('/menu');
 	await expect(async () => {
 		await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
 		// Long enough that a second link, which would open it anew, is not sent for nothing.

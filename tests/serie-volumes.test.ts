@@ -8,7 +8,6 @@ const tile = (serie: Locator, number: number, state: string) =>
 
 test('paper volumes are marked in a few taps, and saved together', async ({ page, service }) => {
 	await service.signIn(page);
-	await page.goto('/menu');
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
 
@@ -32,7 +31,6 @@ test('paper volumes are marked in a few taps, and saved together', async ({ page
 
 test('a paper mark that is refused goes, and later ones stay', async ({ page, service }) => {
 	await service.signIn(page);
-	await page.goto('/menu');
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
 	await service.answer({ path: '/users/library/add/volumes', status: 500, delay: 2000 });
@@ -56,7 +54,6 @@ test('a volume for sale goes into the cart once, and onto the wishlist', async (
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/menu');
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
 	await serie.getByRole('button', { name: /^Volume 3/ }).click();
@@ -82,14 +79,12 @@ test('a chapter opens where reading stopped, or tells when it comes out', async 
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/menu');
 	const soon = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await soon.getByRole('button', { name: /^Digitale/ }).click();
 	await soon.getByRole('button', { name: /^Volume 4.*In uscita il/ }).click();
 	await soon.locator('article', { hasText: 'Volume 4' }).getByRole('button').last().click();
 	await expect(page.getByRole('dialog', { name: 'Non ancora uscito' })).toBeVisible();
 
-	await page.goto('/menu');
 	const serie = await openSerie(
 		page,
 		'la-panetteria-in-fondo-al-mare',

@@ -19,7 +19,6 @@ test('a card opens its series at once, however slow the service is', async ({ pa
 test('tabs and series lie on each other, and each way back leads where it should', async ({
 	page
 }) => {
-	await page.goto('/menu');
 	const first = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await first.getByText('Informazioni').click();
 	await expect(first.getByText('Trama:')).toBeVisible();
@@ -54,7 +53,6 @@ test('reading goes on where it stopped, and comes back to the series', async ({
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/menu');
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: /Continua/ }).click();
 	await expect(page).toHaveURL(/\/serie\/capitan-ritardo\/1\/2\/\d+\/reader/);
@@ -65,7 +63,6 @@ test('reading goes on where it stopped, and comes back to the series', async ({
 
 test('a subscriber reads what the subscription holds', async ({ page, service }) => {
 	await service.signIn(page, 'abbonato@example.com');
-	await page.goto('/menu');
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
 	await expect(page).toHaveURL('/serie/capitan-ritardo/2/4/1/reader');
@@ -83,7 +80,6 @@ test('a shared link opens the series, on an older service too', async ({ page, s
 });
 
 test('a guest is asked to sign in and finds the series again', async ({ page }) => {
-	await page.goto('/menu');
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
 	const form = sheet(page, 'Benvenuto su Vorlan');
@@ -97,7 +93,6 @@ test('a guest is asked to sign in and finds the series again', async ({ page }) 
 
 test('fast taps send one request, and a refused one changes nothing', async ({ page, service }) => {
 	await service.signIn(page);
-	await page.goto('/menu');
 	const serie = await openSerie(
 		page,
 		'il-robot-che-temeva-i-temporali',
@@ -125,7 +120,6 @@ test('a series goes into the library, gets a status, and leaves again', async ({
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/menu');
 	const serie = await openSerie(page, 'quando-il-lago-gelo', 'Quando il lago gelò');
 	await serie.getByRole('button', { name: 'Libreria' }).click();
 	const digital = page.getByRole('switch', { name: 'Digitale' });
@@ -149,7 +143,6 @@ test('a vote is kept only once the service has it, and can be taken back', async
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/menu');
 	const serie = await openSerie(page, 'quando-il-lago-gelo', 'Quando il lago gelò');
 	const vote = async (value: string) => {
 		await serie.getByRole('button', { name: /^Vota/ }).click();
@@ -170,7 +163,6 @@ test('a vote is kept only once the service has it, and can be taken back', async
 });
 
 test('a series that cannot be loaded says so and leaves the page', async ({ page, service }) => {
-	await page.goto('/menu');
 	await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await page.keyboard.press('Escape');
 	await expect(page.getByRole('dialog')).toHaveCount(0);

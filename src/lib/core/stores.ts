@@ -65,7 +65,6 @@ export const menuCollapsed = writable(false);
 export const notifications = writable<Notification[]>([]);
 export const unreadNotifications = writable(0);
 export const newUpdateSeen = writable(false);
-export const recentSystemVersion = writable(false);
 export const boardThreadFlag = writable(false);
 export const audioPlayer = writable({ src: '', playing: false });
 
