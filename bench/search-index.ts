@@ -1,7 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright';
 import { build, type Rolldown } from 'vite';
-import type { SearchCriteria } from '../src/lib/search/index/criteria.ts';
+import type { SearchCriteria } from '../src/lib/comics/series-index/criteria.ts';
 import type { Bench } from './run.ts';
 
 const SERIES = 12_000;
@@ -9,7 +9,7 @@ const ROW = 36;
 const PER_PIECE = 60;
 const VERSION = '1.1.5';
 
-type Index = typeof import('../src/lib/search/index/series-index.ts');
+type Index = typeof import('../src/lib/comics/series-index/series-index.ts');
 
 const SEARCHES: [string, SearchCriteria?][] = [
 	['ca', {}],
@@ -58,7 +58,11 @@ async function bundle(): Promise<Map<string, string>> {
 		logLevel: 'silent',
 		build: {
 			write: false,
-			lib: { entry: 'src/lib/search/index/series-index.ts', formats: ['es'], fileName: 'index' },
+			lib: {
+				entry: 'src/lib/comics/series-index/series-index.ts',
+				formats: ['es'],
+				fileName: 'index'
+			},
 			rolldownOptions: { output: { codeSplitting: false } }
 		}
 	})) as Rolldown.RolldownOutput[];

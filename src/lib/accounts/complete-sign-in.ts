@@ -8,7 +8,7 @@ import { getUser } from '#lib/core/api/users.ts';
 import { closePopup } from '#lib/core/history.ts';
 import { savePreference, USER_KEY } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
-import { renewScreens } from '#lib/shell/session/renew-screens.ts';
+import { renewScreens } from '#lib/core/renew-screens.ts';
 import { registerForPushNotifications } from '#lib/shell/start/push.ts';
 import { pathAfterSignIn } from './after-sign-in.ts';
 import { keepSession } from './session.ts';

@@ -7,7 +7,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import * as stores from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/toast.ts';
 import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
-import { showComingSoon } from '#lib/shell/coming.ts';
+import { showComingSoon } from '#lib/core/coming.ts';
 import { completeSignIn } from './complete-sign-in.ts';
 import { loginErrorKey } from './login-errors.ts';
 import { resetSeasonPassFlags } from './session.ts';

@@ -6,7 +6,7 @@ import * as files from '#lib/core/files.ts';
 import * as preferences from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
-import { renewScreens } from '#lib/shell/session/renew-screens.ts';
+import { renewScreens } from '#lib/core/renew-screens.ts';
 
 const value =
 	<T>(store: Writable<T>, empty: T) =>

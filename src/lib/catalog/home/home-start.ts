@@ -5,7 +5,7 @@ import { checkSupplies } from '#lib/core/api/accounts.ts';
 import { refreshCartCount, refreshWallet } from '#lib/core/api/shop.ts';
 import { ONBOARDING_DATA_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import { deviceInfo, loadingOverlay, logged, user, welcomeBonus } from '#lib/core/stores.ts';
-import { openSerie } from '#lib/shell/navigation/open-serie.ts';
+import { openSerie } from '#lib/core/open-serie.ts';
 import { maybeAskStoreReview } from './store-review.ts';
 
 /** Without its screens there is nothing to go through. */

@@ -1,6 +1,6 @@
 import { goto } from '$app/navigation';
 import { openInAppBrowser } from '#lib/platform/browser.ts';
-import { openSerie } from '#lib/shell/navigation/open-serie.ts';
+import { openSerie } from '#lib/core/open-serie.ts';
 
 /** Follows a link that the service composed: to a series, a page of the app or the web. */
 export async function openLink(link: string): Promise<void> {

@@ -1,5 +1,5 @@
 import type { Carousel } from '#lib/core/records.ts';
-import type { SearchCriteria } from '#lib/search/index/series-index.ts';
+import type { SearchCriteria } from '#lib/comics/series-index/series-index.ts';
 
 /** What a ranking row looks for in the index. */
 export function rankingCriteria({ filters = {}, sortField, sortOrder }: Carousel): SearchCriteria {

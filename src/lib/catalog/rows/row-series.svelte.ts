@@ -6,7 +6,7 @@ import {
 	seriesIndex,
 	whenIndexReady,
 	type SearchCriteria
-} from '#lib/search/index/series-index.ts';
+} from '#lib/comics/series-index/series-index.ts';
 
 const pathsOf = ({ series = [] }: Carousel) => series.map(({ pathName }) => pathName);
 const chosenSeries = (row: Carousel): SearchCriteria => ({ selectedPathName: pathsOf(row) });

@@ -5,12 +5,12 @@ import { readSubscriptionWithChecks } from '#lib/core/api/shop.ts';
 import type { Position } from '#lib/core/records.ts';
 import { readerPath } from '#lib/core/series.ts';
 import { offlineNavigation, seasonPassData } from '#lib/core/stores.ts';
-import type { OpenSerie } from '#lib/serie/serie-context.svelte.ts';
+import type { OpenSerie } from '#lib/comics/serie/serie-context.svelte.ts';
 import {
 	forgetReadingProgress,
 	queueReadingProgress,
 	type ReadingProgress
-} from '#lib/shell/reading/offline-progress.ts';
+} from './offline-progress.ts';
 import type { Reader } from '../reader.svelte.ts';
 import { buildReadingProgress, readingChallenges, readingKey } from './reading-progress.ts';
 

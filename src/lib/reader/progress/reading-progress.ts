@@ -1,5 +1,5 @@
 import type { Chapter, Position, ReaderSettings, SeasonPass } from '#lib/core/records.ts';
-import type { ReadingProgress } from '#lib/shell/reading/offline-progress.ts';
+import type { ReadingProgress } from './offline-progress.ts';
 import { toSaved } from '../settings/saved-settings.ts';
 
 /**

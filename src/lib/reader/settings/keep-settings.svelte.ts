@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { saveReaderSettings } from '#lib/core/api/series.ts';
 import { debounce } from '#lib/core/helpers.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
-import type { OpenSerie } from '#lib/serie/serie-context.svelte.ts';
+import type { OpenSerie } from '#lib/comics/serie/serie-context.svelte.ts';
 import type { Reader } from '../reader.svelte.ts';
 import { toSaved } from './saved-settings.ts';
 

@@ -3,8 +3,8 @@ import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
 import { getAdvices, getMyAdvices, getRelatedSeries } from '#lib/core/api/series.ts';
 import type { AdvisedSerie, Playlist, Serie, SerieSummary } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
-import { getSuggestedSeries } from '#lib/search/index/series-index.ts';
-import type { OpenSerie } from '../serie-context.svelte.ts';
+import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
+import type { OpenSerie } from '#lib/comics/serie/serie-context.svelte.ts';
 
 /** Where the reader of a series may go next. What could not be loaded stays unset. */
 export class RelatedLists {

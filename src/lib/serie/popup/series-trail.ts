@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { logged } from '#lib/core/stores.ts';
-import { OpenSerie } from '../serie-context.svelte.ts';
+import { OpenSerie } from '#lib/comics/serie/serie-context.svelte.ts';
 
 interface Stop {
 	serie: OpenSerie;

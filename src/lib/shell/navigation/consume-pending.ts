@@ -1,7 +1,7 @@
 import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 import { pendingNavigation } from '#lib/core/stores.ts';
-import { openOverPage, openSerie } from './open-serie.ts';
+import { openOverPage, openSerie } from '#lib/core/open-serie.ts';
 import { targetOf } from './pending.ts';
 
 /** Opens what a link or a push tap left waiting, once. */

@@ -3,8 +3,8 @@ import { page } from '$app/state';
 
 import { readerReloading } from '#lib/core/stores.ts';
 import { judgeMove } from './guard-rules.ts';
-import { openSerie } from './open-serie.ts';
-import { isPopupOpen } from './page-keys.ts';
+import { openSerie } from '#lib/core/open-serie.ts';
+import { isPopupOpen } from '#lib/core/page-keys.ts';
 
 /**
  * Looks at every move before it happens. It is the net behind `openSerie`: the router doesn't ask

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { PageState } from '#lib/core/records.ts';
 import { judgeMove } from './guard-rules.ts';
-import { stateOverPage } from './page-keys.ts';
+import { stateOverPage } from '#lib/core/page-keys.ts';
 import { pathOfLink, returnPath, targetOf } from './pending.ts';
 
 const READER = '/serie/[slug]/[...page]/reader';

@@ -11,9 +11,9 @@ import {
 	surveyPopupOpen,
 	user
 } from '#lib/core/stores.ts';
-import { openOverPage, openSerie } from '../navigation/open-serie.ts';
-import { stateOverPage } from '../navigation/page-keys.ts';
-import { showToast } from '../toasts/toast.ts';
+import { openOverPage, openSerie } from '#lib/core/open-serie.ts';
+import { stateOverPage } from '#lib/core/page-keys.ts';
+import { showToast } from '#lib/core/in-app-toast.ts';
 import { targetOf, type Target, type Viewer } from './kinds.ts';
 
 export function getViewer(): Viewer {

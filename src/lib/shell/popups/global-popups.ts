@@ -3,7 +3,7 @@ import { PUBLIC_APP_STORE_ID } from '#lib/core/config.ts';
 import type { PageState } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { openStoreListing } from '#lib/platform/store.ts';
-import type { PopupFiles } from './load-popup.ts';
+import type { PopupFiles } from '#lib/kit/popups/load-popup.ts';
 
 export interface HistoryPopup {
 	files: PopupFiles;

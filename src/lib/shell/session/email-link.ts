@@ -3,7 +3,7 @@ import { get } from 'svelte/store';
 import { getQueryParam, syncQueryParams } from '#lib/core/address.ts';
 import { confirmEmail } from '#lib/core/api/accounts.ts';
 import { deviceInfo, offlineNavigation } from '#lib/core/stores.ts';
-import { renewScreens } from './renew-screens.ts';
+import { renewScreens } from '#lib/core/renew-screens.ts';
 
 /** Signs in whoever opens the link of a verification mail. */
 export async function followEmailLink(): Promise<void> {

@@ -5,6 +5,6 @@ import { createStep } from './step.ts';
 /** Brings the series index on the device up to date. An app that must be updated gets none. */
 export const syncSearchIndex = createStep(30_000, async () => {
 	if (get(newVersionAlert).alertType === 'obligatory') return false;
-	const { createAppSearchIndex } = await import('#lib/search/index/series-index.ts');
+	const { createAppSearchIndex } = await import('#lib/comics/series-index/series-index.ts');
 	return (await createAppSearchIndex()) !== 'error';
 });

@@ -5,7 +5,7 @@ import {
 	updateSerieWishlist
 } from '#lib/core/api/users.ts';
 import { showGenericError } from '#lib/core/toast.ts';
-import type { OpenSerie } from '../serie-context.svelte.ts';
+import type { OpenSerie } from './serie-context.svelte.ts';
 import {
 	markVolumes,
 	paperChanges,

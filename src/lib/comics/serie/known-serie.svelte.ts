@@ -12,7 +12,7 @@ import {
 import { flattenChapters } from '#lib/core/series.ts';
 import * as stores from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/toast.ts';
-import { findSeries } from '#lib/search/index/series-index.ts';
+import { findSeries } from '../series-index/series-index.ts';
 import { askDetails, recordOf } from './serie-details.ts';
 
 const PARTNER_BRAND = 'Mirovale';

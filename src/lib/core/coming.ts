@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
-import { t } from '#lib/core/i18n/i18n.ts';
-import { showNativeToast } from '#lib/core/toast.ts';
+import { t } from './i18n/i18n.ts';
+import { showNativeToast } from './toast.ts';
 
 /** For a control whose target isn't there yet. */
 export function showComingSoon(): void {

@@ -1,5 +1,5 @@
-import { changePageState } from '#lib/core/history.ts';
-import type { PageState, SeriePopupTab } from '#lib/core/records.ts';
+import { changePageState } from './history.ts';
+import type { PageState, SeriePopupTab } from './records.ts';
 import { stateOverPage } from './page-keys.ts';
 
 /**

@@ -9,7 +9,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import type { CoinShopOptions, CoinShopStep, Volume } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { showNativeToast } from '#lib/core/toast.ts';
-import type { OpenSerie } from '../serie-context.svelte.ts';
+import type { OpenSerie } from './serie-context.svelte.ts';
 
 export function openCoinShop(
 	{ pathName, record }: OpenSerie,

@@ -1,4 +1,4 @@
-import type { PageState } from '#lib/core/records.ts';
+import type { PageState } from './records.ts';
 
 /** What pages keep of themselves in the page state; every other key belongs to a popup. */
 const PAGE_KEYS: readonly string[] = [

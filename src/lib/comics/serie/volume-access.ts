@@ -1,8 +1,8 @@
 import { fromStore } from 'svelte/store';
 import type { Volume } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
-import type { Access } from '../reading-gate.ts';
-import type { OpenSerie } from '../serie-context.svelte.ts';
+import type { Access } from './reading-gate.ts';
+import type { OpenSerie } from './serie-context.svelte.ts';
 
 const subscribed = fromStore(stores.subscribed);
 

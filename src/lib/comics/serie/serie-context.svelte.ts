@@ -27,7 +27,7 @@ import { showGenericError, showNativeToast } from '#lib/core/toast.ts';
 import { KnownSerie } from './known-serie.svelte.ts';
 import { judgeReading } from './reading-gate.ts';
 import { startOf } from './reading-start.ts';
-import { accessTo } from './volumes/volume-access.ts';
+import { accessTo } from './volume-access.ts';
 
 /** Buttons hand on the second tap of a double tap up to this long after the first. */
 const DOUBLE_TAP_MS = 600;

@@ -1,6 +1,6 @@
 import { getSeriePopup, getSeriePopupV2 } from '#lib/core/api/series.ts';
 import type { Serie } from '#lib/core/records.ts';
-import { seriesIndex } from '#lib/search/index/series-index.ts';
+import { seriesIndex } from '../series-index/series-index.ts';
 
 /** What the device knows of a series, if it does; the index only names the editions. */
 export function recordOf(pathName: string): { record: Serie; known: boolean } {

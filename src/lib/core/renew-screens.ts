@@ -1,7 +1,7 @@
 import { tick } from 'svelte';
 import { get, writable } from 'svelte/store';
-import { mainScrollContainer } from '#lib/core/stores.ts';
-import { rememberPlace, returnToPlace } from '../frame/scroll-place.ts';
+import { mainScrollContainer } from './stores.ts';
+import { rememberPlace, returnToPlace } from './scroll-place.ts';
 
 /** The root layout builds its page and popups anew whenever this changes. */
 export const screensVersion = writable(0);

@@ -1,4 +1,4 @@
-import { STATUS_MARKS } from '#lib/catalog/cards/card-facts.ts';
+import { STATUS_MARKS } from './card-facts.ts';
 import type { LibraryUserData, ReadingStatus, SerieStatus } from '#lib/core/records.ts';
 
 /** How far the publication of a series has come. */

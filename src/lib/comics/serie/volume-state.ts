@@ -2,9 +2,9 @@
  * What a volume and a chapter are to the user who looks at them. Cards, badges, links and the main
  * button all ask here, so that they agree.
  */
-import { isFree, type CoverVolume } from '#lib/catalog/cards/volume-facts.ts';
+import { isFree, type CoverVolume } from '../cards/volume-facts.ts';
 import type { Chapter } from '#lib/core/records.ts';
-import { isReleased, judgeReading, type Access } from '../reading-gate.ts';
+import { isReleased, judgeReading, type Access } from './reading-gate.ts';
 
 export type VolumeState =
 	| 'owned'
