@@ -3,7 +3,7 @@ import { get } from 'svelte/store';
 import { confirmEmail, verifyEmail } from '#lib/core/api/accounts.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo } from '#lib/core/stores.ts';
-import { showGenericError, showNativeToast } from '#lib/core/toast.ts';
+import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import { completeSignIn } from './complete-sign-in.ts';
 
 export const CODE_LENGTH = 6;
@@ -50,13 +50,13 @@ export class EmailCode {
 	/** Has a new code mailed, once a minute. */
 	async askNewCode(): Promise<void> {
 		if (!this.#resendAllowed) {
-			showNativeToast(get(t)('ctx.register.toast.wait'));
+			showNotice(get(t)('ctx.register.toast.wait'));
 			return;
 		}
 		this.#resendAllowed = false;
 		const { error } = await verifyEmail({ email: this.#email() });
 		if (error) showGenericError();
-		else showNativeToast(get(t)('ctx.register.toast.new_code_sent'));
+		else showNotice(get(t)('ctx.register.toast.new_code_sent'));
 		setTimeout(() => (this.#resendAllowed = true), RESEND_LOCK_MS);
 	}
 }

@@ -5,7 +5,7 @@ import * as accounts from '#lib/core/api/accounts.ts';
 import { sleep } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import * as stores from '#lib/core/stores.ts';
-import { showGenericError } from '#lib/core/toast.ts';
+import { showGenericError } from '#lib/core/notice.ts';
 import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { showComingSoon } from '#lib/core/coming.ts';
 import { completeSignIn } from './complete-sign-in.ts';

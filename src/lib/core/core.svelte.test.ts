@@ -1,7 +1,7 @@
 import { readable, writable } from 'svelte/store';
 import { expect, test, vi } from 'vitest';
-import { clickOutside, infiniteScroll } from './actions.ts';
-import { getQueryParam, getQueryParamList, syncQueryParams } from './address.ts';
+import { clickOutside, infiniteScroll } from './attachments.ts';
+import { getQueryParam, getQueryParamList, syncQueryParams } from './query.ts';
 import {
 	listDataDir,
 	makeDataDir,

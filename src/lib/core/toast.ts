@@ -1,10 +1,5 @@
-import { get } from 'svelte/store';
-import { showNativeToast } from '../platform/toast.ts';
-import { t } from './i18n/i18n.ts';
+import type { Toast } from './records.ts';
+import { toastMessage } from './stores.ts';
 
-export { showNativeToast };
-
-/** What a user is told when a call fails in a way that the screen has no words for. */
-export function showGenericError(): void {
-	showNativeToast(get(t)('common.generic_error'));
-}
+/** Shows a card at the edge of the screen, after those that wait already. */
+export const showToast = (toast: Toast) => toastMessage.set(toast);

@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { goto } from '$app/navigation';
-import { getQueryParam, syncQueryParams } from '#lib/core/address.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
 import { checkSupplies } from '#lib/core/api/accounts.ts';
 import { refreshCartCount, refreshWallet } from '#lib/core/api/shop.ts';
 import { ONBOARDING_DATA_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';

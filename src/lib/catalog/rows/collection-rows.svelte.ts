@@ -1,7 +1,7 @@
 import { getCollectionRows } from '#lib/core/api/app.ts';
 import { readCacheJson, writeCacheJson } from '#lib/core/files.ts';
 import type { Carousel, CollectionRows } from '#lib/core/records.ts';
-import { showGenericError } from '#lib/core/toast.ts';
+import { showGenericError } from '#lib/core/notice.ts';
 import { RowQueue } from './row-queue.ts';
 
 const CACHE_LIFETIME_MS = 30 * 60 * 1000;

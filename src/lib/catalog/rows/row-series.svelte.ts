@@ -1,7 +1,7 @@
 import { untrack } from 'svelte';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import type { Carousel, RowSerie, Serie, Sort } from '#lib/core/records.ts';
-import { showGenericError } from '#lib/core/toast.ts';
+import { showGenericError } from '#lib/core/notice.ts';
 import {
 	seriesIndex,
 	whenIndexReady,

@@ -13,14 +13,14 @@ const mocks = vi.hoisted(() => ({
 	openSerie: vi.fn(),
 	updateLibraryStatus: vi.fn(),
 	removeSerieFromLibrary: vi.fn(),
-	showNativeToast: vi.fn(),
+	showNotice: vi.fn(),
 	showGenericError: vi.fn()
 }));
 vi.mock('$app/navigation', () => ({ goto: mocks.goto, onNavigate: () => {} }));
 vi.mock('$app/state', () => ({ page: { state: {}, url: new URL('http://localhost/') } }));
 vi.mock('#lib/core/history.ts', () => ({ openPopup: vi.fn(), closePopup: vi.fn() }));
 vi.mock('#lib/core/open-serie.ts', () => ({ openSerie: mocks.openSerie }));
-vi.mock('#lib/core/toast.ts', () => mocks);
+vi.mock('#lib/core/notice.ts', () => mocks);
 vi.mock('#lib/core/api/users.ts', () => mocks);
 
 beforeEach(() => vi.clearAllMocks());

@@ -11,7 +11,7 @@ import {
 } from '#lib/core/records.ts';
 import { flattenChapters } from '#lib/core/series.ts';
 import * as stores from '#lib/core/stores.ts';
-import { showGenericError } from '#lib/core/toast.ts';
+import { showGenericError } from '#lib/core/notice.ts';
 import { findSeries } from '../series-index/series-index.ts';
 import { askDetails, recordOf } from './serie-details.ts';
 

@@ -4,8 +4,8 @@ import {
 	setPaperReadStatus,
 	updateSerieWishlist
 } from '#lib/core/api/users.ts';
-import { showGenericError } from '#lib/core/toast.ts';
-import type { OpenSerie } from './serie-context.svelte.ts';
+import { showGenericError } from '#lib/core/notice.ts';
+import type { ShownSerie } from './shown-serie.svelte.ts';
 import {
 	markVolumes,
 	paperChanges,
@@ -24,13 +24,13 @@ const PAUSE_MS = 800;
  */
 class PaperSaving {
 	running = $state(false);
-	#serie: OpenSerie;
+	#serie: ShownSerie;
 	/** What the service holds, while there are marks that it doesn't know. */
 	#saved: PaperShelf | undefined;
 	#marks: PaperMark[] = [];
 	#timer: ReturnType<typeof setTimeout> | undefined;
 
-	constructor(serie: OpenSerie) {
+	constructor(serie: ShownSerie) {
 		this.#serie = serie;
 	}
 
@@ -107,10 +107,10 @@ class PaperSaving {
 	}
 }
 
-const savings = new WeakMap<OpenSerie, PaperSaving>();
+const savings = new WeakMap<ShownSerie, PaperSaving>();
 
 /** One for each open series: marks on their way outlive the tab in which they were made. */
-export function paperSavingOf(serie: OpenSerie): PaperSaving {
+export function paperSavingOf(serie: ShownSerie): PaperSaving {
 	const saving = savings.get(serie) ?? new PaperSaving(serie);
 	savings.set(serie, saving);
 	return saving;

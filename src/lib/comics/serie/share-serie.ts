@@ -4,7 +4,7 @@ import { writeClipboard } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { SerieSummary } from '#lib/core/records.ts';
 import { titleOf } from '#lib/core/series.ts';
-import { showNativeToast } from '#lib/core/toast.ts';
+import { showNotice } from '#lib/core/notice.ts';
 import { isNative } from '#lib/platform/device.ts';
 import { openShareSheet } from '#lib/platform/share.ts';
 
@@ -16,6 +16,6 @@ export async function shareSerie({ pathName, title }: SerieSummary): Promise<voi
 		const text = get(t)('common.share.mobile', { serieTitle: titleOf(title) });
 		await openShareSheet({ dialogTitle: heading, title: heading, text, url });
 	} else if (!(await writeClipboard({ content: url }))) {
-		showNativeToast(get(t)('common.link_copied'));
+		showNotice(get(t)('common.link_copied'));
 	}
 }

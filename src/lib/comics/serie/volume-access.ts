@@ -1,14 +1,14 @@
 import { fromStore } from 'svelte/store';
 import type { Volume } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
-import type { Access } from './reading-gate.ts';
-import type { OpenSerie } from './serie-context.svelte.ts';
+import type { Access } from './reading-verdict.ts';
+import type { ShownSerie } from './shown-serie.svelte.ts';
 
 const subscribed = fromStore(stores.subscribed);
 
 /** By what right the user may read a volume of the series. */
 export const accessTo = (
-	serie: OpenSerie,
+	serie: ShownSerie,
 	{ number, subscription }: Pick<Volume, 'number' | 'subscription'>
 ): Access => ({
 	owned: serie.isOwned(number),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CoverVolume } from '../cards/volume-facts.ts';
-import type { Access } from './reading-gate.ts';
+import type { Access } from './reading-verdict.ts';
 import { chapterState, volumeState } from './volume-state.ts';
 
 const now = Date.parse('2026-05-10T12:00:00Z');

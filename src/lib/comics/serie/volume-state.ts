@@ -4,7 +4,7 @@
  */
 import { isFree, type CoverVolume } from '../cards/volume-facts.ts';
 import type { Chapter } from '#lib/core/records.ts';
-import { isReleased, judgeReading, type Access } from './reading-gate.ts';
+import { isReleased, judgeReading, type Access } from './reading-verdict.ts';
 
 export type VolumeState =
 	| 'owned'

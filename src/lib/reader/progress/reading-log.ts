@@ -5,7 +5,7 @@ import { readSubscriptionWithChecks } from '#lib/core/api/shop.ts';
 import type { Position } from '#lib/core/records.ts';
 import { readerPath } from '#lib/core/series.ts';
 import { offlineNavigation, seasonPassData } from '#lib/core/stores.ts';
-import type { OpenSerie } from '#lib/comics/serie/serie-context.svelte.ts';
+import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import {
 	forgetReadingProgress,
 	queueReadingProgress,
@@ -22,7 +22,7 @@ const GLANCE_PAGES = 2;
 /** Keeps the place in an open series: in the address at once, in the library now and then. */
 export class ReadingLog {
 	#reader: Reader;
-	#serie: OpenSerie;
+	#serie: ShownSerie;
 	#chapter = '';
 	#openedAt = 0;
 	#savedAt = 0;
@@ -33,7 +33,7 @@ export class ReadingLog {
 	/** One save after the other, so that the last place wins. */
 	#saves: Promise<unknown> = Promise.resolve();
 
-	constructor(reader: Reader, serie: OpenSerie) {
+	constructor(reader: Reader, serie: ShownSerie) {
 		this.#reader = reader;
 		this.#serie = serie;
 	}
@@ -131,7 +131,7 @@ function advance(challengeCodes: string[], progress: number): void {
 	void updateChallengeProgress({ challengeCodes, progress, mode: 'add' });
 }
 
-async function keepProgress(serie: OpenSerie, reading: ReadingProgress): Promise<void> {
+async function keepProgress(serie: ShownSerie, reading: ReadingProgress): Promise<void> {
 	const { pathName } = serie;
 	if (get(offlineNavigation)) return queueReadingProgress(pathName, reading);
 	const { progress, lastRead, status } = reading;

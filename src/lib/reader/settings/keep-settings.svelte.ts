@@ -2,12 +2,12 @@ import { get } from 'svelte/store';
 import { saveReaderSettings } from '#lib/core/api/series.ts';
 import { debounce } from '#lib/core/helpers.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
-import type { OpenSerie } from '#lib/comics/serie/serie-context.svelte.ts';
+import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import type { Reader } from '../reader.svelte.ts';
 import { toSaved } from './saved-settings.ts';
 
 /** Stores the settings with the series whenever the user has changed them. */
-export function keepSettings(reader: Reader, serie: OpenSerie): void {
+export function keepSettings(reader: Reader, serie: ShownSerie): void {
 	const save = debounce(() => {
 		const readerSettings = toSaved(reader.settings);
 		serie.updateUserData({ readerSettings });

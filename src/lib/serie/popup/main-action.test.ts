@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { LibraryUserData, Serie, Volume } from '#lib/core/records.ts';
-import type { Access } from '#lib/comics/serie/reading-gate.ts';
+import type { Access } from '#lib/comics/serie/reading-verdict.ts';
 import { mainAction } from './main-action.ts';
 
 const NOW = Date.parse('2026-03-10T12:00:00Z');

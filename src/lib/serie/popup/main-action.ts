@@ -1,5 +1,5 @@
 import type { LibraryUserData, Serie, Volume } from '#lib/core/records.ts';
-import { isReleased, judgeReading, type Access } from '#lib/comics/serie/reading-gate.ts';
+import { isReleased, judgeReading, type Access } from '#lib/comics/serie/reading-verdict.ts';
 
 /** What the series' one big button does. */
 export type MainAction =

@@ -4,7 +4,7 @@ import { getAdvices, getMyAdvices, getRelatedSeries } from '#lib/core/api/series
 import type { AdvisedSerie, Playlist, Serie, SerieSummary } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
 import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
-import type { OpenSerie } from '#lib/comics/serie/serie-context.svelte.ts';
+import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 
 /** Where the reader of a series may go next. What could not be loaded stays unset. */
 export class RelatedLists {
@@ -15,9 +15,9 @@ export class RelatedLists {
 	playlists = $state.raw<Playlist[]>();
 	/** Everything has been asked for once. */
 	ready = $state(false);
-	#serie: OpenSerie;
+	#serie: ShownSerie;
 
-	constructor(serie: OpenSerie) {
+	constructor(serie: ShownSerie) {
 		this.#serie = serie;
 	}
 
@@ -84,10 +84,10 @@ export class RelatedLists {
 	}
 }
 
-const lists = new WeakMap<OpenSerie, RelatedLists>();
+const lists = new WeakMap<ShownSerie, RelatedLists>();
 
 /** The lists stay with the series, whichever of its tabs is shown. */
-export function relatedTo(serie: OpenSerie): RelatedLists {
+export function relatedTo(serie: ShownSerie): RelatedLists {
 	const related = lists.get(serie) ?? new RelatedLists(serie);
 	lists.set(serie, related);
 	return related;

@@ -1,9 +1,9 @@
 import { get } from 'svelte/store';
 import { logged } from '#lib/core/stores.ts';
-import { OpenSerie } from '#lib/comics/serie/serie-context.svelte.ts';
+import { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 
 interface Stop {
-	serie: OpenSerie;
+	serie: ShownSerie;
 	scrollTop: number;
 	/** Whose marks it shows. */
 	session: string;
@@ -37,7 +37,7 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 	if (below) trail.splice(-2);
 	else if (isAt(-1)) trail.pop();
 	else if (!takesOver) trail = [];
-	const stop = { serie: new OpenSerie(pathName), scrollTop: 0, session: get(logged) };
+	const stop = { serie: new ShownSerie(pathName), scrollTop: 0, session: get(logged) };
 	trail.push(stop);
 	return { stop, isBack: false, takesOver };
 }

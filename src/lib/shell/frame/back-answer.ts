@@ -4,7 +4,7 @@ import { get } from 'svelte/store';
 import { goBack } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { audioPlayer, backButtonLocked, dismissOnBack } from '#lib/core/stores.ts';
-import { showNativeToast } from '#lib/core/toast.ts';
+import { showNotice } from '#lib/core/notice.ts';
 import { exitApp } from '#lib/platform/app.ts';
 import { chooseBackAnswer } from './back-rules.ts';
 
@@ -24,7 +24,7 @@ const ANSWERS = {
 	login: () => goto('/login'),
 	back: () => goBack(),
 	warn: () => {
-		showNativeToast(get(t)('ctx.home.exit'));
+		showNotice(get(t)('ctx.home.exit'));
 		exitTimer = setTimeout(forgetExitWarning, EXIT_WINDOW_MS);
 	},
 	exit: () => exitApp()

@@ -3,7 +3,7 @@ import { getNotifications, markAllNotificationsRead } from '#lib/core/api/commun
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { notifications } from '#lib/core/stores.ts';
-import { showGenericError } from '#lib/core/toast.ts';
+import { showGenericError } from '#lib/core/notice.ts';
 import { markPublished, withReadMark } from './published.ts';
 
 /**

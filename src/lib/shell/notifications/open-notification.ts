@@ -13,7 +13,7 @@ import {
 } from '#lib/core/stores.ts';
 import { openOverPage, openSerie } from '#lib/core/open-serie.ts';
 import { stateOverPage } from '#lib/core/page-keys.ts';
-import { showToast } from '#lib/core/in-app-toast.ts';
+import { showToast } from '#lib/core/toast.ts';
 import { targetOf, type Target, type Viewer } from './kinds.ts';
 
 export function getViewer(): Viewer {

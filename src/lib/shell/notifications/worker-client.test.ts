@@ -19,7 +19,7 @@ vi.mock('#lib/core/files.ts', async (original) => ({
 	writeDataFile: async (path: string, value: unknown) => void files.set(path, value)
 }));
 
-vi.mock('#lib/core/toast.ts', () => ({ showGenericError: vi.fn() }));
+vi.mock('#lib/core/notice.ts', () => ({ showGenericError: vi.fn() }));
 
 class FakeWorker {
 	static last: FakeWorker;

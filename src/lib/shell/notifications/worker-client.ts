@@ -4,7 +4,7 @@ import { PUBLIC_SOCIAL_URL } from '#lib/core/config.ts';
 import { distinctBy } from '#lib/core/helpers.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { logged, notifications } from '#lib/core/stores.ts';
-import { showToast } from '#lib/core/in-app-toast.ts';
+import { showToast } from '#lib/core/toast.ts';
 import type { NotificationWorkerReply, NotificationWorkerRequest } from './notification-workers.ts';
 import { markPublished, publish } from './published.ts';
 import { keepSurvey, refreshSurveyFab } from './survey.ts';

@@ -1,6 +1,6 @@
 import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
-import { getQueryParam, syncQueryParams } from '#lib/core/address.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
 import { confirmEmail } from '#lib/core/api/accounts.ts';
 import { deviceInfo, offlineNavigation } from '#lib/core/stores.ts';
 import { renewScreens } from '#lib/core/renew-screens.ts';

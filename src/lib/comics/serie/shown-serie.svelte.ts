@@ -23,9 +23,9 @@ import {
 } from '#lib/core/records.ts';
 import { readerPath } from '#lib/core/series.ts';
 import * as stores from '#lib/core/stores.ts';
-import { showGenericError, showNativeToast } from '#lib/core/toast.ts';
+import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import { KnownSerie } from './known-serie.svelte.ts';
-import { judgeReading } from './reading-gate.ts';
+import { judgeReading } from './reading-verdict.ts';
 import { startOf } from './reading-start.ts';
 import { accessTo } from './volume-access.ts';
 
@@ -36,7 +36,7 @@ const DOUBLE_TAP_MS = 600;
  * The one truth of a series that is open, and what the user does to it. Every tab reads it, and every
  * change of a tab goes through it.
  */
-export class OpenSerie extends KnownSerie {
+export class ShownSerie extends KnownSerie {
 	/** What the user tapped and cannot read yet; `SeriePopups` says why. */
 	closed = $state.raw<{ verdict: 'buy' | 'wait'; volume: Volume; releaseDate?: string }>();
 	#running = new SvelteSet<string>();
@@ -101,7 +101,7 @@ export class OpenSerie extends KnownSerie {
 			const topicId = this.record._id ?? '';
 			const answer = await (following ? addCalendarInterest : removeCalendarInterest)({ topicId });
 			if (answer.error) this.update({ favorite: !following });
-			else showNativeToast(get(t)('ctx.popup.overview.favorite', { following }));
+			else showNotice(get(t)('ctx.popup.overview.favorite', { following }));
 			return answer;
 		});
 	}
@@ -149,7 +149,7 @@ export class OpenSerie extends KnownSerie {
 				: removeFromWishlist({ pathName, digitalVolumesToRemove: [volume] }));
 			if (answer.error) this.#markWished(volume, !wished);
 			else if (wished) {
-				showNativeToast(get(t)('ctx.wishlist.added'));
+				showNotice(get(t)('ctx.wishlist.added'));
 				// The service puts the series into the library.
 				if (!this.userData.format?.includes('digital')) await this.reloadUserData();
 			}
@@ -169,8 +169,8 @@ export class OpenSerie extends KnownSerie {
 const KEY = Symbol('open series');
 
 /** Hands a series, or that of a path, to all components below the one that calls this. */
-export function provideSerie(opened: OpenSerie | string): OpenSerie {
-	const serie = setContext(KEY, typeof opened === 'string' ? new OpenSerie(opened) : opened);
+export function provideSerie(opened: ShownSerie | string): ShownSerie {
+	const serie = setContext(KEY, typeof opened === 'string' ? new ShownSerie(opened) : opened);
 	const purchase = fromStore(stores.purchaseStatus);
 	let before = purchase.current;
 	$effect(() => {
@@ -180,4 +180,4 @@ export function provideSerie(opened: OpenSerie | string): OpenSerie {
 	return serie;
 }
 
-export const getOpenSerie = () => getContext<OpenSerie>(KEY);
+export const getShownSerie = () => getContext<ShownSerie>(KEY);

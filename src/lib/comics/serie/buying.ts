@@ -8,11 +8,11 @@ import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { CoinShopOptions, CoinShopStep, Volume } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
-import { showNativeToast } from '#lib/core/toast.ts';
-import type { OpenSerie } from './serie-context.svelte.ts';
+import { showNotice } from '#lib/core/notice.ts';
+import type { ShownSerie } from './shown-serie.svelte.ts';
 
 export function openCoinShop(
-	{ pathName, record }: OpenSerie,
+	{ pathName, record }: ShownSerie,
 	volumes: Volume[],
 	coinShopStep: CoinShopStep,
 	options: Partial<CoinShopOptions> = {}
@@ -26,7 +26,7 @@ export function openCoinShop(
 }
 
 /** Lets the user pick from all volumes. */
-export function buyVolumes(serie: OpenSerie): Promise<void> {
+export function buyVolumes(serie: ShownSerie): Promise<void> {
 	const { volumes = [], userData } = serie;
 	return openCoinShop(serie, volumes, 'select', {
 		volumesForSelect: volumes,
@@ -36,29 +36,29 @@ export function buyVolumes(serie: OpenSerie): Promise<void> {
 }
 
 /** Goes straight to the till, or first tells that a subscription holds the volume too. */
-export function buyVolume(serie: OpenSerie, volume: Volume): Promise<void> {
+export function buyVolume(serie: ShownSerie, volume: Volume): Promise<void> {
 	const suggests = volume.subscription && !get(stores.shop).hideSubStep && !get(stores.subscribed);
 	return openCoinShop(serie, [volume], suggests ? 'subscription' : 'confirm');
 }
 
 export const cartAction = ({ number }: Volume) => `cart ${number}`;
 
-export const addToCart = (serie: OpenSerie, volume: Volume): Promise<boolean> =>
+export const addToCart = (serie: ShownSerie, volume: Volume): Promise<boolean> =>
 	serie.actOnce(cartAction(volume), async () => {
 		const answer = await updateCart({ volumes: [volume.number], seriesPath: serie.pathName });
 		if (answer.error && answer.data === 'CART_ERROR.VOLUMES_ALREADY_IN_CART') {
-			showNativeToast(get(t)('ctx.cart.volume_already_added'));
+			showNotice(get(t)('ctx.cart.volume_already_added'));
 			return { ...answer, error: false };
 		}
 		if (!answer.error) {
-			showNativeToast(get(t)('ctx.cart.volume_added'));
+			showNotice(get(t)('ctx.cart.volume_added'));
 			stores.cartShake.set(true);
 			void refreshCartCount();
 		}
 		return answer;
 	});
 
-export function openDownloads({ pathName, record }: OpenSerie): Promise<void> {
+export function openDownloads({ pathName, record }: ShownSerie): Promise<void> {
 	stores.downloadReturnUrl.set(location.href);
 	return goto('/download', {
 		state: {

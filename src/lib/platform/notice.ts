@@ -4,7 +4,7 @@ import { isNative } from './device.ts';
 const SHOWN_MS = 3500;
 
 /** The phone's own short message at the bottom of the screen, drawn by the app in a browser. */
-export function showNativeToast(text: string): void {
+export function showNotice(text: string): void {
 	if (isNative()) {
 		void Toast.show({ text, duration: 'long', position: 'bottom' });
 		return;

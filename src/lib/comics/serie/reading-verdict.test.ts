@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { judgeReading } from './reading-gate.ts';
+import { judgeReading } from './reading-verdict.ts';
 
 const NOW = Date.parse('2026-03-10T12:00:00Z');
 const out = { releaseDate: '2026-03-10T12:00:00Z' };

@@ -1,0 +1,10 @@
+import { get } from 'svelte/store';
+import { showNotice } from '#lib/platform/notice.ts';
+import { t } from './i18n/i18n.ts';
+
+export { showNotice };
+
+/** What a user is told when a call fails in a way that the screen has no words for. */
+export function showGenericError(): void {
+	showNotice(get(t)('common.generic_error'));
+}
