@@ -9,8 +9,8 @@ import { installBrowser, installPackages } from './setup.js';
 const RESULTS = 'test-results';
 
 // Ports of their own, so that the tests run beside `npm start`.
-process.env.PUBLIC_SERVICE_PORT = '4455';
-process.env.APP_PORT = '4155';
+process.env.PUBLIC_SERVICE_PORT ??= '4455';
+process.env.APP_PORT ??= '4155';
 
 installPackages();
 await installBrowser();
