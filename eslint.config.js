@@ -4,31 +4,7 @@ import svelte from 'eslint-plugin-svelte';
 import globals from 'globals';
 import ts from 'typescript-eslint';
 
-/**
- * Imports point one way: features, shell, kit, core, platform. Of the shell, features use only what
- * is open to them.
- */
-const LAYERS = ['platform', 'core', 'kit', 'shell'];
-const OPEN_SHELL = [
-	'coming.ts',
-	'navigation/open-serie.ts',
-	'popups/LazyPopup.svelte',
-	'reading/offline-progress.ts',
-	'session/renew-screens.ts',
-	'start/push.ts',
-	'toasts/toast.ts'
-];
-
-/**
- * @param {string[]} files
- * @param {string} regex
- * @param {string} message
- * @returns {import('eslint').Linter.Config}
- */
-const forbidImports = (files, regex, message) => ({
-	files,
-	rules: { 'no-restricted-imports': ['error', { patterns: [{ regex, message }] }] }
-});
+import { floors } from './scripts/floors.js';
 
 export default ts.config(
 	{ ignores: ['.svelte-kit/', 'build/', 'android/', 'ios/', 'static/', 'service/.cache/'] },
@@ -54,16 +30,9 @@ export default ts.config(
 			'svelte/no-navigation-without-resolve': 'off'
 		}
 	},
-	forbidImports(
-		['src/lib/**'],
-		`^#lib/shell/(?!(${OPEN_SHELL.join('|')})$)`,
-		'The shell opens other files to features; see eslint.config.js.'
-	),
-	...LAYERS.map((layer, index) =>
-		forbidImports(
-			[`src/lib/${layer}/**`],
-			`^#lib/(?!(${LAYERS.slice(0, index + 1).join('|')})/)`,
-			`What "${layer}" builds on lies below it.`
-		)
-	)
+	{
+		files: ['src/lib/**'],
+		plugins: { vorlan: { rules: { floors } } },
+		rules: { 'vorlan/floors': 'error' }
+	}
 );

@@ -9,7 +9,7 @@ import { closePopup } from '#lib/core/history.ts';
 import { savePreference, USER_KEY } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
 import { renewScreens } from '#lib/core/renew-screens.ts';
-import { registerForPushNotifications } from '#lib/shell/start/push.ts';
+import { registerForPushNotifications } from '#lib/core/push-token.ts';
 import { pathAfterSignIn } from './after-sign-in.ts';
 import { keepSession } from './session.ts';
 
@@ -23,7 +23,7 @@ export async function completeSignIn(
 ): Promise<void> {
 	await letIn(result);
 	const welcomed = result.welcome && !newAccount;
-	const path = pathAfterSignIn(location.pathname, welcomed, page.state.returnTo);
+	const path = pathAfterSignIn(location.pathname, welcomed, page.state.place?.returnTo);
 	if (path) {
 		// Going back must not lead to a form that has done its work.
 		await goto(path, { replace: true });

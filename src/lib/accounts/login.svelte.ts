@@ -8,6 +8,7 @@ import * as stores from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { showComingSoon } from '#lib/core/coming.ts';
+import { routes } from '#lib/core/routes.ts';
 import { completeSignIn } from './complete-sign-in.ts';
 import { loginErrorKey } from './login-errors.ts';
 import { resetSeasonPassFlags } from './session.ts';
@@ -62,7 +63,7 @@ export class LoginFlow {
 		if (!answer.error) return completeSignIn(answer.data);
 		if (answer.data === 'AUTH_ERROR.EMAIL_NOT_VERIFIED') {
 			stores.emailToVerify.set(email);
-			return goto('/verify-account', { replace: true });
+			return goto(routes.verifyAccount(), { replace: true });
 		}
 		const key = loginErrorKey(answer, partner);
 		if (key) this.emailError = get(t)(key);

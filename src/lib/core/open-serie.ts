@@ -1,6 +1,5 @@
 import { changePageState } from './history.ts';
 import type { PageState, SeriePopupTab } from './records.ts';
-import { stateOverPage } from './page-keys.ts';
 
 /**
  * Opens the popup of a series over whatever is shown; closing it leads back there, also from a
@@ -13,7 +12,13 @@ export function openSerie(
 	return openOverPage({ ...state, showSerie: pathName, currentPopupTab: tab });
 }
 
-/** Opens a popup in place of those shown; they come back when it closes. */
-export function openOverPage(popup: PageState): Promise<void> {
-	return changePageState((current) => stateOverPage(current, popup));
+/**
+ * Opens a popup in place of those shown, which come back when it closes: what is open in one series
+ * would otherwise open in the next one as well.
+ */
+export function openOverPage(popup: PageState, replace = false): Promise<void> {
+	return changePageState(({ place }) => ({ ...(place && { place }), ...popup }), replace);
 }
+
+/** Something lies over the page itself. */
+export const isPopupOpen = ({ place: _, ...popups }: PageState) => Object.keys(popups).length > 0;

@@ -3,6 +3,7 @@
  * it, always as a whole; `preferences.ts` tells which of them outlive the app.
  */
 import { derived, writable } from 'svelte/store';
+import { ofUser } from './belongings.ts';
 import type {
 	CoinShopOptions,
 	CoinShopSerie,
@@ -22,26 +23,26 @@ import type {
 } from './records.ts';
 
 // Session and account
-export const logged = writable('');
-export const user = writable<Partial<User>>({});
+export const logged = ofUser('');
+export const user = ofUser<Partial<User>>({});
 export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
-export const profileUser = writable<Partial<PublicProfile>>({});
-export const emailToVerify = writable('');
+export const profileUser = ofUser<Partial<PublicProfile>>({});
+export const emailToVerify = ofUser('');
 export const skipServerLogout = writable(false);
 export const forceLogout = writable(false);
 /** The solved bot check's token; empty or false without one. */
 export const captchaV2 = writable<string | false>(false);
 export const captchaV2ExchangeRate = writable<unknown>();
 export const errorCaptcha = writable(false);
-export const deviceRegistered = writable(false);
+export const deviceRegistered = ofUser(false);
 export const loadingOverlay = writable(false);
 export const welcomeBonus = writable<{ eligible?: boolean; value?: number }>({});
 export const rewardPopup = writable<{ variant: 'congratulation' | 'error' }>({
 	variant: 'congratulation'
 });
 export const rewardPopupOpen = writable(false);
-export const onboardingPreferences = writable<OnboardingPreferences>({
+export const onboardingPreferences = ofUser<OnboardingPreferences>({
 	genres: [],
 	categories: [],
 	vorlanDiscoverySource: [],
@@ -62,8 +63,8 @@ export const pageLoading = writable(false);
 export const mainScrollContainer = writable<HTMLElement | undefined>();
 export const appRootElement = writable<HTMLElement | undefined>();
 export const menuCollapsed = writable(false);
-export const notifications = writable<Notification[]>([]);
-export const unreadNotifications = writable(0);
+export const notifications = ofUser<Notification[]>([]);
+export const unreadNotifications = ofUser(0);
 export const newUpdateSeen = writable(false);
 export const boardThreadFlag = writable(false);
 export const audioPlayer = writable({ src: '', playing: false });
@@ -88,7 +89,7 @@ export const seriesSearchEngine = writable<object>({});
 export const seriesSearchReady = writable(false);
 export const searchFocusRequested = writable(false);
 export const userSearch = writable({ availability: 'digital' });
-export const searchChronology = writable<{ item: { _id: string }; type: string }[]>([]);
+export const searchChronology = ofUser<{ item: { _id: string }; type: string }[]>([]);
 export const tagsLoading = writable(false);
 export const tagsCacheVersion = writable(1);
 export const forceCachesRefreshKey = writable({ tagsCache: 1 });
@@ -127,35 +128,36 @@ export const downloadsCleared = writable(false);
 export const downloadsRunning = writable(false);
 
 // Shop and subscription
-export const wallet = writable<Wallet>({ balance: 0, bonusCoins: 0, total: 0 });
-export const cartVolumesNumber = writable(0);
+export const wallet = ofUser<Wallet>({ balance: 0, bonusCoins: 0, total: 0 });
+export const cartVolumesNumber = ofUser(0);
 export const cartShake = writable(false);
 export const shop = writable({ hideSubStep: false });
 /** The first is the product's own subscription; an empty record stands for none. */
-export const subscriptions = writable<Partial<UserSubscription>[]>([{}]);
+export const subscriptions = ofUser<Partial<UserSubscription>[]>([{}]);
 /** The product's own subscription is running. */
 export const subscribed = derived(subscriptions, ([own]) => own?.active === true);
-export const subscriptionChange = writable<SubscriptionChange>({});
+export const subscriptionChange = ofUser<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);
 export const coinShopSeriesList = writable<CoinShopSerie[]>([]);
 export const coinShopOptions = writable<Partial<CoinShopOptions>>({});
 /** What the last purchase lacked, and the covers of its volumes. */
-export const coinShopMissingCoins = writable<{ missingCoins?: number; volumes?: string[] }>({});
+export const coinShopMissingCoins = ofUser<{ missingCoins?: number; volumes?: string[] }>({});
 export const purchaseStatus = writable('');
-export const purchaseResult = writable<PurchaseResult>({});
+export const purchaseResult = ofUser<PurchaseResult>({});
 export const purchaseResultOpen = writable(false);
 export const checkoutInProgress = writable(false);
 
 // Seasonal pass, surveys and promotions
-export const seasonPass = writable(false);
+export const seasonPass = ofUser(false);
 export const seasonPassFab = writable(true);
 export const seasonPassIntro = writable(false);
 export const seasonPassActive = writable(true);
 export const seasonPassData = writable<SeasonPass | ''>('');
-export const seasonPassUserProgress = writable<SeasonPass | ''>('');
+export const seasonPassUserProgress = ofUser<SeasonPass | ''>('');
 export const seasonPassStartDate = writable('');
-export const seasonPassRewardsToRedeem = writable(false);
+export const seasonPassRewardsToRedeem = ofUser(false);
 export const surveyPopupOpen = writable(false);
-export const surveyPopupData = writable<Partial<Survey>>({});
-export const surveyFab = writable(true);
+export const surveyPopupData = ofUser<Partial<Survey>>({});
+/** Who has just left is not asked. */
+export const surveyFab = ofUser(true, false);
 export const dontShowAnymore = writable<string[]>([]);

@@ -9,7 +9,7 @@ import type {
 	SerieInfo,
 	Volume
 } from '#lib/core/records.ts';
-import { readerPath } from '#lib/core/series.ts';
+import { routes } from '#lib/core/routes.ts';
 import { PageLoader } from './pages/page-loader.svelte.ts';
 import { pairPages } from './views/pair-pages.ts';
 import { turnPage, type Direction } from './views/turn-page.ts';
@@ -202,7 +202,7 @@ export class Reader {
 		this.chapterChangePending = true;
 		try {
 			const position = { volume: volume ?? current.number, chapter: number, page };
-			await this.#loadChapter(readerPath(info.pathName, position));
+			await this.#loadChapter(routes.reader(info.pathName, position));
 		} finally {
 			this.chapterChangePending = false;
 		}

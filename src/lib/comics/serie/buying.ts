@@ -1,7 +1,5 @@
-/** The ways from an open series to the coin shop, the cart and the downloads. */
+/** The ways from an open series to the coin shop and the cart. */
 import { get } from 'svelte/store';
-
-import { goto } from '$app/navigation';
 
 import { refreshCartCount, updateCart } from '#lib/core/api/shop.ts';
 import { openPopup } from '#lib/core/history.ts';
@@ -57,14 +55,3 @@ export const addToCart = (serie: ShownSerie, volume: Volume): Promise<boolean> =
 		}
 		return answer;
 	});
-
-export function openDownloads({ pathName, record }: ShownSerie): Promise<void> {
-	stores.downloadReturnUrl.set(location.href);
-	return goto('/download', {
-		state: {
-			downloadSerie: pathName,
-			downloadBgSerie: record.coverImage,
-			downloadSection: 'purchases'
-		}
-	});
-}

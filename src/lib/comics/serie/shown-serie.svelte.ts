@@ -21,9 +21,9 @@ import {
 	type ReadingStatus,
 	type Volume
 } from '#lib/core/records.ts';
-import { readerPath } from '#lib/core/series.ts';
 import * as stores from '#lib/core/stores.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
+import { routes } from '#lib/core/routes.ts';
 import { KnownSerie } from './known-serie.svelte.ts';
 import { judgeReading } from './reading-verdict.ts';
 import { startOf } from './reading-start.ts';
@@ -91,7 +91,7 @@ export class ShownSerie extends KnownSerie {
 			accessTo(this, volume)
 		);
 		if (verdict !== 'read') this.closed = { verdict, volume, releaseDate };
-		else await goto(readerPath(this.pathName, startOf(volume, chapter, this.userData.progress)));
+		else await goto(routes.reader(this.pathName, startOf(volume, chapter, this.userData.progress)));
 	}
 
 	toggleFollow(): Promise<boolean> {

@@ -73,16 +73,8 @@ type Flag =
 /** Keys whose text tells which thing is open, or which tab. */
 type Choice =
 	| 'showSerie'
-	/** The page that a sign-in leads back to. */
-	| 'returnTo'
 	| 'showMenuMultiOptions'
 	| 'showPopupSerieReadingOptions'
-	| 'rankingTab'
-	| 'libraryCurrentTab'
-	| 'downloadSerie'
-	| 'downloadBgSerie'
-	| 'downloadSection'
-	| 'communityCurrentTab'
 	| 'showDeleteCommentChoice'
 	| 'showPopupDiscussionReport'
 	| 'showDeleteReviewChoice'
@@ -92,15 +84,34 @@ type Choice =
 	| 'showPopupCoinShop'
 	| 'showPopupPaymentChoice'
 	| 'showPopupVorlanPayment'
-	| 'purchaseCurrentTab'
 	| 'currentSeasonalPassStatus'
-	| 'showSeasonalPassChallengeInfo'
-	| 'faqSelectedCategory';
+	| 'showSeasonalPassChallengeInfo';
 
 export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
 
+/** What a page keeps of itself in its history entry; it stays below whatever popups open. */
+export interface PagePlace {
+	rankingTab?: string;
+	libraryCurrentTab?: string;
+	downloadSerie?: string;
+	downloadBgSerie?: string;
+	downloadSection?: string;
+	downloadVolSerie?: number | string;
+	communityCurrentTab?: string;
+	purchaseCurrentTab?: string;
+	faqSelectedCategory?: string;
+	calendarTab?: 'digital' | 'paper' | 'extra';
+	/** The page that a sign-in leads back to. */
+	returnTo?: string;
+}
+
 /** What a history entry holds besides its address. */
-export interface PageState extends Partial<Record<Flag, true>>, Partial<Record<Choice, string>> {
+export interface PageState extends PopupState {
+	place?: PagePlace;
+}
+
+/** The popups of an entry, and what they read. */
+interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice, string>> {
 	currentPopupTab?: SeriePopupTab;
 
 	imageGalleryData?: { images: string[]; position: number };
@@ -112,10 +123,8 @@ export interface PageState extends Partial<Record<Flag, true>>, Partial<Record<C
 	popupThreadData?: ThreadTarget;
 	writeThreadStep?: number;
 
-	downloadVolSerie?: number | string;
 	coinShopStep?: CoinShopStep;
 	currentSeasonalPassTab?: 'challenge' | 'reward' | 'faq';
-	calendarTab?: 'digital' | 'paper' | 'extra';
 }
 
 /** A comment on a volume, and the answer to show in it. */

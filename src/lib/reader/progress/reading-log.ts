@@ -3,8 +3,8 @@ import { updateChallengeProgress } from '#lib/core/api/app.ts';
 import { saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import { readSubscriptionWithChecks } from '#lib/core/api/shop.ts';
 import type { Position } from '#lib/core/records.ts';
-import { readerPath } from '#lib/core/series.ts';
 import { offlineNavigation, seasonPassData } from '#lib/core/stores.ts';
+import { routes } from '#lib/core/routes.ts';
 import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import {
 	forgetReadingProgress,
@@ -46,7 +46,7 @@ export class ReadingLog {
 
 	/** Of the page on screen. */
 	get address(): string {
-		return readerPath(this.#serie.pathName, this.#place);
+		return routes.reader(this.#serie.pathName, this.#place);
 	}
 
 	/** To be called for every page that comes on screen. */

@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
 import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
-import { onBackButton } from './back-button.ts';
+import { onBackButton } from '#lib/core/back-button.ts';
 import CenteredModal from './CenteredModal.svelte';
 import ImageGalleryPopup from './ImageGalleryPopup.svelte';
 import TabBar from './tabs/TabBar.svelte';

@@ -3,8 +3,7 @@ import { page } from '$app/state';
 
 import { readerReloading } from '#lib/core/stores.ts';
 import { judgeMove } from './guard-rules.ts';
-import { openSerie } from '#lib/core/open-serie.ts';
-import { isPopupOpen } from '#lib/core/page-keys.ts';
+import { isPopupOpen, openSerie } from '#lib/core/open-serie.ts';
 
 /**
  * Looks at every move before it happens. It is the net behind `openSerie`: the router doesn't ask

@@ -1,7 +1,5 @@
 import { expect, test } from 'vitest';
-import type { PageState } from '#lib/core/records.ts';
 import { judgeMove } from './guard-rules.ts';
-import { stateOverPage } from '#lib/core/page-keys.ts';
 import { pathOfLink, returnPath, targetOf } from './pending.ts';
 
 const READER = '/serie/[slug]/[...page]/reader';
@@ -35,12 +33,6 @@ test.each([
 
 test('a link to the page below a popup leads there', () => {
 	expect(judgeMove(place('/home'), place('/home'), true)).toBe('pass');
-});
-
-test('a series takes the place of popups, not of the tab below them', () => {
-	const below: PageState = { communityCurrentTab: 'reviews', showSerie: 'a', showReview: true };
-	const b: PageState = { showSerie: 'b', currentPopupTab: 'overview' };
-	expect(stateOverPage(below, b)).toEqual({ communityCurrentTab: 'reviews', ...b });
 });
 
 test.each([

@@ -7,6 +7,7 @@ import type {
 	PageState,
 	Survey
 } from '#lib/core/records.ts';
+import { routes } from '#lib/core/routes.ts';
 
 /** Whoever is signed in, and the season that runs. */
 export interface Viewer {
@@ -51,7 +52,7 @@ const coversOf = (things?: { coverImage: string } | { coverImage: string }[]) =>
 
 const page = (address: string) => () => ({ page: address });
 const profileOf = (username?: string) =>
-	username ? { page: path`/profile/@${username}` } : undefined;
+	username ? { page: routes.profile(username) } : undefined;
 
 /** The one series that it is about, or the page that lists them all. */
 const serieOr =
@@ -67,7 +68,7 @@ const fromUser: Kind = {
 
 const subscription: Kind = {
 	picture: () => SUBSCRIPTION,
-	target: page('/settings/subscriptions')
+	target: page(routes.settingsPage('subscriptions'))
 };
 
 /** Somebody answered to what the user wrote. */
@@ -130,38 +131,38 @@ const KINDS: Record<NotificationKind, Kind> = {
 	},
 	gift_coupon_received: {
 		picture: () => ({ image: '/images/svgs/coupon.svg' }),
-		target: page('/settings/purchases?tab=coupons')
+		target: page(routes.settingsPage('purchases', { tab: 'coupons' }))
 	},
 	birthday_gift: {
 		picture: () => ({ icon: 'cake' }),
-		target: page('/settings/purchases?tab=coupons')
+		target: page(routes.settingsPage('purchases', { tab: 'coupons' }))
 	},
 	gift_received: {
 		picture: ({ series }) => coversOf(series),
-		target: serieOr('/library/serie')
+		target: serieOr(routes.libraryPage('serie'))
 	},
-	gift_sent: { target: page('/settings/purchases?tab=transactions') },
-	refund: { target: page('/settings/purchases?tab=transactions') },
+	gift_sent: { target: page(routes.settingsPage('purchases', { tab: 'transactions' })) },
+	refund: { target: page(routes.settingsPage('purchases', { tab: 'transactions' })) },
 	buy: {
 		picture: ({ series }, { profileImage }) =>
 			series ? coversOf(series) : { image: profileImage },
-		target: serieOr('/library/purchases')
+		target: serieOr(routes.libraryPage('purchases'))
 	},
 	buy_coin: {
 		picture: ({ series }) => (series ? coversOf(series) : COIN),
-		target: page('/settings/purchases?tab=coin')
+		target: page(routes.settingsPage('purchases', { tab: 'coin' }))
 	},
 	referral: {
 		picture: ({ payer }) => ({ image: payer?.profileImage }),
-		target: page('/settings/referral')
+		target: page(routes.settingsPage('referral'))
 	},
 
 	review_moderated: {
 		picture: () => ({ image: '/images/welcome/vorlan_logo.webp', whole: true }),
 		target: (_, { username }) => profileOf(username)
 	},
-	ticket: { target: page('/support/tickets') },
-	become_staffer: { target: page('/settings/roles') },
+	ticket: { target: page(routes.tickets()) },
+	become_staffer: { target: page(routes.settingsPage('roles')) },
 
 	discussion_answer: {
 		target: ({ discussionInfo }) => {
@@ -177,19 +178,19 @@ const KINDS: Record<NotificationKind, Kind> = {
 
 	digital_volume_release: {
 		picture: ({ digitalVolumes }) => coversOf(digitalVolumes),
-		target: page('/calendar')
+		target: page(routes.calendar())
 	},
 	paper_volume_release: {
 		picture: ({ paperVolumes }) => coversOf(paperVolumes),
-		target: page('/calendar?tab=paper')
+		target: page(routes.calendar({ tab: 'paper' }))
 	},
 	editor_release: {
 		picture: ({ series }) => ({ image: coversOf(series).covers[0] }),
-		target: page('/calendar?tab=extra')
+		target: page(routes.calendar({ tab: 'extra' }))
 	},
 	topic_notification: {
 		picture: ({ event }) => coversOf(event?.media.slice(0, 1)),
-		target: page('/calendar?tab=extra')
+		target: page(routes.calendar({ tab: 'extra' }))
 	},
 
 	achievement_unlocked: {

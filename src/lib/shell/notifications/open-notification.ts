@@ -2,7 +2,6 @@ import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 import { markNotificationRead } from '#lib/core/api/community.ts';
 import { lightImpact } from '#lib/core/haptics.ts';
-import { changePageState } from '#lib/core/history.ts';
 import type { Notification } from '#lib/core/records.ts';
 import {
 	seasonPassActive,
@@ -12,7 +11,6 @@ import {
 	user
 } from '#lib/core/stores.ts';
 import { openOverPage, openSerie } from '#lib/core/open-serie.ts';
-import { stateOverPage } from '#lib/core/page-keys.ts';
 import { showToast } from '#lib/core/toast.ts';
 import { targetOf, type Target, type Viewer } from './kinds.ts';
 
@@ -46,9 +44,5 @@ async function follow(target: Target): Promise<void> {
 	else if ('survey' in target) {
 		surveyPopupData.set(target.survey);
 		surveyPopupOpen.set(true);
-	} else if (target.replace) {
-		await changePageState((current) => stateOverPage(current, target.popup), true);
-	} else {
-		await openOverPage(target.popup);
-	}
+	} else await openOverPage(target.popup, target.replace);
 }

@@ -1,21 +1,22 @@
 import { fromStore } from 'svelte/store';
 import { PUBLIC_APP_STORE_ID } from '#lib/core/config.ts';
+import type { PopupName, PopupProps } from '#lib/core/popups.ts';
 import type { PageState } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { openStoreListing } from '#lib/platform/store.ts';
-import type { PopupFiles } from '#lib/kit/popups/load-popup.ts';
 
-export interface HistoryPopup {
-	files: PopupFiles;
-	/** What the popup gets besides `isOpen`, renewed when the global values in it change. */
+/** A popup and what it gets, renewed when the global values in it change. */
+interface NamedPopup {
+	name: PopupName;
 	props?: (state: PageState) => object;
+	/** It opens by itself. */
+	unasked?: true;
 }
 
-interface ValuePopup {
-	files: PopupFiles;
-	open: { current: boolean };
-	props?: () => object;
-}
+const popup = <Name extends PopupName>(
+	name: Name,
+	props?: (state: PageState) => PopupProps<Name>
+): NamedPopup => ({ name, props });
 
 const coinShopSeriesList = fromStore(stores.coinShopSeriesList);
 const coinShopOptions = fromStore(stores.coinShopOptions);
@@ -25,33 +26,28 @@ const rewardPopup = fromStore(stores.rewardPopup);
 const purchaseResult = fromStore(stores.purchaseResult);
 
 /** Open while the page state holds their key. Each closes itself by `closePopup(key)`. */
-export const historyPopups: Partial<Record<keyof PageState, HistoryPopup>> = {
-	showPopupLogin: { files: import.meta.glob('/src/lib/**/LoginPopup.svelte') },
-	showNotification: { files: import.meta.glob('/src/lib/**/NotificationsPopup.svelte') },
-	showPopupCoinShop: {
-		files: import.meta.glob('/src/lib/**/CoinShopPopup.svelte'),
-		props: () => ({ seriesList: coinShopSeriesList.current, ...coinShopOptions.current })
-	},
-	showPopupCoinPackages: {
-		files: import.meta.glob('/src/lib/**/CoinPackagesPopup.svelte'),
-		props: () => ({ data: coinShopMissingCoins.current })
-	},
-	showSerie: {
-		files: import.meta.glob('/src/lib/**/PopupSerie.svelte'),
-		props: ({ showSerie }) => ({ pathName: showSerie })
-	},
-	showPopupSeasonalPass: { files: import.meta.glob('/src/lib/**/SeasonalPassPopup.svelte') },
-	showPopupDiscussion: { files: import.meta.glob('/src/lib/**/VolumeCommentsPopup.svelte') },
-	showPopupThreadFromNotification: {
-		files: import.meta.glob('/src/lib/**/BoardThreadPopup.svelte')
-	},
-	showImageGallery: { files: import.meta.glob('/src/lib/**/ImageGalleryPopup.svelte') }
-};
+export const historyPopups = {
+	showPopupLogin: popup('LoginPopup'),
+	showNotification: popup('NotificationsPopup'),
+	showPopupCoinShop: popup('CoinShopPopup', () => ({
+		seriesList: coinShopSeriesList.current,
+		...coinShopOptions.current
+	})),
+	showPopupCoinPackages: popup('CoinPackagesPopup', () => ({ data: coinShopMissingCoins.current })),
+	showSerie: popup('PopupSerie', ({ showSerie }) => ({ pathName: showSerie })),
+	showPopupSeasonalPass: popup('SeasonalPassPopup'),
+	showPopupDiscussion: popup('VolumeCommentsPopup'),
+	showPopupThreadFromNotification: popup('BoardThreadPopup'),
+	showImageGallery: popup('ImageGalleryPopup')
+} satisfies Partial<Record<keyof PageState, NamedPopup>>;
 
 /** Open while a global value says so. */
-export const valuePopups: ValuePopup[] = [
+export const valuePopups: (NamedPopup & { open: { current: boolean } })[] = [
 	{
-		files: import.meta.glob('/src/lib/**/NewVersionAlertPopup.svelte'),
+		...popup('NewVersionAlertPopup', () => ({
+			type: newVersionAlert.current.alertType,
+			onUpdate: () => openStoreListing(PUBLIC_APP_STORE_ID)
+		})),
 		open: {
 			get current() {
 				return newVersionAlert.current.alertNewVersionPopupOpen;
@@ -59,32 +55,18 @@ export const valuePopups: ValuePopup[] = [
 			set current(alertNewVersionPopupOpen) {
 				newVersionAlert.current = { ...newVersionAlert.current, alertNewVersionPopupOpen };
 			}
-		},
-		props: () => ({
-			type: newVersionAlert.current.alertType,
-			onUpdate: () => openStoreListing(PUBLIC_APP_STORE_ID)
-		})
+		}
 	},
+	{ ...popup('CartShakeOverlay'), open: fromStore(stores.cartShake) },
 	{
-		files: import.meta.glob('/src/lib/**/CartShakeOverlay.svelte'),
-		open: fromStore(stores.cartShake)
-	},
-	{
-		files: import.meta.glob('/src/lib/**/PromoCoinRegistrationPopup.svelte'),
+		...popup('PromoCoinRegistrationPopup', () => ({ variant: rewardPopup.current.variant })),
 		open: fromStore(stores.rewardPopupOpen),
-		props: () => ({ variant: rewardPopup.current.variant })
+		unasked: true
 	},
+	{ ...popup('SurveyPopup'), open: fromStore(stores.surveyPopupOpen) },
 	{
-		files: import.meta.glob('/src/lib/**/SurveyPopup.svelte'),
-		open: fromStore(stores.surveyPopupOpen)
+		...popup('PurchaseResultPopup', () => ({ transaction: purchaseResult.current.transaction })),
+		open: fromStore(stores.purchaseResultOpen)
 	},
-	{
-		files: import.meta.glob('/src/lib/**/PurchaseResultPopup.svelte'),
-		open: fromStore(stores.purchaseResultOpen),
-		props: () => ({ transaction: purchaseResult.current.transaction })
-	},
-	{
-		files: import.meta.glob('/src/lib/**/OperationWaitingPopup.svelte'),
-		open: fromStore(stores.checkoutInProgress)
-	}
+	{ ...popup('OperationWaitingPopup'), open: fromStore(stores.checkoutInProgress) }
 ];

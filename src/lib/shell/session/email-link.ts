@@ -4,6 +4,7 @@ import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
 import { confirmEmail } from '#lib/core/api/accounts.ts';
 import { deviceInfo, offlineNavigation } from '#lib/core/stores.ts';
 import { renewScreens } from '#lib/core/renew-screens.ts';
+import { routes } from '#lib/core/routes.ts';
 
 /** Signs in whoever opens the link of a verification mail. */
 export async function followEmailLink(): Promise<void> {
@@ -19,5 +20,5 @@ export async function followEmailLink(): Promise<void> {
 	const { letIn } = await import('#lib/accounts/complete-sign-in.ts');
 	await letIn(data);
 	if (location.pathname === '/home') await renewScreens();
-	else await goto('/home');
+	else await goto(routes.home());
 }

@@ -1,6 +1,7 @@
 import { goto } from '$app/navigation';
 import { PUBLIC_PANIC_MODE_URL } from '#lib/core/config.ts';
 import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
+import { routes } from '#lib/core/routes.ts';
 import { createStep } from './step.ts';
 
 const LIMIT_MS = 4000;
@@ -10,7 +11,7 @@ export const checkMaintenance = createStep(LIMIT_MS, async () => {
 	if (!(await isSwitchedOn())) return true;
 	panicMode.set(true);
 	offlineNavigation.set(true);
-	await goto('/offline');
+	await goto(routes.offline());
 	return true;
 });
 

@@ -21,7 +21,7 @@ test.each([
 	],
 	[
 		'/settings/purchases',
-		{ purchaseCurrentTab: 'coin' },
+		{ place: { purchaseCurrentTab: 'coin' } },
 		{
 			title: 'ctx.route.purchases',
 			subtitle: 'ctx.route.subtext.purchased_coin',
@@ -49,7 +49,7 @@ test.each([
 	['/register/verifyEmail', {}, false],
 	['/serie/[slug]/[...page]/reader', {}, true],
 	['/download', {}, false],
-	['/download', { downloadSerie: 'luna-storta' }, true]
+	['/download', { place: { downloadSerie: 'luna-storta' } }, true]
 ])('the header of %s with %j is hidden: %s', (route, state, hidden) => {
 	expect(isHeaderHidden(route, state)).toBe(hidden);
 });

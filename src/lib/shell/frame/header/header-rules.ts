@@ -30,7 +30,7 @@ export function isHeaderHidden(route: string, state: PageState): boolean {
 	if (route === '/register/verifyEmail') return false;
 	const segments = route.split('/');
 	// The download page draws a header of its own above an open series.
-	if (segments[1] === 'download') return Boolean(state.downloadSerie);
+	if (segments[1] === 'download') return Boolean(state.place?.downloadSerie);
 	return segments[1] === 'playlist' || segments.some((word) => HIDING_SEGMENTS.includes(word));
 }
 
@@ -80,7 +80,7 @@ function profile(page: string | undefined, query: Query, own?: string): HeaderCo
 function settings(page: string | undefined, state: PageState): HeaderContent {
 	const title = SETTINGS[page ?? ''];
 	if (!title) return { title: 'ctx.route.profile.settings', subtitle: subtextOf(page), back: true };
-	const tab = page === 'purchases' ? state.purchaseCurrentTab : undefined;
+	const tab = page === 'purchases' ? state.place?.purchaseCurrentTab : undefined;
 	return { title, subtitle: PURCHASES[tab ?? ''], back: true };
 }
 

@@ -1,4 +1,4 @@
-import { path } from '#lib/core/api/request.ts';
+import { routes } from '#lib/core/routes.ts';
 
 interface MenuRow {
 	text: string;
@@ -13,42 +13,48 @@ interface MenuSection {
 
 const row = (text: string, icon: string, href: string): MenuRow => ({ text, icon, href });
 
-export const wishlistPath = (username = '') => path`/profile/@${username}/library?tab=wishlist`;
-
 /** The menu's sections; a guest sees those that need no account. */
-export function menuSections(signedIn: boolean, username?: string): MenuSection[] {
+export function menuSections(signedIn: boolean, username = ''): MenuSection[] {
 	const own = <T>(...entries: T[]) => (signedIn ? entries : []);
 	return [
 		...own({
 			title: 'ctx.menu.my-pages.title',
 			rows: [
-				row('ctx.menu.my-pages.downloads', 'download', '/download'),
-				row('ctx.menu.my-pages.wishlist', 'favorite', wishlistPath(username)),
-				row('ctx.menu.my-pages.followed-series', 'notifications_active', '/settings/interests')
+				row('ctx.menu.my-pages.downloads', 'download', routes.download()),
+				row('ctx.menu.my-pages.wishlist', 'favorite', routes.wishlist(username)),
+				row(
+					'ctx.menu.my-pages.followed-series',
+					'notifications_active',
+					routes.settingsPage('interests')
+				)
 			]
 		}),
 		{
 			title: 'ctx.menu.other-funcs.title',
 			rows: [
-				row('ctx.menu.other-funcs.calendar', 'calendar_month', '/calendar'),
-				row('ctx.menu.other-funcs.rankings', 'trending_up', '/catalog/ranking'),
-				row('ctx.menu.other-funcs.collections', 'collections_bookmark', '/collections'),
-				row('ctx.menu.other-funcs.playlists', 'playlist_play', '/catalog/playlists')
+				row('ctx.menu.other-funcs.calendar', 'calendar_month', routes.calendar()),
+				row('ctx.menu.other-funcs.rankings', 'trending_up', routes.ranking()),
+				row('ctx.menu.other-funcs.collections', 'collections_bookmark', routes.collections()),
+				row('ctx.menu.other-funcs.playlists', 'playlist_play', routes.playlists())
 			]
 		},
 		...own({
 			title: 'ctx.menu.my-purchase.title',
 			rows: [
-				row('ctx.menu.my-purchase.subscription', 'workspace_premium', '/settings/subscriptions'),
-				row('ctx.menu.my-purchase.purchase', 'receipt_long', '/settings/purchases')
+				row(
+					'ctx.menu.my-purchase.subscription',
+					'workspace_premium',
+					routes.settingsPage('subscriptions')
+				),
+				row('ctx.menu.my-purchase.purchase', 'receipt_long', routes.settingsPage('purchases'))
 			]
 		}),
 		{
 			title: 'ctx.menu.other.title',
 			rows: [
-				...own(row('ctx.menu.other.invite-a-friend', 'group_add', '/settings/referral')),
-				row('ctx.menu.other.support', 'help', '/support'),
-				row('ctx.menu.other.settings', 'settings', '/settings')
+				...own(row('ctx.menu.other.invite-a-friend', 'group_add', routes.settingsPage('referral'))),
+				row('ctx.menu.other.support', 'help', routes.support()),
+				row('ctx.menu.other.settings', 'settings', routes.settings())
 			]
 		}
 	];

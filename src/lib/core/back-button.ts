@@ -1,4 +1,4 @@
-import { onHardwareBack } from '#lib/platform/app.ts';
+import { onHardwareBack } from '../platform/app.ts';
 
 interface BackHandler {
 	priority: number;

@@ -1,0 +1,61 @@
+/**
+ * The order of the floors: what stands on one builds on those below it, features don't see each
+ * other, and only routes and hooks see the shell.
+ */
+import { dirname, relative, resolve } from 'node:path';
+
+const LIB = resolve(import.meta.dirname, '../src/lib');
+const BASE = ['platform', 'core', 'kit', 'comics'];
+const FEATURE = BASE.length;
+const SHELL = FEATURE + 1;
+
+/** @param {string} folder */
+function floorOf(folder) {
+	const floor = BASE.indexOf(folder);
+	if (floor >= 0) return floor;
+	return folder === 'shell' ? SHELL : FEATURE;
+}
+
+/**
+ * The folder below src/lib; nothing for what stands elsewhere.
+ * @param {string} file
+ */
+function folderOf(file) {
+	const [folder = ''] = relative(LIB, file).split(/[\\/]/);
+	return folder === '..' ? undefined : folder;
+}
+
+/** @type {import('eslint').Rule.RuleModule} */
+export const floors = {
+	create(context) {
+		const from = folderOf(context.filename);
+		if (!from) return {};
+
+		/** @param {import('estree').Expression | null | undefined} source */
+		const check = (source) => {
+			if (source?.type !== 'Literal' || typeof source.value !== 'string') return;
+			const name = source.value;
+			const isRelative = name.startsWith('.');
+			if (!isRelative && !name.startsWith('#lib/')) return;
+			const file = isRelative
+				? resolve(dirname(context.filename), name)
+				: resolve(LIB, name.slice('#lib/'.length));
+			const to = folderOf(file);
+			if (!to || to === from || floorOf(to) < floorOf(from)) return;
+			const message = `"${from}" doesn't build on "${to}": see scripts/floors.js.`;
+			context.report({ node: source, message });
+		};
+
+		return {
+			ImportDeclaration: (node) => check(node.source),
+			ExportNamedDeclaration: (node) => check(node.source),
+			ExportAllDeclaration: (node) => check(node.source),
+			ImportExpression: (node) => check(node.source),
+			'MemberExpression[object.type="MetaProperty"][property.name="glob"]'(
+				/** @type {import('estree').Node} */ node
+			) {
+				context.report({ node, message: 'A glob finds files that nobody named: import them.' });
+			}
+		};
+	}
+};

@@ -1,0 +1,61 @@
+import { SvelteSet } from 'svelte/reactivity';
+import { get } from 'svelte/store';
+import type { ApiResult } from './api/request.ts';
+import { openPopup } from './history.ts';
+import { showGenericError, showNotice } from './notice.ts';
+import { logged } from './stores.ts';
+
+/** Buttons hand on the second tap of a double tap up to this long after the first. */
+const DOUBLE_TAP_MS = 600;
+
+type Success<T> = Extract<ApiResult<T>, { error: false }>;
+type Refusal = Extract<ApiResult, { error: true }>;
+
+export interface Action<T> {
+	save: () => Promise<ApiResult<T>>;
+	/** Shows the outcome at once; what it returns takes it back. */
+	show?: () => () => void;
+	/** A second tap would undo it, so that a double tap counts once. */
+	toggles?: boolean;
+	/** What to say of a refusal; nothing for the general words. */
+	explain?: (refusal: Refusal) => string | undefined;
+}
+
+const running = new SvelteSet<string>();
+let lastTap = { key: '', time: -DOUBLE_TAP_MS };
+
+/** For the button that shows it. */
+export const isRunning = (key: string) => running.has(key);
+
+/** Tells whether a tap ends a double tap, and so would undo what the first one did. */
+export function isSecondTap(key: string): boolean {
+	const last = lastTap;
+	lastTap = { key, time: performance.now() };
+	return key === last.key && lastTap.time - last.time < DOUBLE_TAP_MS;
+}
+
+/**
+ * Does what a tap asks for and gives the service's answer, or nothing when it wasn't done. Guests are
+ * asked to sign in, taps during the same action are ignored, and a failure is told to the user.
+ * `key` says what is done to what: "follow luna-storta".
+ */
+export async function act<T>(key: string, action: Action<T>): Promise<Success<T> | undefined> {
+	if (!get(logged)) {
+		void openPopup('showPopupLogin');
+		return undefined;
+	}
+	if ((action.toggles && isSecondTap(key)) || running.has(key)) return undefined;
+	running.add(key);
+	const takeBack = action.show?.();
+	try {
+		const answer = await action.save();
+		if (!answer.error) return answer;
+		takeBack?.();
+		const reason = action.explain?.(answer);
+		if (reason) showNotice(reason);
+		else showGenericError();
+		return undefined;
+	} finally {
+		running.delete(key);
+	}
+}

@@ -1,0 +1,16 @@
+/** What belongs to whoever is signed in. Nothing of it is left when they sign out. */
+import { writable, type Writable } from 'svelte/store';
+
+const forgetters: (() => unknown)[] = [];
+
+/** For what is kept in another way than by `ofUser`; the device's files and preferences have lists. */
+export const whenUserLeaves = (forget: () => unknown) => void forgetters.push(forget);
+
+/** A shared value of one user; the next one finds it as it was at first, or as `left`. */
+export function ofUser<T>(initial: T, left = initial): Writable<T> {
+	const store = writable(initial);
+	whenUserLeaves(() => store.set(left));
+	return store;
+}
+
+export const forgetUser = () => Promise.all(forgetters.map((forget) => forget()));

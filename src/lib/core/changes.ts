@@ -1,0 +1,33 @@
+/**
+ * What one screen changes, others show in their lists. Whoever has changed something tells it here,
+ * once the service has it; lists listen and follow.
+ */
+import type { LibraryUserData, Playlist, Review } from './records.ts';
+
+interface Changes {
+	/** The user's record of a series; without `userData` only the service knows how it is now. */
+	library: { pathName: string; userData?: LibraryUserData };
+	/** Without `review` it has been deleted. */
+	review: { pathName: string; reviewId: string; review?: Review };
+	/** Without `playlist` it has been deleted. */
+	playlist: { playlistId: string; playlist?: Playlist };
+	/** Volumes, coins or a subscription were bought. */
+	purchase: { pathNames: string[] };
+	follow: { pathName: string; following: boolean };
+}
+
+type Topic = keyof Changes;
+type Listener<T extends Topic> = (change: Changes[T]) => void;
+
+const listeners = new Map<Topic, Set<Listener<never>>>();
+
+export function tell<T extends Topic>(topic: T, change: Changes[T]): void {
+	for (const listener of listeners.get(topic) ?? []) (listener as Listener<T>)(change);
+}
+
+/** Listens until the returned function is called: `onMount(() => onChange('library', …))`. */
+export function onChange<T extends Topic>(topic: T, listener: Listener<T>): () => void {
+	const all = listeners.get(topic) ?? new Set();
+	listeners.set(topic, all.add(listener));
+	return () => all.delete(listener);
+}

@@ -1,0 +1,50 @@
+/**
+ * Popups by name: whoever opens one needs not know which feature brings it. The shell holds the table
+ * of them all, and tells its types here.
+ */
+import type { Component } from 'svelte';
+
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the shell's table fills it
+export interface Popups {}
+
+export type PopupName = keyof Popups & string;
+
+/** Nothing for a popup that hasn't been built yet. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- a component's type is exact about its props
+export type PopupLoader<Props extends object = any> = () => Promise<
+	// eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever it exports and binds
+	{ default: Component<Props, any, any> } | undefined
+>;
+
+/** What callers give, by the popup's name; opening and closing are the host's. */
+export type PropsByName<Table extends Record<string, PopupLoader>> = {
+	[Name in keyof Table]: Table[Name] extends PopupLoader<infer Props>
+		? Omit<Props, 'isOpen' | 'onDismiss' | 'onClose'>
+		: never;
+};
+
+export type PopupProps<Name extends PopupName> = Popups[Name];
+
+/** Stands in the table for a popup to come, so that its callers can be written. */
+export const coming =
+	<Props extends object = object>(): PopupLoader<Props> =>
+	() =>
+		Promise.resolve(undefined);
+
+type AnyPopup = Component<Record<string, unknown>>;
+
+const loaders = new Map<string, PopupLoader>();
+const loaded = new Map<string, AnyPopup>();
+
+export function setPopups(table: Record<string, PopupLoader>): void {
+	for (const [name, load] of Object.entries(table)) loaders.set(name, load);
+}
+
+/** A popup that was read before opens without a detour. */
+export const loadedPopup = (name: string) => loaded.get(name);
+
+export async function loadPopup(name: string): Promise<AnyPopup | undefined> {
+	const file = await loaders.get(name)?.();
+	if (file) loaded.set(name, file.default);
+	return file?.default;
+}

@@ -1,0 +1,68 @@
+/** The addresses of the app's own pages. What is put into one cannot leave its place. */
+import { path } from './api/request.ts';
+import type { Position } from './records.ts';
+
+type Query = Record<string, string | number | undefined>;
+
+/** With the values that there are. */
+function withQuery(address: string, query: Query = {}): string {
+	const entries = Object.entries(query).filter(([, value]) => value !== undefined && value !== '');
+	const search = new URLSearchParams(entries.map(([name, value]) => [name, String(value)]));
+	return search.size > 0 ? `${address}?${search}` : address;
+}
+
+const page =
+	<Q extends Query = Query>(address: string) =>
+	(query?: Q) =>
+		withQuery(address, query);
+
+const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
+
+export const routes = {
+	home: page('/home'),
+	menu: page('/menu'),
+	offline: page('/offline'),
+	reload: page<{ prevRoute: string }>('/reload'),
+
+	login: page('/login'),
+	logout: page('/logout'),
+	register: page('/register'),
+	verifyAccount: page('/verify-account'),
+	forgotPassword: page('/forgot-password'),
+	contactUs: page('/contact-us'),
+	welcome: page('/welcome'),
+	onboarding: page('/onboarding'),
+
+	serie: (pathName: string, query?: Query) => withQuery(path`/serie/${pathName}`, query),
+	serieCommunity: (pathName: string, query?: Query) =>
+		withQuery(path`/serie/${pathName}/community`, query),
+	reader: (pathName: string, { volume, chapter, page }: Position = FIRST_PAGE) =>
+		path`/serie/${pathName}/${volume}/${chapter}/${page}/reader`,
+
+	search: page('/search'),
+	advancedSearch: page('/advanced-search'),
+	ranking: page<{ tab?: string }>('/catalog/ranking'),
+	collections: page('/collections'),
+	collection: (name: string) => path`/collections/${name}`,
+	playlists: page('/catalog/playlists'),
+	playlist: (id: string) => path`/catalog/playlists/${id}`,
+	calendar: page<{ tab?: 'digital' | 'paper' | 'extra' }>('/calendar'),
+	community: page('/community'),
+
+	library: page('/library'),
+	libraryPage: (name: 'serie' | 'purchases') => path`/library/${name}`,
+	download: page('/download'),
+	cart: page('/cart'),
+
+	ownProfile: page('/profile'),
+	profile: (username: string) => path`/profile/@${username}`,
+	wishlist: (username: string) => path`/profile/@${username}/library?tab=wishlist`,
+
+	settings: page('/settings'),
+	settingsPage: (
+		name: 'interests' | 'purchases' | 'referral' | 'roles' | 'subscriptions',
+		query?: Query
+	) => withQuery(path`/settings/${name}`, query),
+	support: page('/support'),
+	tickets: page('/support/tickets')
+};

@@ -1,0 +1,83 @@
+/** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
+import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
+import type { ReviewReaction } from '#lib/comics/reviews/review-reactions.ts';
+import type {
+	CoinShopOptions,
+	CoinShopSerie,
+	Playlist,
+	PurchaseResult,
+	Reaction,
+	Review,
+	Serie,
+	SerieSummary,
+	Volume
+} from '#lib/core/records.ts';
+
+/** A popup that shows one series, on the ground of whatever it stands over. */
+interface OfSerie {
+	pathName: string;
+	title?: string;
+	backgroundImage?: string;
+}
+
+const popups = {
+	// Shell
+	LoginPopup: () => import('#lib/accounts/LoginPopup.svelte'),
+	UserMenuPopup: () => import('#lib/shell/frame/UserMenuPopup.svelte'),
+	NotificationsPopup: () => import('#lib/shell/notifications/NotificationsPopup.svelte'),
+	NewVersionAlertPopup: () => import('#lib/shell/frame/NewVersionAlertPopup.svelte'),
+	NewUpdatePopupWrapper: coming<{ updateNumber: string }>(),
+	ImageGalleryPopup: () => import('#lib/shell/frame/ImageGalleryPopup.svelte'),
+
+	// Series
+	PopupSerie: () => import('#lib/serie/popup/PopupSerie.svelte'),
+	EditionGalleryPopup: () => import('#lib/serie/volumes/gallery/EditionGalleryPopup.svelte'),
+	AddToLibraryPopup: () => import('#lib/library/AddToLibraryPopup.svelte'),
+	AddToPlaylistPopup: coming<{
+		series: SerieSummary;
+		onPlaylistSaved?: (playlist: Playlist) => void;
+	}>(),
+	RecommendSeriesPopup: coming<{
+		seriePath: string;
+		userAdvices?: SerieSummary[];
+		onAdvicesUpdated?: (detail: { newAdvices: SerieSummary[] }) => void;
+	}>(),
+
+	// Community
+	SerieReviewsPopup: coming<OfSerie>(),
+	SerieBoardPopup: coming<OfSerie>(),
+	ReviewFullPopup: coming<{
+		review: Review;
+		options?: { name: string; title: string; icon: string }[];
+		hideOptions?: boolean;
+		onUpdateReactions?: (detail: { reactions: ReviewReaction[] }) => void;
+		onUpdateUserReaction?: (detail: { reaction: Reaction }) => void;
+		onDeleteUserReaction?: () => void;
+		onReviewSended?: (detail: { review: Review }) => void;
+		onDeleteReview?: () => void;
+	}>(),
+	VolumeCommentsPopup: coming(),
+	BoardThreadPopup: coming(),
+
+	// Shop
+	CoinShopPopup: coming<{ seriesList: CoinShopSerie[] } & Partial<CoinShopOptions>>(),
+	CoinPackagesPopup: coming<{ data?: { missingCoins?: number; volumes?: string[] } }>(),
+	BuyVolumePopup: coming<{ serie: Serie; selectedVolume: Volume }>(),
+	PurchaseResultPopup: coming<PurchaseResult>(),
+	OperationWaitingPopup: coming(),
+	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
+
+	// Seasonal pass and promotions
+	SeasonalPassPopup: coming(),
+	SurveyPopup: coming(),
+	PromoCoinRegistrationPopup: coming<{ variant: 'registration' | 'congratulation' | 'error' }>()
+} satisfies Record<string, PopupLoader>;
+
+type Table = PropsByName<typeof popups>;
+
+declare module '#lib/core/popups.ts' {
+	// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- fills the one declared there
+	interface Popups extends Table {}
+}
+
+setPopups(popups);
