@@ -44,6 +44,7 @@ const checks = await Promise.all([
 	run('format', 'prettier --check --log-level warn .', { quiet: true }),
 	run('lint', 'eslint --max-warnings 0 .', { quiet: true }),
 	run('types', 'svelte-check --fail-on-warnings', { quiet: true }),
+	run('imports', 'node scripts/cycles.ts', { quiet: true }),
 	run('texts', 'node scripts/texts.ts', { quiet: true }),
 	run('icons', 'node scripts/icons.ts --check', { quiet: true }),
 	run('build', 'vite build', { quiet: true })

@@ -20,9 +20,10 @@ import { wishlistRoutes } from './library/wishlist.ts';
 import { chapterRoutes } from './reading/chapters.ts';
 import { pageRoutes } from './reading/pages.ts';
 import { readerSessionRoutes } from './reading/session.ts';
+import { createState } from './seed/index.ts';
 import { shopRoutes } from './shop/index.ts';
 import { socialRoutes } from './social/index.ts';
-import { createState } from './state.ts';
+import { ticketRoutes } from './support/tickets.ts';
 
 interface ServiceOptions {
 	/** Address under which the app reaches the service; without it, the one that each call used. */
@@ -50,7 +51,8 @@ const areas: Routes[] = [
 	pageRoutes,
 	readerSessionRoutes,
 	socialRoutes,
-	shopRoutes
+	shopRoutes,
+	ticketRoutes
 ];
 
 export function buildService(options: ServiceOptions = {}): FastifyInstance {

@@ -1,7 +1,8 @@
 /** Reads what a call says: who sent it, what it names and what it carries. */
 import type { FastifyRequest } from 'fastify';
+import type { User } from './accounts/model.ts';
+import type { Serie } from './catalogue/model.ts';
 import { fail } from './http.ts';
-import type { Serie, User } from './model.ts';
 import { findSerie, findUser, type State } from './state.ts';
 
 export function currentUser(request: FastifyRequest): User | undefined {

@@ -32,3 +32,21 @@ export function daysFromToday(days: number): string {
 	const today = new Date(now().toISOString().slice(0, 10));
 	return new Date(today.getTime() + Math.round(days * 24) * 60 * 60 * 1000).toISOString();
 }
+
+const italy = new Intl.DateTimeFormat('sv', {
+	timeZone: 'Europe/Rome',
+	dateStyle: 'short',
+	timeStyle: 'medium'
+});
+
+/** What clocks in Italy show, read as if it were universal time. */
+const shownInItaly = (date: Date) => new Date(`${italy.format(date).replace(' ', 'T')}Z`);
+
+/** The moment that clocks in Italy call so, on the day so many days from today. */
+export function italianTime(days: number, time: string): string {
+	const today = shownInItaly(new Date(now().getTime() + days * day))
+		.toISOString()
+		.slice(0, 10);
+	const wanted = new Date(`${today}T${time}:00Z`);
+	return new Date(2 * wanted.getTime() - shownInItaly(wanted).getTime()).toISOString();
+}

@@ -3,7 +3,7 @@ import { accountOf, findByEmail, openSession } from './accounts/sessions.ts';
 import { bodyOf, listOf, queryOf } from './calls.ts';
 import { now, setClock } from './clock.ts';
 import { fail, type Routes } from './http.ts';
-import { createState } from './state.ts';
+import { createState } from './seed/index.ts';
 
 interface Rule {
 	/** Any method when missing. */

@@ -5,9 +5,9 @@ import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { ownerOf } from '../library/library.ts';
 import { sortedPage } from '../lists.ts';
-import type { Friendship, User } from '../model.ts';
 import { notify, record } from '../social/people.ts';
 import { newId, userSummary } from '../state.ts';
+import type { Friendship, User } from './model.ts';
 import { friendship } from './views.ts';
 
 export const friendRoutes: Routes = (app, state) => {

@@ -1,8 +1,8 @@
 import { bodyOf, currentUser, paramsOf, requireText, requireUser, userNamed } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { User } from '../model.ts';
 import { record } from '../social/people.ts';
 import { findSerie } from '../state.ts';
+import type { User } from './model.ts';
 import { hashPassword, passwordIsStrong, passwordMatches } from './passwords.ts';
 import { accountOf, mailedCode } from './sessions.ts';
 import { deleteUser, requireFreeName } from './users.ts';

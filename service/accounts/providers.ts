@@ -1,8 +1,8 @@
 import { bodyOf, listOf, queryOf, requireText, requireUser } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { Account, Provider } from '../model.ts';
 import { demoPassword } from '../seed/users.ts';
 import { idOf } from '../state.ts';
+import type { Account, Provider } from './model.ts';
 import { passwordMatches } from './passwords.ts';
 import { accountOf, findByEmail, signedIn } from './sessions.ts';
 import { createUser, requireFreeEmail } from './users.ts';

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto';
 import { now } from '../clock.ts';
 import { fail } from '../http.ts';
-import type { Account, User } from '../model.ts';
 import type { State } from '../state.ts';
+import type { Account, User } from './model.ts';
 import { ownView } from './views.ts';
 
 /** The code of every mail that the stand-in would have sent. */

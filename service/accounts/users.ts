@@ -1,8 +1,8 @@
 import { fail } from '../http.ts';
-import type { Account, Provider, User } from '../model.ts';
 import { makeAccount, makeUser } from '../seed/users.ts';
 import { rewardReferral } from '../shop/referral.ts';
 import { newId, type State } from '../state.ts';
+import type { Account, Provider, User } from './model.ts';
 
 /** A name that the person may take. */
 export function requireFreeName(state: State, name: unknown, owner?: User): string {

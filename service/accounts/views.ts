@@ -1,7 +1,7 @@
 import { cardView } from '../catalogue/views.ts';
-import type { User } from '../model.ts';
 import { canSee } from '../social/people.ts';
 import { findSerie, type State } from '../state.ts';
+import type { User } from './model.ts';
 
 export type FriendshipState = 'friend' | 'not_friend' | 'pending_sent' | 'pending_received';
 

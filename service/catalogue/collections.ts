@@ -1,6 +1,6 @@
+import type { User } from '../accounts/model.ts';
 import { currentUser, listOf, paramsOf, queryOf, type Query } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { User } from '../model.ts';
 import type { State } from '../state.ts';
 import { bestOf, homeRows, ranking, search, type Carousel } from './home-rows.ts';
 import { cardView } from './views.ts';

@@ -1,6 +1,7 @@
-import type { Serie, User } from '../model.ts';
+import type { User } from '../accounts/model.ts';
 import { reviewViews } from '../social/views.ts';
 import { findSerie, serieSummary, type State } from '../state.ts';
+import type { Serie } from './model.ts';
 
 /** One row of a page; which fields it has depends on its kind. */
 export interface Carousel {

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { gzipSync } from 'node:zlib';
 import type { Routes } from '../http.ts';
-import type { Serie } from '../model.ts';
+import type { Serie } from './model.ts';
 import { figures } from './views.ts';
 
 const indexVersion = '1.1.5';

@@ -11,9 +11,9 @@ import {
 	type Picture
 } from '../art/index.ts';
 import type { Routes } from '../http.ts';
-import { simulpubVolume } from '../seed/volumes.ts';
 import { slug } from '../seed/slug.ts';
 import { findSerie, type State } from '../state.ts';
+import { simulpubVolume } from './model.ts';
 
 const coverKinds: Record<string, CoverKind> = {
 	Manga: 'manga',

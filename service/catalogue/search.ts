@@ -1,8 +1,8 @@
 import { currentUser, filterOf, listOf, paramsOf, queryOf } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { mapPage, sortedPage } from '../lists.ts';
-import type { Serie } from '../model.ts';
 import { areFriends } from '../social/people.ts';
+import type { Serie } from './model.ts';
 import { cardView } from './views.ts';
 
 type Filter = Record<string, unknown>;

@@ -10,9 +10,9 @@ import {
 } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { findRecord, libraryData } from '../library/records.ts';
-import type { Serie } from '../model.ts';
 import { notify } from '../social/people.ts';
 import { findSerie, serieSummary, userSummary } from '../state.ts';
+import type { Serie } from './model.ts';
 import { cardView, detailView, volumesOf, wishesOf } from './views.ts';
 
 export function serieOf(request: FastifyRequest): Serie {

@@ -1,7 +1,7 @@
+import type { User } from '../accounts/model.ts';
 import { libraryData } from '../library/records.ts';
-import type { Serie, User } from '../model.ts';
-import { simulpubVolume } from '../seed/volumes.ts';
 import type { State } from '../state.ts';
+import { simulpubVolume, type Serie } from './model.ts';
 
 /** Counts and prices of a serie, as lists and the search index show them. */
 export function figures(serie: Serie) {

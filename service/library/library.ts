@@ -1,4 +1,5 @@
 import type { FastifyRequest } from 'fastify';
+import type { User } from '../accounts/model.ts';
 import {
 	bodyOf,
 	currentUser,
@@ -10,14 +11,15 @@ import {
 	serieNamed,
 	userNamed
 } from '../calls.ts';
+import type { Serie } from '../catalogue/model.ts';
 import { matches } from '../catalogue/search.ts';
 import { figures } from '../catalogue/views.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
-import type { LibraryRecord, Position, ReadingStatus, Serie, User } from '../model.ts';
 import { canSee, record as recordActivity } from '../social/people.ts';
 import { findSerie, type State } from '../state.ts';
+import type { LibraryRecord, Position, ReadingStatus } from './model.ts';
 import { addToLibrary, findRecord, findWishes, isFormat, libraryData } from './records.ts';
 
 type Filter = Record<string, unknown>;

@@ -1,6 +1,8 @@
+import type { User } from '../accounts/model.ts';
+import type { Serie } from '../catalogue/model.ts';
 import { now } from '../clock.ts';
-import type { LibraryRecord, Serie, User, WishRecord } from '../model.ts';
 import { findSerie, newId, serieSummary, type State } from '../state.ts';
+import type { LibraryRecord, WishRecord } from './model.ts';
 
 type Format = 'digital' | 'paper';
 

@@ -1,14 +1,16 @@
 import type { FastifyRequest } from 'fastify';
+import type { User } from '../accounts/model.ts';
 import { bodyOf, filterOf, listOf, requireUser } from '../calls.ts';
+import type { Serie } from '../catalogue/model.ts';
 import { matches } from '../catalogue/search.ts';
 import { serieOf } from '../catalogue/series.ts';
 import { volumesOf } from '../catalogue/views.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
-import type { Serie, User, WishRecord } from '../model.ts';
 import { findSerie, newId, type State } from '../state.ts';
 import { ownerOf } from './library.ts';
+import type { WishRecord } from './model.ts';
 import { addToLibrary, findWishes } from './records.ts';
 
 type PaperWish = WishRecord['paper'][number];

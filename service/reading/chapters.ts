@@ -1,9 +1,10 @@
+import type { User } from '../accounts/model.ts';
 import { currentUser, paramsOf, queryOf } from '../calls.ts';
+import type { Chapter, Serie, Volume } from '../catalogue/model.ts';
 import { serieOf } from '../catalogue/series.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { findRecord } from '../library/records.ts';
-import type { Chapter, Serie, User, Volume } from '../model.ts';
 import type { State } from '../state.ts';
 import { pagePayload } from './pages.ts';
 import { readingsOf } from './readings.ts';

@@ -1,8 +1,8 @@
 import { zipSync, type Zippable } from 'fflate';
 import sharp from 'sharp';
 import { cached, drawPage, type PageSpec } from '../art/index.ts';
+import type { Chapter, Serie } from '../catalogue/model.ts';
 import type { Routes } from '../http.ts';
-import type { Chapter, Serie } from '../model.ts';
 import { scripts } from '../seed/scripts.ts';
 import { findSerie } from '../state.ts';
 

@@ -1,7 +1,8 @@
+import type { User } from '../accounts/model.ts';
 import { listOf, requireText } from '../calls.ts';
 import { now } from '../clock.ts';
-import type { Reading, User } from '../model.ts';
 import type { State } from '../state.ts';
+import type { Reading } from './model.ts';
 
 function readingFor(state: State, user: User, volumeId: string): Reading {
 	const month = now().toISOString().slice(0, 7);

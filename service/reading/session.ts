@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
+import type { User } from '../accounts/model.ts';
 import { requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { ReaderSession, User } from '../model.ts';
 import type { State } from '../state.ts';
+import type { ReaderSession } from './model.ts';
 
 /** A device that has asked for nothing for so long no longer holds the session. */
 const holdTime = 2 * 60 * 1000;

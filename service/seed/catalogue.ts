@@ -1,5 +1,5 @@
+import type { Author, Character, Editor, Serie, SerieStatus, Tag } from '../catalogue/model.ts';
 import { daysFromToday } from '../clock.ts';
-import type { Author, Character, Editor, Serie, SerieStatus, Tag } from '../model.ts';
 import { idOf, type State } from '../state.ts';
 import { dice, type Dice } from './dice.ts';
 import { makeEditors } from './editors.ts';

@@ -1,4 +1,4 @@
-import type { Editor } from '../model.ts';
+import type { Editor } from '../catalogue/model.ts';
 import { idOf } from '../state.ts';
 import { slug } from './slug.ts';
 

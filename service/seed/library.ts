@@ -1,8 +1,9 @@
+import type { User } from '../accounts/model.ts';
+import { simulpubVolume, type Serie } from '../catalogue/model.ts';
 import { daysFromNow } from '../clock.ts';
-import type { LibraryRecord, Position, ReadingStatus, Serie, User } from '../model.ts';
+import type { LibraryRecord, Position, ReadingStatus } from '../library/model.ts';
 import { findSerie, findUser, idOf, type State } from '../state.ts';
 import { dice } from './dice.ts';
-import { simulpubVolume } from './volumes.ts';
 
 interface Entry {
 	status: ReadingStatus;

@@ -1,4 +1,4 @@
-import type { Tag } from '../model.ts';
+import type { Tag } from '../catalogue/model.ts';
 import { idOf } from '../state.ts';
 import { slug } from './slug.ts';
 

@@ -1,6 +1,6 @@
+import type { Account, User } from '../accounts/model.ts';
 import { hashPassword } from '../accounts/passwords.ts';
 import { daysFromNow } from '../clock.ts';
-import type { Account, User } from '../model.ts';
 import { findUser, idOf, type State } from '../state.ts';
 import { dice } from './dice.ts';
 

@@ -1,9 +1,15 @@
-import type { Chapter, Edition, Serie, Volume } from '../model.ts';
+import {
+	simulpubVolume,
+	type Chapter,
+	type Edition,
+	type Serie,
+	type Volume
+} from '../catalogue/model.ts';
 import { daysFromToday } from '../clock.ts';
 import { idOf } from '../state.ts';
-import { scripts } from './scripts.ts';
 import { dice, type Dice } from './dice.ts';
 import { chapterTitles } from './fragments.ts';
+import { scripts } from './scripts.ts';
 
 /** What makes a serie's volumes special. */
 export interface VolumeTraits {
@@ -19,8 +25,6 @@ export interface VolumeTraits {
 	/** Every chapter is free. */
 	free: boolean;
 }
-
-export const simulpubVolume = 9999;
 
 /** Chapter numbers run on through the whole serie. */
 export function makeVolumes(

@@ -1,6 +1,6 @@
+import type { User } from '../accounts/model.ts';
 import { bodyOf, requireUser, serieNamed } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { User } from '../model.ts';
 import { findSerie, serieSummary } from '../state.ts';
 import { owns, removeFromCart } from './ownership.ts';
 

@@ -52,12 +52,12 @@ export function watchDeeds(app: FastifyInstance, state: State): void {
 }
 
 export function playerOf(state: State, userId: string | undefined): Player | undefined {
-	return state.shop.season.players.find((one) => one.userId === userId);
+	return state.season.players.find((one) => one.userId === userId);
 }
 
 /** The challenges of the season and of its events; only the latter pay coins. */
 export function allChallenges(state: State): { challenge: Challenge; coins?: number }[] {
-	const { challenges, events } = state.shop.season;
+	const { challenges, events } = state.season;
 	return [
 		...challenges.map((challenge) => ({ challenge })),
 		...events.flatMap(({ challenges: own, quantity }) =>

@@ -19,7 +19,7 @@ export function openCheckout(
 ): { url: string } {
 	if (gateway !== 'stripe' && gateway !== 'paypal') fail(400, 'PAYMENT_ERROR.GATEWAY');
 	const _id = randomUUID();
-	state.shop.checkouts.push({
+	state.checkouts.push({
 		_id,
 		userId: requireUser(request)._id,
 		returnTo: appAddress(request),
@@ -28,7 +28,7 @@ export function openCheckout(
 		price,
 		order,
 		status: 'open',
-		wait: state.shop.delay
+		wait: state.paymentDelay
 	});
 	return { url: `/checkout/${_id}` };
 }
@@ -41,7 +41,7 @@ function appAddress({ headers }: FastifyRequest): string {
 
 /** Delivers what is paid; each read counts against the delay. */
 export function receivePayments(state: State, userId: string): void {
-	for (const checkout of state.shop.checkouts) {
+	for (const checkout of state.checkouts) {
 		if (checkout.userId !== userId || checkout.status !== 'paid') continue;
 		if (checkout.wait > 0) {
 			checkout.wait -= 1;
@@ -56,7 +56,7 @@ export function receivePayments(state: State, userId: string): void {
 
 export const checkoutRoutes: Routes = (app, state) => {
 	const find = (request: FastifyRequest): Checkout =>
-		state.shop.checkouts.find((one) => one._id === paramsOf(request).id) ??
+		state.checkouts.find((one) => one._id === paramsOf(request).id) ??
 		fail(404, 'PAYMENT_ERROR.CHECKOUT_NOT_FOUND');
 
 	app.get('/checkout/:id', async (request, reply) => {
@@ -67,7 +67,7 @@ export const checkoutRoutes: Routes = (app, state) => {
 
 	/** {delay}: how many reads of wallet or subscription pass before later payments show. */
 	app.post('/_test/payments', (request) => {
-		state.shop.delay = bodyOf<{ delay: number }>(request).delay ?? 0;
+		state.paymentDelay = bodyOf<{ delay: number }>(request).delay ?? 0;
 	});
 
 	for (const [path, status] of [

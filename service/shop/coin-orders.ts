@@ -1,6 +1,6 @@
 import { now } from '../clock.ts';
-import { findUser, newId, type State } from '../state.ts';
 import { notify } from '../social/people.ts';
+import { findUser, newId, type State } from '../state.ts';
 import type { Checkout } from './model.ts';
 import { walletOf } from './money.ts';
 import { referralBonus, rewardReferral } from './referral.ts';
@@ -11,7 +11,7 @@ export function deliverCoins(
 	{ userId, gateway, price }: Checkout,
 	{ packId, referralCode }: { packId: string; referralCode?: string }
 ): void {
-	const pack = state.shop.packages.find((one) => one._id === packId);
+	const pack = state.packages.find((one) => one._id === packId);
 	const user = findUser(state, userId);
 	if (!pack || !user) return;
 	const extra = (pack.bonus ?? 0) + (referralCode ? referralBonus : 0);

@@ -1,8 +1,10 @@
+import type { User } from '../accounts/model.ts';
 import { bodyOf, requireText, requireUser } from '../calls.ts';
+import type { Serie } from '../catalogue/model.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { Coupon, Serie, User } from '../model.ts';
 import { newId, type State } from '../state.ts';
+import type { Coupon } from './model.ts';
 import { walletOf } from './money.ts';
 import { referralOf } from './referral.ts';
 
@@ -60,7 +62,7 @@ export function giveCoupon(
 
 function redeem(state: State, user: User, typed: string) {
 	const text = typed.trim().toUpperCase();
-	const code = state.shop.codes.find((one) => one.code === text);
+	const code = state.codes.find((one) => one.code === text);
 	if (!code) return referralOf(state, user, text);
 	const area = code.kind === 'coupon' ? 'COUPON_ERROR' : 'GIFT_CARD_ERROR';
 	if (isOver(code.expires)) {

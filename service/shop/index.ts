@@ -7,7 +7,6 @@ import { purchaseRoutes } from './purchases.ts';
 import { referralRoutes } from './referral.ts';
 import { seasonRoutes } from './season.ts';
 import { subscriptionRoutes } from './subscription.ts';
-import { ticketRoutes } from './tickets.ts';
 import { transactionRoutes } from './transactions.ts';
 import { walletRoutes } from './wallet.ts';
 
@@ -20,8 +19,7 @@ const areas: Routes[] = [
 	checkoutRoutes,
 	subscriptionRoutes,
 	referralRoutes,
-	seasonRoutes,
-	ticketRoutes
+	seasonRoutes
 ];
 
 export const shopRoutes: Routes = (app, state) => {

@@ -1,13 +1,61 @@
-/** What only the shop's routes keep. Amounts are in coins, prices in euro. */
-export interface ShopRecords {
-	packages: CoinPackage[];
-	plans: Plan[];
-	codes: Code[];
-	referrals: Referral[];
-	checkouts: Checkout[];
-	season: Season;
-	/** How many reads of the wallet or the subscription pass before a payment shows. */
-	delay: number;
+/** Amounts are in coins, prices in euro. */
+
+export interface Wallet {
+	userId: string;
+	balance: number;
+	bonusCoins: number;
+}
+
+export interface CartEntry {
+	userId: string;
+	pathName: string;
+	volumes: number[];
+}
+
+export interface Transaction {
+	_id: string;
+	kind: 'volumes' | 'coins' | 'subscription';
+	/** Who paid. */
+	userId: string;
+	/** Who received; the payer, unless it was a gift. */
+	receiverId: string;
+	date: string;
+	status: 'paid' | 'not_paid' | 'to_be_refunded' | 'refunded';
+	refunded?: { status: 'accepted' | 'rejected'; reason: string };
+	gateway: 'stripe' | 'paypal' | 'google' | 'apple' | 'coin';
+	total: number;
+	volumes?: { pathName: string; number: number; price: number }[];
+	coinPackage?: { name: string };
+	coins?: number;
+	type?: string;
+	billingPeriod?: string;
+	subPeriod?: { start: string; end: string };
+	credit_card?: string;
+	/** What the service remembers for itself. */
+	office?: { bonusSpent?: number; refundAt?: string; refundReason?: string; thanked?: boolean };
+}
+
+export interface Coupon {
+	_id: string;
+	userId: string;
+	expirationDate: string;
+	specifications: Record<string, unknown>;
+	[other: string]: unknown;
+}
+
+export interface Subscription {
+	_id: string;
+	userId: string;
+	active: boolean;
+	trial: boolean;
+	autoRenewal: boolean;
+	startDate: string;
+	expires: string;
+	lastSub?: string;
+	billingPeriod: string;
+	gateway: string;
+	planId: string;
+	changes?: { planId: string };
 }
 
 export interface CoinPackage {
@@ -116,23 +164,27 @@ export interface Player {
 	progress: Record<string, number>;
 }
 
-export function emptyShop(): ShopRecords {
-	return {
-		packages: [],
-		plans: [],
-		codes: [],
-		referrals: [],
-		checkouts: [],
-		season: {
-			name: '',
-			startDate: '',
-			endDate: '',
-			rewards: [],
-			specialRewards: [],
-			challenges: [],
-			events: [],
-			players: []
-		},
-		delay: 0
+export class ShopRecords {
+	wallets: Wallet[] = [];
+	carts: CartEntry[] = [];
+	transactions: Transaction[] = [];
+	coupons: Coupon[] = [];
+	subscriptions: Subscription[] = [];
+	packages: CoinPackage[] = [];
+	plans: Plan[] = [];
+	codes: Code[] = [];
+	referrals: Referral[] = [];
+	checkouts: Checkout[] = [];
+	season: Season = {
+		name: '',
+		startDate: '',
+		endDate: '',
+		rewards: [],
+		specialRewards: [],
+		challenges: [],
+		events: [],
+		players: []
 	};
+	/** How many reads of the wallet or the subscription pass before a payment shows. */
+	paymentDelay = 0;
 }

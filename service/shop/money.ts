@@ -1,5 +1,6 @@
-import type { Volume, Wallet } from '../model.ts';
+import type { Volume } from '../catalogue/model.ts';
 import type { State } from '../state.ts';
+import type { Wallet } from './model.ts';
 
 export function walletOf(state: State, userId: string): Wallet {
 	const known = state.wallets.find((one) => one.userId === userId);

@@ -1,6 +1,7 @@
+import type { User } from '../accounts/model.ts';
+import type { Serie } from '../catalogue/model.ts';
 import { now } from '../clock.ts';
 import { addToLibrary } from '../library/records.ts';
-import type { Serie, User } from '../model.ts';
 import type { State } from '../state.ts';
 
 export function owns(state: State, userId: string, pathName: string, volume: number): boolean {

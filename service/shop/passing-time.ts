@@ -1,36 +1,12 @@
 import { now } from '../clock.ts';
-import type { Subscription, Ticket, Transaction } from '../model.ts';
-import type { State } from '../state.ts';
 import { notify } from '../social/people.ts';
+import type { State } from '../state.ts';
+import type { Subscription, Transaction } from './model.ts';
 import { walletOf, spend } from './money.ts';
 import { lock } from './ownership.ts';
 import { charge, periodEnd } from './subscription-orders.ts';
 
-const replies: Record<string, string> = {
-	be_feedback:
-		'Grazie mille per averci scritto! Abbiamo girato il tuo suggerimento a chi lavora sull’app: se diventa realtà, una parte del merito è tua.',
-	be_bug:
-		'Ciao! Grazie della segnalazione, siamo riusciti a riprodurre il problema. La correzione arriverà con il prossimo aggiornamento; nel frattempo prova a chiudere e riaprire l’app.',
-	be_missing_content:
-		'Ciao! Hai ragione, manca. Lo stiamo aggiungendo alla scheda: dagli un’occhiata tra un paio di giorni.',
-	be_transactions:
-		'Ciao! Abbiamo controllato il pagamento e risulta tutto in ordine. Se qualcosa non torna, scrivici qui il numero della transazione.'
-};
-
 const isDue = (date?: string) => date !== undefined && Date.parse(date) <= now().getTime();
-
-function answer(state: State, ticket: Ticket): void {
-	const again = ticket.messages.some(({ entityKind }) => entityKind !== 'user');
-	const text = again
-		? 'Ricevuto, grazie! Ti aggiorniamo appena abbiamo novità.'
-		: (replies[ticket.kind] ?? 'Ciao! Ti rispondiamo al più presto.');
-	const files = { one: '', two: '', three: '' };
-	ticket.messages.push({ entityKind: 'support', entityId: '', text, files });
-	ticket.status = 'working';
-	ticket.answerAt = undefined;
-	const title = `Ticket #${ticket._id.slice(-4)}`;
-	notify(state, ticket.userId, 'ticket', title, 'L’assistenza ti ha risposto.');
-}
 
 function refund(state: State, transaction: Transaction): void {
 	const { userId, receiverId, kind, volumes = [], coins = 0, total, office = {} } = transaction;
@@ -50,7 +26,7 @@ function refund(state: State, transaction: Transaction): void {
 
 function renewOrEnd(state: State, subscription: Subscription): void {
 	const planId = subscription.changes?.planId ?? subscription.planId;
-	const plan = state.shop.plans.find((one) => one._id === planId);
+	const plan = state.plans.find((one) => one._id === planId);
 	if (!subscription.autoRenewal || !plan) {
 		subscription.active = false;
 		subscription.trial = false;
@@ -78,7 +54,6 @@ function renewOrEnd(state: State, subscription: Subscription): void {
 
 /** Does what has fallen due since the last call. */
 export function letTimePass(state: State): void {
-	for (const ticket of state.tickets) if (isDue(ticket.answerAt)) answer(state, ticket);
 	for (const one of state.transactions) if (isDue(one.office?.refundAt)) refund(state, one);
 	for (const one of state.subscriptions)
 		if (one.active && isDue(one.expires)) renewOrEnd(state, one);

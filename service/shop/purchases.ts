@@ -1,10 +1,11 @@
+import type { User } from '../accounts/model.ts';
 import { bodyOf, listOf, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { Transaction, User } from '../model.ts';
 import { areFriends, notify, record } from '../social/people.ts';
 import { findUser, newId, type State } from '../state.ts';
 import { withCoupon } from './coupons.ts';
+import type { Transaction } from './model.ts';
 import { coinsOf, spend, totalOf, walletOf } from './money.ts';
 import { owns, unlock } from './ownership.ts';
 

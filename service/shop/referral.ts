@@ -1,7 +1,7 @@
+import type { User } from '../accounts/model.ts';
 import { bodyOf, requireText, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { User } from '../model.ts';
 import { notify } from '../social/people.ts';
 import { findUser, type State } from '../state.ts';
 import type { Referral } from './model.ts';
@@ -15,18 +15,18 @@ const earningPerUse = 0.5;
 const months = new Intl.DateTimeFormat('it', { month: 'long', timeZone: 'Europe/Rome' });
 
 function ownReferral(state: State, user: User): Referral {
-	const known = state.shop.referrals.find((one) => one.userId === user._id);
+	const known = state.referrals.find((one) => one.userId === user._id);
 	if (known) return known;
 	const name = user.username.replace(/[^a-z0-9]/gi, '').toUpperCase();
 	const code = `${name.slice(0, 8)}${user._id.slice(0, 4).toUpperCase()}`;
 	const referral = { userId: user._id, code, influencer: false, uses: [], byMonth: [] };
-	state.shop.referrals.push(referral);
+	state.referrals.push(referral);
 	return referral;
 }
 
 function findReferral(state: State, code: string): Referral | undefined {
 	for (const user of state.users) ownReferral(state, user);
-	return state.shop.referrals.find((one) => one.code === code.trim().toUpperCase());
+	return state.referrals.find((one) => one.code === code.trim().toUpperCase());
 }
 
 /** What a referral code is worth to this user; refuses codes that cannot be used. */

@@ -1,7 +1,7 @@
+import type { User } from '../accounts/model.ts';
 import { bodyOf, currentUser, listOf, paramsOf, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { User } from '../model.ts';
 import { findSerie, type State } from '../state.ts';
 import { advance, allChallenges, isRunning, playerOf, watchDeeds } from './challenges.ts';
 import { giveCoupon } from './coupons.ts';
@@ -38,7 +38,7 @@ function canClaim(reward: Reward, player: Player, subscriber: boolean): boolean 
 }
 
 function seasonView(state: State, user?: User) {
-	const { players: _, challenges, rewards, specialRewards, events, ...season } = state.shop.season;
+	const { players: _, challenges, rewards, specialRewards, events, ...season } = state.season;
 	const end = Date.parse(season.endDate);
 	const time = now().getTime();
 	if (!season.endDate || time > end + summaryDays * day) fail(404, 'NO_ACTIVE_SEASON_PASS');
@@ -104,16 +104,16 @@ export const seasonRoutes: Routes = (app, state) => {
 
 	app.post(`${main}/season-pass/participate`, (request) => {
 		const user = requireUser(request);
-		if (!isRunning(state.shop.season)) fail(409, 'SEASON_PASS_ERROR.NOT_RUNNING');
+		if (!isRunning(state.season)) fail(409, 'SEASON_PASS_ERROR.NOT_RUNNING');
 		if (!playerOf(state, user._id)) {
-			state.shop.season.players.push({ userId: user._id, xp: 0, claimed: [], progress: {} });
+			state.season.players.push({ userId: user._id, xp: 0, claimed: [], progress: {} });
 		}
 		return seasonView(state, user);
 	});
 
 	app.post(`${main}/season-pass/rewards/:id/claim`, (request) => {
 		const user = requireUser(request);
-		const { rewards, specialRewards } = state.shop.season;
+		const { rewards, specialRewards } = state.season;
 		const reward =
 			[...rewards, ...specialRewards].find((one) => one._id === paramsOf(request).id) ??
 			fail(404, 'SEASON_PASS_ERROR.REWARD_NOT_FOUND');

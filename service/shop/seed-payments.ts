@@ -1,6 +1,6 @@
 import { daysFromNow } from '../clock.ts';
-import type { Subscription, Transaction } from '../model.ts';
 import { findSerie, findUser, idOf, type State } from '../state.ts';
+import type { Subscription, Transaction } from './model.ts';
 import { coinsOf } from './money.ts';
 
 export const giftId = idOf('transaction gift received');
@@ -55,7 +55,7 @@ export function seedPayments(state: State): void {
 	});
 
 	const coins = (key: string, days: number, pack: string, more: Partial<Transaction>) => {
-		const found = state.shop.packages.find(({ name }) => name === pack)!;
+		const found = state.packages.find(({ name }) => name === pack)!;
 		const { title, amount, bonus = 0, price } = found;
 		const bought = { coinPackage: { name: title }, coins: amount + bonus, total: price };
 		pay(`coins ${key}`, days, { kind: 'coins', ...bought, ...more });

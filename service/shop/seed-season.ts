@@ -1,4 +1,4 @@
-import { italianTime } from '../social/seed-calendar.ts';
+import { italianTime } from '../clock.ts';
 import { findUser, idOf, type State } from '../state.ts';
 import type { Challenge, Reward } from './model.ts';
 
@@ -112,7 +112,7 @@ export function seedSeason(state: State): void {
 	];
 	const duel: Written[] = [['review', 'Duello di recensioni', 2]];
 
-	state.shop.season = {
+	state.season = {
 		name: 'Notti in biblioteca',
 		...dates(-begun, weeks * 7),
 		rewards,
@@ -144,7 +144,7 @@ export function seedSeason(state: State): void {
 			)
 			.map(({ _id, target }, index) => [_id, Math.floor(target * [1, 0.6, 0.3, 1][index % 4]!)])
 	);
-	state.shop.season.players = [
+	state.season.players = [
 		{
 			userId: findUser(state, 'lettore')!._id,
 			xp: 470,

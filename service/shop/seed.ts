@@ -1,12 +1,9 @@
 import { daysFromNow } from '../clock.ts';
 import { dice } from '../seed/dice.ts';
 import { findUser, idOf, type State } from '../state.ts';
-import { seedActivities } from '../social/seed-activities.ts';
-import { seedNotifications } from '../social/seed-notifications.ts';
 import type { Code } from './model.ts';
 import { seedPayments } from './seed-payments.ts';
 import { seedSeason } from './seed-season.ts';
-import { seedTickets } from './seed-tickets.ts';
 
 const packages: [name: string, amount: number, price: number, bonus?: number][] = [
 	['scout', 200, 1.99],
@@ -19,9 +16,8 @@ const packages: [name: string, amount: number, price: number, bonus?: number][] 
 ];
 
 export function seedShop(state: State): void {
-	const { shop } = state;
 	const id = (name: string) => findUser(state, name)!._id;
-	shop.packages = packages.map(([name, amount, price, bonus]) => ({
+	state.packages = packages.map(([name, amount, price, bonus]) => ({
 		_id: idOf(`package ${name}`),
 		name,
 		title: name[0]!.toUpperCase() + name.slice(1),
@@ -29,7 +25,7 @@ export function seedShop(state: State): void {
 		bonus,
 		price
 	}));
-	shop.plans = [
+	state.plans = [
 		{ type: 'basic', renewalPeriod: 'month', price: 4.99 },
 		{ type: 'basic', renewalPeriod: 'year', price: 49.9, offer: 39.9 },
 		{ type: 'collectionist', renewalPeriod: 'month', price: 19.99, offer: 14.99 },
@@ -52,7 +48,7 @@ export function seedShop(state: State): void {
 		redeemedBy: [],
 		...more
 	});
-	shop.codes = [
+	state.codes = [
 		code('BENVENUTO20', { specifications: { discount: 0.2 } }),
 		code('LEGGO500', { specifications: { credit: 500, minAmountToPurchase: 1000 } }),
 		code('GIAUSATO', { specifications: { discount: 0.1 }, redeemedBy: [id('lettore')] }),
@@ -63,7 +59,7 @@ export function seedShop(state: State): void {
 	];
 
 	const friends = ['signor_inchiostro', 'marta_vignette', 'kenji_di_latina', 'ondina'];
-	shop.referrals = [
+	state.referrals = [
 		{
 			userId: id('lettore'),
 			code: 'LETTORE24',
@@ -110,9 +106,6 @@ export function seedShop(state: State): void {
 
 	seedPayments(state);
 	seedSeason(state);
-	seedTickets(state);
-	seedActivities(state);
-	seedNotifications(state);
 }
 
 function monthsOfFame() {

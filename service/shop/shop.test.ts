@@ -81,7 +81,7 @@ test('a purchase beyond the wallet changes nothing', async () => {
 });
 
 test('only a paid checkout fills the wallet, and only once', async () => {
-	const pack = service.state.shop.packages[1]!;
+	const pack = service.state.packages[1]!;
 	const order = { packId: pack._id, gateway: 'stripe' };
 	const open = async () =>
 		(await call('POST', `${main}/wallets/add/balance`, order, 'newcomer')).data.url;
@@ -100,7 +100,7 @@ test('only a paid checkout fills the wallet, and only once', async () => {
 });
 
 test('a bought subscription shows after the set number of checks', async () => {
-	const plan = service.state.shop.plans[0]!;
+	const plan = service.state.plans[0]!;
 	await call('POST', '/_test/payments', { delay: 2 });
 	const order = { planId: plan._id, gateway: 'paypal' };
 	const { data } = await call('POST', `${main}/subscription/buy`, order);
@@ -113,11 +113,11 @@ test('a bought subscription shows after the set number of checks', async () => {
 });
 
 test('what a player does counts for the season, and a reward is given once', async () => {
-	const { _id } = service.state.shop.season.challenges.find(({ code, duration }) => {
+	const { _id } = service.state.season.challenges.find(({ code, duration }) => {
 		return code.startsWith('redeemCoupon#') && duration === 'season';
 	})!;
-	service.state.shop.season.players[0]!.progress = {};
-	const before = service.state.shop.season.players[0]!.xp;
+	service.state.season.players[0]!.progress = {};
+	const before = service.state.season.players[0]!.xp;
 	await call('POST', `${main}/payments/checkCode`, { code: 'benvenuto20' });
 	const { data } = await call('GET', `${main}/season-pass/refresh`);
 	expect(data.challenges.find((one: { _id: string }) => one._id === _id).completed).toBe(true);

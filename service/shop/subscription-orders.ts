@@ -1,8 +1,7 @@
 import { now } from '../clock.ts';
-import type { Subscription } from '../model.ts';
-import { newId, type State } from '../state.ts';
 import { notify } from '../social/people.ts';
-import type { Checkout, Plan } from './model.ts';
+import { newId, type State } from '../state.ts';
+import { type Checkout, type Plan, type Subscription } from './model.ts';
 import { walletOf } from './money.ts';
 
 /** Coins that the collector's plan brings every month. */
@@ -22,7 +21,7 @@ export function subscriptionOf(state: State, userId: string): Subscription | und
 
 /** Starts the plan now, in place of whatever the user had. */
 export function deliverSubscription(state: State, checkout: Checkout, planId: string): void {
-	const plan = state.shop.plans.find((one) => one._id === planId);
+	const plan = state.plans.find((one) => one._id === planId);
 	if (!plan) return;
 	const { userId, gateway, price } = checkout;
 	const earlier = subscriptionOf(state, userId);

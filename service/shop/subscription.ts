@@ -1,11 +1,10 @@
 import { bodyOf, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { Subscription } from '../model.ts';
 import { recordReadings } from '../reading/readings.ts';
 import type { State } from '../state.ts';
 import { openCheckout, receivePayments } from './checkout.ts';
-import type { Plan } from './model.ts';
+import { type Plan, type Subscription } from './model.ts';
 import { subscriptionOf } from './subscription-orders.ts';
 import { askRefund } from './transactions.ts';
 
@@ -28,8 +27,8 @@ const periods = { month: 'un mese', year: 'un anno' };
 
 function subscriptionView(state: State, subscription: Subscription) {
 	const { userId: _, planId, changes, ...fields } = subscription;
-	const plan = state.shop.plans.find((one) => one._id === planId);
-	const next = state.shop.plans.find((one) => one._id === changes?.planId);
+	const plan = state.plans.find((one) => one._id === planId);
+	const next = state.plans.find((one) => one._id === changes?.planId);
 	return {
 		...fields,
 		plan: plan && {
@@ -53,8 +52,7 @@ function beginsAtOnce(from: Plan, to: Plan): boolean {
 
 export const subscriptionRoutes: Routes = (app, state) => {
 	const findPlan = (id: string | undefined): Plan =>
-		state.shop.plans.find((one) => one._id === id) ??
-		fail(404, 'SUBSCRIPTION_ERROR.PLAN_NOT_FOUND');
+		state.plans.find((one) => one._id === id) ?? fail(404, 'SUBSCRIPTION_ERROR.PLAN_NOT_FOUND');
 	const priceOf = (plan: Plan, promoId?: string) =>
 		plan.promo.find((one) => one._id === promoId)?.price ?? plan.price;
 	const titleOf = ({ type, renewalPeriod }: Plan) => `${names[type]}, ${periods[renewalPeriod]}`;
@@ -72,7 +70,7 @@ export const subscriptionRoutes: Routes = (app, state) => {
 
 	app.get(`${main}/subscription/available`, () => [
 		{ name: 'Vorlan Biblioteche', plans: [] },
-		{ name: 'Vorlan', plans: state.shop.plans }
+		{ name: 'Vorlan', plans: state.plans }
 	]);
 
 	app.post(`${main}/subscription/buy`, (request) => {

@@ -1,10 +1,11 @@
 import type { FastifyRequest } from 'fastify';
+import type { User } from '../accounts/model.ts';
 import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { cursorPage } from '../lists.ts';
-import type { Transaction, User } from '../model.ts';
 import { findSerie, findUser, serieSummary, type State } from '../state.ts';
+import type { Transaction } from './model.ts';
 
 const day = 24 * 60 * 60 * 1000;
 /** The law gives two weeks to think again. */

@@ -19,13 +19,13 @@ export const walletRoutes: Routes = (app, state) => {
 		return { balance, bonusCoins, total: totalOf(wallet) };
 	});
 
-	app.get(`${main}/wallets/packages`, () => state.shop.packages);
+	app.get(`${main}/wallets/packages`, () => state.packages);
 
 	app.post(`${main}/wallets/add/balance`, (request) => {
 		const user = requireUser(request);
 		const { packId = '', gateway, referralCode } = bodyOf<PackageOrder>(request);
 		const pack =
-			state.shop.packages.find((one) => one._id === packId) ??
+			state.packages.find((one) => one._id === packId) ??
 			fail(404, 'WALLET_ERROR.PACKAGE_NOT_FOUND');
 		if (referralCode) referralOf(state, user, referralCode);
 		const order = { kind: 'coins', packId, referralCode } as const;

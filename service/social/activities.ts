@@ -1,8 +1,8 @@
 import { currentUser, filterOf, listOf, paramsOf, userNamed } from '../calls.ts';
 import { main, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
-import type { Activity } from '../model.ts';
 import { findSerie, findUser, serieSummary, userSummary, type State } from '../state.ts';
+import type { Activity } from './model.ts';
 import { canSee } from './people.ts';
 
 /** Entries that only their owner sees. */

@@ -1,9 +1,10 @@
+import type { User } from '../accounts/model.ts';
 import { bodyOf, currentUser, filterOf, paramsOf, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { social, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
-import type { Thread, User } from '../model.ts';
 import { newId, type State } from '../state.ts';
+import type { Thread } from './model.ts';
 import { notify } from './people.ts';
 import { threadLink } from './reactions.ts';
 import { threadViews } from './views.ts';

@@ -1,7 +1,7 @@
+import type { User } from '../accounts/model.ts';
+import { simulpubVolume, type Serie } from '../catalogue/model.ts';
 import { daysFromNow, now } from '../clock.ts';
-import type { Serie, User } from '../model.ts';
 import type { Dice } from '../seed/dice.ts';
-import { simulpubVolume } from '../seed/volumes.ts';
 import type { State } from '../state.ts';
 
 const day = 24 * 60 * 60 * 1000;

@@ -2,9 +2,8 @@ import { filterOf, paramsOf, serieNamed } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
-import type { Discussion } from '../model.ts';
 import { findSerie, type State } from '../state.ts';
-import { generalBoardId } from './model.ts';
+import { generalBoardId, type Discussion } from './model.ts';
 import { discussionView } from './views.ts';
 
 const sorts = { comments: 'comments', updatedAt: 'updatedAt', memberCount: 'members.length' };

@@ -1,12 +1,161 @@
-/** What only the community's routes keep. */
-export interface CommunityRecords {
-	pushTokens: { userId: string; token: string; isActive: boolean }[];
-	reports: { userId: string; entityId: string; message: string; createdAt: string }[];
+export interface Review {
+	_id: string;
+	userId: string;
+	pathName: string;
+	title: string;
+	text: string;
+	vote: number;
+	private: boolean;
+	createdAt: string;
 }
 
-export type Reaction = 'like' | 'love' | 'hate' | 'sad' | 'funny' | 'neutral';
+export interface ThreadTag {
+	_id: string;
+	name: string;
+	color: string;
+}
+
+export interface Thread {
+	_id: string;
+	/** The discussion, board or serie that holds it. */
+	entityId: string;
+	userId: string;
+	title: string;
+	text: string;
+	createdAt: string;
+	lastEditDate?: string;
+	attachments: { image?: string; video?: string }[];
+	tags: string[];
+	mentions: unknown[];
+	emoji?: string;
+	hide: boolean;
+	/** Answers only: their thread, and the answer that they answer. */
+	thread?: string;
+	respondsTo?: string;
+}
+
+export interface Discussion {
+	_id: string;
+	title: string;
+	official: boolean;
+	/** True for a serie's board. */
+	seriesDiscussion: boolean;
+	pathName?: string;
+	volume?: number;
+	coverImage?: string;
+	/** User ids. */
+	members: string[];
+	updatedAt: string;
+}
+
+/** One user's reaction to one thing: a review, a thread, an answer or a character. */
+export interface Reaction {
+	userId: string;
+	entityId: string;
+	value: string;
+}
+
+export interface Advice {
+	userId: string;
+	pathName: string;
+	seriesAdvised: string[];
+}
+
+export interface Playlist {
+	_id: string;
+	title: string;
+	description: string;
+	image: string;
+	isPublic: boolean;
+	createdAt: string;
+	createdBy: { entityKind: 'User' | 'Vorlan' | 'Editor'; entityId: string };
+	/** Path names in the playlist's order. */
+	series: string[];
+	/** User ids. */
+	followers: string[];
+}
+
+export interface Interest {
+	userId: string;
+	/** `_id` of the followed serie. */
+	topic: string;
+}
+
+export interface Notification {
+	_id: string;
+	userId: string;
+	kind: string;
+	read: boolean;
+	title: string;
+	text: string;
+	createdAt: string;
+	data: Record<string, unknown>;
+}
+
+export interface Activity {
+	_id: string;
+	userId: string;
+	action: string;
+	createdAt: string;
+	/** `series` holds path names, `user` the id of the other person; answers carry the records. */
+	content: { series?: string[]; user?: string; description?: string; [other: string]: unknown };
+}
+
+export interface CalendarEvent {
+	_id: string;
+	type: 'release_volume' | 'adaptation' | 'announcement' | 'event' | 'exhibition';
+	dates: { startDate: string; endDate: string }[];
+	title: string;
+	description: string;
+	location: string;
+	link: string;
+	coverImage: string;
+	/** The keys of `platform` name those that carry it. */
+	media: { type: string; coverImage: string; platform: Record<string, boolean> }[];
+	content: unknown;
+	series: unknown[];
+	volume: unknown[];
+	paperVolume: unknown[];
+	chapter: unknown[];
+}
+
+export interface Upload {
+	key: string;
+	type: string;
+	data: Buffer;
+}
+
+export interface Report {
+	userId: string;
+	entityId: string;
+	message: string;
+	createdAt: string;
+}
+
+export interface PushToken {
+	userId: string;
+	token: string;
+	isActive: boolean;
+}
 
 export const reactionNames: readonly string[] = ['like', 'love', 'hate', 'sad', 'funny', 'neutral'];
 
 /** The discussion that holds the threads of the general board. */
 export const generalBoardId = 'general-board';
+
+export class SocialRecords {
+	reviews: Review[] = [];
+	threads: Thread[] = [];
+	threadTags: ThreadTag[] = [];
+	discussions: Discussion[] = [];
+	reactions: Reaction[] = [];
+	reports: Report[] = [];
+	advices: Advice[] = [];
+	playlists: Playlist[] = [];
+	interests: Interest[] = [];
+	notifications: Notification[] = [];
+	pushTokens: PushToken[] = [];
+	activities: Activity[] = [];
+	calendar: CalendarEvent[] = [];
+	uploads: Upload[] = [];
+}

@@ -44,7 +44,7 @@ export const notificationRoutes: Routes = (app, state) => {
 
 	app.get(`${main}/notifications/token`, (request) => {
 		const user = requireUser(request);
-		return state.community.pushTokens
+		return state.pushTokens
 			.filter((one) => one.userId === user._id)
 			.map(({ token, isActive }) => ({ token, isActive }));
 	});
@@ -56,7 +56,7 @@ export const notificationRoutes: Routes = (app, state) => {
 			'notificationToken'
 		);
 		// A device belongs to whoever signed in on it last.
-		const others = state.community.pushTokens.filter((one) => one.token !== token);
-		state.community.pushTokens = [...others, { userId: user._id, token, isActive: true }];
+		const others = state.pushTokens.filter((one) => one.token !== token);
+		state.pushTokens = [...others, { userId: user._id, token, isActive: true }];
 	});
 };

@@ -1,6 +1,7 @@
+import type { User } from '../accounts/model.ts';
 import { now } from '../clock.ts';
-import type { Activity, User } from '../model.ts';
 import { newId, type State } from '../state.ts';
+import type { Activity } from './model.ts';
 
 export function areFriends(state: State, one: string, other: string): boolean {
 	return state.friendships.some(

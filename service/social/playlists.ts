@@ -1,3 +1,4 @@
+import type { User } from '../accounts/model.ts';
 import {
 	bodyOf,
 	currentUser,
@@ -12,8 +13,8 @@ import { cardView } from '../catalogue/views.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { mapPage, sortedPage } from '../lists.ts';
-import type { Playlist, User } from '../model.ts';
 import { findSerie, findUser, newId, userSummary, type State } from '../state.ts';
+import type { Playlist } from './model.ts';
 
 const newest = { field: 'createdAt', direction: 'desc' };
 const sorts = { title: 'title', createdAt: 'createdAt' };

@@ -1,8 +1,8 @@
 import type { FastifyRequest } from 'fastify';
+import type { User } from '../accounts/model.ts';
 import { bodyOf, listOf, paramsOf, queryOf, requireText, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
-import type { User } from '../model.ts';
 import { findSerie, type State } from '../state.ts';
 import { discussionOf } from './discussions.ts';
 import { reactionNames } from './model.ts';
@@ -104,7 +104,7 @@ export const reactionRoutes: Routes = (app, state) => {
 			const message = requireText(bodyOf<{ message: string }>(request).message, 'message');
 			if (!findTarget(state, entityId)) fail(404, 'REPORT_ERROR.ENTITY_NOT_FOUND');
 			const createdAt = now().toISOString();
-			state.community.reports.push({ userId: user._id, entityId, message, createdAt });
+			state.reports.push({ userId: user._id, entityId, message, createdAt });
 		});
 	}
 };

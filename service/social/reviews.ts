@@ -1,3 +1,4 @@
+import type { User } from '../accounts/model.ts';
 import {
 	bodyOf,
 	currentUser,
@@ -11,9 +12,9 @@ import {
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
 import { mapPage, sortedPage } from '../lists.ts';
-import type { Review, User } from '../model.ts';
 import { findSerie, newId, type State } from '../state.ts';
 import { cleanHtml, cleanTitle } from './html.ts';
+import type { Review } from './model.ts';
 import { canSee, record } from './people.ts';
 import { reviewViews } from './views.ts';
 

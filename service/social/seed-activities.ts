@@ -1,7 +1,6 @@
 import { daysFromNow } from '../clock.ts';
-import type { Activity } from '../model.ts';
 import { findSerie, findUser, idOf, type State } from '../state.ts';
-import { generalBoardId } from './model.ts';
+import { generalBoardId, type Activity } from './model.ts';
 
 /** Tells what people did from what they have, so that each entry leads somewhere. */
 export function seedActivities(state: State): void {

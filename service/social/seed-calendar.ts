@@ -1,29 +1,12 @@
-import { now } from '../clock.ts';
-import type { CalendarEvent, Serie } from '../model.ts';
+import { simulpubVolume, type Serie } from '../catalogue/model.ts';
+import { italianTime, now } from '../clock.ts';
 import { dice } from '../seed/dice.ts';
-import { simulpubVolume } from '../seed/volumes.ts';
 import { idOf, type State } from '../state.ts';
+import type { CalendarEvent } from './model.ts';
 import { happenings } from './texts/happenings.ts';
 
 const day = 24 * 60 * 60 * 1000;
 const reach = 190;
-const italy = new Intl.DateTimeFormat('sv', {
-	timeZone: 'Europe/Rome',
-	dateStyle: 'short',
-	timeStyle: 'medium'
-});
-
-/** What clocks in Italy show, read as if it were universal time. */
-const shownInItaly = (date: Date) => new Date(`${italy.format(date).replace(' ', 'T')}Z`);
-
-/** The moment that clocks in Italy call so, on the day so many days from today. */
-export function italianTime(days: number, time: string): string {
-	const today = shownInItaly(new Date(now().getTime() + days * day))
-		.toISOString()
-		.slice(0, 10);
-	const wanted = new Date(`${today}T${time}:00Z`);
-	return new Date(2 * wanted.getTime() - shownInItaly(wanted).getTime()).toISOString();
-}
 
 const wholeDay = (days: number) => ({
 	startDate: italianTime(days, '00:00'),

@@ -1,5 +1,5 @@
+import type { Serie } from '../catalogue/model.ts';
 import { daysFromNow } from '../clock.ts';
-import type { Serie } from '../model.ts';
 import { dice } from '../seed/dice.ts';
 import { findUser, idOf, type State } from '../state.ts';
 import { Casting, readable, toHtml } from './casting.ts';

@@ -1,10 +1,10 @@
+import type { Serie } from '../catalogue/model.ts';
 import { now } from '../clock.ts';
-import type { Serie, Thread } from '../model.ts';
 import { dice } from '../seed/dice.ts';
 import { idOf, type State } from '../state.ts';
 import { Casting, readable, toHtml } from './casting.ts';
 import { discussionOf } from './discussions.ts';
-import { generalBoardId } from './model.ts';
+import { generalBoardId, type Thread } from './model.ts';
 import { serieComments, volumeComments } from './texts/comments.ts';
 import { generalThreads, serieThreads, tagColors, type WrittenThread } from './texts/threads.ts';
 

@@ -12,11 +12,10 @@ import {
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
 import { mapPage, sortedPage } from '../lists.ts';
-import type { Thread } from '../model.ts';
 import { findSerie, newId, serieSummary, type State } from '../state.ts';
 import { addAnswer } from './answers.ts';
 import { discussionOf } from './discussions.ts';
-import { generalBoardId } from './model.ts';
+import { generalBoardId, type Thread } from './model.ts';
 import { canSee, record } from './people.ts';
 import { threadViews } from './views.ts';
 import {

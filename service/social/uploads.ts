@@ -1,9 +1,9 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import multipart from '@fastify/multipart';
+import type { User } from '../accounts/model.ts';
 import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import type { User } from '../model.ts';
 import type { State } from '../state.ts';
 
 const largest = 10 * 1024 * 1024;

@@ -1,6 +1,6 @@
-import type { Discussion, Review, Thread, User } from '../model.ts';
+import type { User } from '../accounts/model.ts';
 import { findSerie, serieSummary, userSummary, type State } from '../state.ts';
-import { generalBoardId } from './model.ts';
+import { generalBoardId, type Discussion, type Review, type Thread } from './model.ts';
 
 /** Looks up the reactions to a thing: how many of each, and the viewer's own. */
 function reactionReader(state: State, viewer?: User) {

@@ -1,8 +1,9 @@
+import type { User } from '../accounts/model.ts';
 import { fail } from '../http.ts';
-import type { Thread, User } from '../model.ts';
 import { findUser, type State } from '../state.ts';
 import { discussionOf } from './discussions.ts';
 import { cleanHtml, cleanTitle, isBlank } from './html.ts';
+import type { Thread } from './model.ts';
 import { notify } from './people.ts';
 import { threadLink } from './reactions.ts';
 

@@ -1,4 +1,4 @@
-import type { CalendarEvent } from '../../model.ts';
+import type { CalendarEvent } from '../model.ts';
 
 interface Happening extends Pick<
 	CalendarEvent,

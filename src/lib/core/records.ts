@@ -11,6 +11,8 @@ export * from './records/library.ts';
 export * from './records/lists.ts';
 export * from './records/notifications.ts';
 export * from './records/page-state.ts';
+export * from './records/playlists.ts';
 export * from './records/season-pass.ts';
 export * from './records/shop.ts';
+export * from './records/summaries.ts';
 export * from './records/support.ts';

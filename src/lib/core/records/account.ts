@@ -1,12 +1,6 @@
 import type { Serie } from './catalogue.ts';
 import type { Character, Review } from './community.ts';
-
-/** What screens show of any user. */
-export interface UserSummary {
-	_id: string;
-	username: string;
-	profileImage?: string;
-}
+import type { UserSummary } from './summaries.ts';
 
 /** The signed-in user. */
 export interface User extends UserSummary {

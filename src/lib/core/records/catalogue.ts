@@ -1,11 +1,6 @@
 import type { Character, Review } from './community.ts';
 import type { LibraryUserData } from './library.ts';
-
-export interface Title {
-	it: string;
-	en?: string;
-	jp?: string;
-}
+import type { SerieSummary, Title } from './summaries.ts';
 
 export type TagType = 'category' | 'genre' | 'subgenre';
 
@@ -21,14 +16,6 @@ export interface TagsCacheEntry {
 	data: Tag[];
 	/** Milliseconds since the epoch. */
 	timestamp: number;
-}
-
-export interface SerieSummary {
-	_id?: string;
-	/** The slug, by which the app knows a series. */
-	pathName: string;
-	title: Title;
-	coverImage: string;
 }
 
 export type SerieStatus =
@@ -109,6 +96,14 @@ export interface SerieInfo extends Serie {
 
 export interface AdvisedSerie extends Serie {
 	totalUsers: number;
+}
+
+/** A series of a library. */
+export interface LibraryEntry extends Serie {
+	/** The cursor of the list, with `updatedAt`. */
+	libraryId?: string;
+	updatedAt?: string;
+	userData: LibraryUserData;
 }
 
 export interface Price {

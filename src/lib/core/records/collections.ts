@@ -1,5 +1,7 @@
-import type { Serie, SerieStatus, Tag, Title } from './catalogue.ts';
-import type { Playlist, Review } from './community.ts';
+import type { Serie, SerieStatus, Tag } from './catalogue.ts';
+import type { Review } from './community.ts';
+import type { Playlist } from './playlists.ts';
+import type { Title } from './summaries.ts';
 
 /** The rows of a collection page, the entry of row n at index n. */
 export interface CollectionRows {

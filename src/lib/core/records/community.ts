@@ -1,5 +1,4 @@
-import type { UserSummary } from './account.ts';
-import type { Serie, SerieSummary, Title } from './catalogue.ts';
+import type { SerieSummary, Title, UserSummary } from './summaries.ts';
 
 export type Reaction = 'like' | 'love' | 'hate' | 'sad' | 'funny' | 'neutral';
 export type ReactionCounts = Partial<Record<Reaction, number>> & { total: number };
@@ -120,27 +119,4 @@ export interface Character {
 	profileImage?: string;
 	series?: { pathName: string; title: Title }[];
 	userReaction?: Reaction;
-}
-
-export interface Playlist {
-	_id: string;
-	title: string;
-	description?: string;
-	image?: string;
-	isPublic: boolean;
-	createdAt?: string;
-	createdBy: PlaylistCreator;
-	seriesNumber: number;
-	seriesCovers: string[];
-	/** In their order; known only from the playlist's own page, as are the followers. */
-	series?: Serie[];
-	followers?: UserSummary[];
-	isFollowed?: boolean;
-}
-
-export interface PlaylistCreator {
-	_id?: string;
-	entityKind: 'User' | 'Vorlan' | 'Editor';
-	name: string;
-	profileImage?: string;
 }

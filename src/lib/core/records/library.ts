@@ -1,4 +1,4 @@
-import type { Serie, SerieSummary } from './catalogue.ts';
+import type { SerieSummary } from './summaries.ts';
 
 export interface Position {
 	volume: number;
@@ -45,13 +45,6 @@ export interface Wishlist {
 export interface WishedEdition {
 	edition: string;
 	number: number[];
-}
-
-export interface LibraryEntry extends Serie {
-	/** The cursor of the list, with `updatedAt`. */
-	libraryId?: string;
-	updatedAt?: string;
-	userData: LibraryUserData;
 }
 
 export interface WishlistEntry extends SerieSummary, Required<Wishlist> {

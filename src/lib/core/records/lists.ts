@@ -1,6 +1,6 @@
-import type { UserSummary } from './account.ts';
-import type { EditorSummary, SerieSummary } from './catalogue.ts';
-import type { Playlist } from './community.ts';
+import type { EditorSummary } from './catalogue.ts';
+import type { Playlist } from './playlists.ts';
+import type { SerieSummary, UserSummary } from './summaries.ts';
 
 export interface Page<T> {
 	page: T[];

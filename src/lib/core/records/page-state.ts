@@ -1,6 +1,6 @@
-import type { SerieSummary } from './catalogue.ts';
 import type { DiscussedVolume, Thread } from './community.ts';
 import type { CoinShopStep } from './shop.ts';
+import type { SerieSummary } from './summaries.ts';
 
 /** Keys that open a popup, or mark something as open, by being there. */
 type Flag =

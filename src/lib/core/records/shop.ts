@@ -1,4 +1,5 @@
-import type { Price, Serie, SerieSummary, Volume } from './catalogue.ts';
+import type { Price, Serie, Volume } from './catalogue.ts';
+import type { SerieSummary } from './summaries.ts';
 
 /** The user's coins. */
 export interface Wallet {

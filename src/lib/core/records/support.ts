@@ -1,4 +1,5 @@
-import type { Serie, SerieSummary } from './catalogue.ts';
+import type { Serie } from './catalogue.ts';
+import type { SerieSummary } from './summaries.ts';
 
 export type TicketKind = 'be_feedback' | 'be_bug' | 'be_missing_content' | 'be_transactions';
 

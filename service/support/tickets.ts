@@ -2,11 +2,21 @@ import { bodyOf, currentUser, filterOf, paramsOf, requireText, requireUser } fro
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
-import type { Ticket } from '../model.ts';
-import { record } from '../social/people.ts';
-import { newId } from '../state.ts';
+import { notify, record } from '../social/people.ts';
+import { newId, type State } from '../state.ts';
+import type { Ticket } from './model.ts';
 
-const kinds = ['be_feedback', 'be_bug', 'be_missing_content', 'be_transactions'];
+const replies: Record<string, string> = {
+	be_feedback:
+		'Grazie mille per averci scritto! Abbiamo girato il tuo suggerimento a chi lavora sull’app: se diventa realtà, una parte del merito è tua.',
+	be_bug:
+		'Ciao! Grazie della segnalazione, siamo riusciti a riprodurre il problema. La correzione arriverà con il prossimo aggiornamento; nel frattempo prova a chiudere e riaprire l’app.',
+	be_missing_content:
+		'Ciao! Hai ragione, manca. Lo stiamo aggiungendo alla scheda: dagli un’occhiata tra un paio di giorni.',
+	be_transactions:
+		'Ciao! Abbiamo controllato il pagamento e risulta tutto in ordine. Se qualcosa non torna, scrivici qui il numero della transazione.'
+};
+
 const slots = ['one', 'two', 'three'] as const;
 const longest = 5000;
 
@@ -30,7 +40,26 @@ function readFiles(files: Message['files'] = {}) {
 
 const soon = () => new Date(now().getTime() + answerTakes).toISOString();
 
+function answer(state: State, ticket: Ticket): void {
+	const again = ticket.messages.some(({ entityKind }) => entityKind !== 'user');
+	const text = again
+		? 'Ricevuto, grazie! Ti aggiorniamo appena abbiamo novità.'
+		: (replies[ticket.kind] ?? 'Ciao! Ti rispondiamo al più presto.');
+	const files = { one: '', two: '', three: '' };
+	ticket.messages.push({ entityKind: 'support', entityId: '', text, files });
+	ticket.status = 'working';
+	ticket.answerAt = undefined;
+	const title = `Ticket #${ticket._id.slice(-4)}`;
+	notify(state, ticket.userId, 'ticket', title, 'L’assistenza ti ha risposto.');
+}
+
 export const ticketRoutes: Routes = (app, state) => {
+	app.addHook('onRequest', async () => {
+		for (const ticket of state.tickets) {
+			if (ticket.answerAt && Date.parse(ticket.answerAt) <= now().getTime()) answer(state, ticket);
+		}
+	});
+
 	app.post(`${main}/tickets/create`, (request) => {
 		const user = currentUser(request);
 		const {
@@ -42,7 +71,7 @@ export const ticketRoutes: Routes = (app, state) => {
 			message: Partial<Message>;
 			content: unknown;
 		}>(request);
-		if (!kinds.includes(kind)) fail(400, 'BAD_REQUEST.KIND');
+		if (!Object.hasOwn(replies, kind)) fail(400, 'BAD_REQUEST.KIND');
 		const { title = '', email = user?.email } = message ?? {};
 		const text = requireText(message?.text, 'text');
 		if (text.length > longest || !/^\S+@\S+\.\S+$/.test(email ?? '')) {

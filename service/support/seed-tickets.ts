@@ -1,6 +1,6 @@
 import { daysFromNow } from '../clock.ts';
-import type { Ticket } from '../model.ts';
 import { findUser, idOf, type State } from '../state.ts';
+import type { Ticket } from './model.ts';
 
 const talks: [days: number, kind: string, status: Ticket['status'], ...messages: string[]][] = [
 	[

@@ -1,0 +1,23 @@
+export interface Ticket {
+	_id: string;
+	/** Empty for a ticket sent without signing in. */
+	userId: string;
+	kind: string;
+	status: 'open' | 'working' | 'closed';
+	createdAt: string;
+	messages: {
+		entityKind: string;
+		entityId: string;
+		text: string;
+		title?: string;
+		email?: string;
+		files: { one: string; two: string; three: string };
+	}[];
+	content?: unknown;
+	/** When the support answers the last message. */
+	answerAt?: string;
+}
+
+export class SupportRecords {
+	tickets: Ticket[] = [];
+}

@@ -1,0 +1,25 @@
+import type { Serie } from './catalogue.ts';
+import type { UserSummary } from './summaries.ts';
+
+export interface Playlist {
+	_id: string;
+	title: string;
+	description?: string;
+	image?: string;
+	isPublic: boolean;
+	createdAt?: string;
+	createdBy: PlaylistCreator;
+	seriesNumber: number;
+	seriesCovers: string[];
+	/** In their order; known only from the playlist's own page, as are the followers. */
+	series?: Serie[];
+	followers?: UserSummary[];
+	isFollowed?: boolean;
+}
+
+export interface PlaylistCreator {
+	_id?: string;
+	entityKind: 'User' | 'Vorlan' | 'Editor';
+	name: string;
+	profileImage?: string;
+}
