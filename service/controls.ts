@@ -5,17 +5,24 @@ import { now, setClock } from './clock.ts';
 import { fail, type Routes } from './http.ts';
 import { createState } from './seed/index.ts';
 
-interface Rule {
+/** What happens to the next calls of an address, instead of their own answer or to it. */
+export interface Rule {
 	/** Any method when missing. */
 	method?: string;
 	/** Part of the address; "*" stands for anything. */
 	path: string;
-	/** How many calls the rule still answers or delays. */
-	times: number;
-	/** 0 breaks the connection. Without a status the call is only delayed. */
+	/** How many calls it still happens to. */
+	times?: number;
+	/** In milliseconds. */
+	delay?: number;
+	/** 0 breaks the connection. Without a status the service's own answer follows. */
 	status?: number;
+	/** A text is an error code, or a whole page when it begins with "<". */
 	body?: unknown;
-	delay: number;
+	/** The connection stays open, and nothing comes. */
+	unanswered?: boolean;
+	/** Changes to the service's own answer: {"page.0.genres": null}. */
+	patch?: Record<string, unknown>;
 }
 
 interface Seen {
@@ -34,10 +41,35 @@ function fits({ method, path }: Rule, request: FastifyRequest): boolean {
 	return new RegExp(parts.join('.*')).test(request.url);
 }
 
+/** The answer with other values at some places; one that doesn't exist is the test's mistake. */
+function patched(answer: unknown, patch: Record<string, unknown>): unknown {
+	const copy = JSON.parse(JSON.stringify(answer));
+	for (const [place, value] of Object.entries(patch)) {
+		const keys = place.split('.');
+		const last = keys.pop()!;
+		const holder = keys.reduce((part, key) => part?.[key], copy);
+		if (!holder || typeof holder !== 'object') fail(500, `TEST_ERROR.NOTHING_AT ${place}`);
+		holder[last] = value;
+	}
+	return copy;
+}
+
+async function sendInstead(reply: FastifyReply, status: number, body: unknown): Promise<void> {
+	reply.code(status);
+	if (body === undefined) return reply.send();
+	if (typeof body !== 'string') {
+		// The framework would send null as nothing.
+		return reply.type('application/json').send(JSON.stringify(body));
+	}
+	if (body.startsWith('<')) return reply.type('text/html').send(body);
+	return reply.send({ statusCode: status, error: 'Set by a test', message: body });
+}
+
 /** What tests steer: the answers, delays, the clock, the switches, and what was asked. */
 export const testControls: Routes = (app, state) => {
 	let rules: Rule[] = [];
 	let seen: Seen[] = [];
+	const patches = new WeakMap<FastifyRequest, Record<string, unknown>>();
 
 	const isOwn = ({ url }: FastifyRequest) => url.startsWith('/_test/');
 
@@ -47,27 +79,29 @@ export const testControls: Routes = (app, state) => {
 		seen.push({ method, url, body, headers, time: now().toISOString() });
 		if (seen.length > longestList) seen = seen.slice(-longestList / 2);
 
-		const rule = rules.find((one) => one.times > 0 && fits(one, request));
+		const rule = rules.find((one) => one.times !== 0 && fits(one, request));
 		if (!rule) return;
-		rule.times -= 1;
+		rule.times = (rule.times ?? 1) - 1;
 		if (rule.delay) await new Promise((resolve) => setTimeout(resolve, rule.delay));
-		if (rule.status === undefined) return;
-		if (rule.status === 0) {
+		if (rule.unanswered || rule.status === 0) {
 			reply.hijack();
-			request.raw.socket.destroy();
+			if (!rule.unanswered) request.raw.socket.destroy();
 			return;
 		}
-		const { status, body: answer } = rule;
-		// A text alone is an error code.
-		const error = { statusCode: status, error: 'Set by a test', message: answer };
-		await reply.code(status).send(typeof answer === 'string' && status >= 400 ? error : answer);
+		if (rule.patch) patches.set(request, rule.patch);
+		if (rule.status !== undefined) await sendInstead(reply, rule.status, rule.body);
 	});
 
-	/** {method, path, status, body, delay, times}: the next answer of a call, or only its delay. */
+	app.addHook('preSerialization', async (request, _reply, answer) => {
+		const patch = patches.get(request);
+		patches.delete(request);
+		return patch ? patched(answer, patch) : answer;
+	});
+
 	app.post('/_test/answers', (request) => {
-		const { method, path, status, body, delay = 0, times = 1 } = bodyOf<Rule>(request);
-		if (!path) fail(400, 'path is missing');
-		rules.push({ method, path, status, body, delay, times });
+		const rule = request.body as Rule;
+		if (!rule?.path) fail(400, 'path is missing');
+		rules.push({ ...rule });
 	});
 
 	app.delete('/_test/answers', () => {

@@ -165,6 +165,13 @@ test('tests set the next answer, the clock and the state', async () => {
 	expect((await call(status)).data).toEqual({ status: 'CURRENT_VERSION' });
 	expect((await call('GET /_test/requests?path=/app/')).data).toHaveLength(2);
 
+	const search = `GET ${main}/series/search`;
+	const patch = { 'page.1': null, 'page.2.genres': null };
+	await call('POST /_test/answers', { body: { path: '/series/search', patch } });
+	const [first, second, third] = (await call(search)).data.page;
+	expect([first.genres, second, third.genres]).toEqual([expect.any(Array), null, null]);
+	expect((await call(search)).data.page[2].genres).toEqual(expect.any(Array));
+
 	const preorder = app.state.series[0]!.volumes.find((volume) => volume.preorder)!;
 	const path = chapter(
 		app.state.series[0]!.pathName,

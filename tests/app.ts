@@ -4,21 +4,24 @@
  */
 import { request } from 'node:http';
 import { test as base, expect, type Page } from 'playwright/test';
-
+import type { Rule } from '../service/controls.ts';
 import { APP_PORT, SERVICE_PORT } from './ports.ts';
 
 export { expect };
 
-interface Answer {
-	method?: string;
-	/** Part of the address; "*" stands for anything. */
-	path: string;
-	/** 0 breaks the connection; without one the call is only delayed. */
-	status?: number;
-	body?: unknown;
-	delay?: number;
-	times?: number;
-}
+/** What can happen to a call: `service.answer({ path: '/notification', ...faults.refused })`. */
+export const faults = {
+	refused: { status: 500, body: 'DOWN' },
+	'too busy': { status: 503, body: 'BUSY' },
+	"a gateway's page": { status: 502, body: '<h1>Bad Gateway</h1>' },
+	"a gateway's page, as if all were well": { status: 200, body: '<h1>Sign in to the Wi-Fi</h1>' },
+	'an error, as if all were well': { status: 200, body: 'DOWN' },
+	'cut off': { status: 0 },
+	unanswered: { unanswered: true },
+	slow: { delay: 3000 },
+	empty: { status: 204 },
+	null: { status: 200, body: null }
+} satisfies Record<string, Partial<Rule>>;
 
 class Service {
 	#host: string;
@@ -27,8 +30,8 @@ class Service {
 		this.#host = host;
 	}
 
-	/** Sets the next answers of a call. */
-	answer = (answer: Answer) => this.#call('POST', '/_test/answers', answer);
+	/** Sets what happens to the next call, or calls, of an address. */
+	answer = (rule: Rule) => this.#call('POST', '/_test/answers', rule);
 	/** Back to the service's own answers. */
 	recover = () => this.#call('DELETE', '/_test/answers');
 	/** The calls received so far whose address holds `path`. */

@@ -1,7 +1,7 @@
 import type { FastifyRequest } from 'fastify';
 import type { User } from '../accounts/model.ts';
 import { bodyOf, filterOf, listOf, requireUser } from '../calls.ts';
-import type { Serie } from '../catalogue/model.ts';
+import { simulpubVolume, type Serie } from '../catalogue/model.ts';
 import { matches } from '../catalogue/search.ts';
 import { serieOf } from '../catalogue/series.ts';
 import { volumesOf } from '../catalogue/views.ts';
@@ -22,6 +22,12 @@ const numbersOf = (value: unknown) => [
 			.filter((one) => Number.isInteger(one) && one > 0)
 	)
 ];
+
+function digitalOf(value: unknown): number[] {
+	const numbers = numbersOf(value);
+	if (numbers.includes(simulpubVolume)) fail(400, 'WISHLIST_ERROR.VOLUMES_NOT_PURCHASABLE');
+	return numbers;
+}
 
 function paperOf(value: unknown): PaperWish[] {
 	if (value === undefined) return [];
@@ -107,14 +113,14 @@ export const wishlistRoutes: Routes = (app, state) => {
 	app.post(`${main}/users/wishlist/:pathName`, (request) =>
 		change(request, (wishes, body) => {
 			// A list that is not sent stays as it is.
-			if (body.digital !== undefined) wishes.digital = numbersOf(body.digital);
+			if (body.digital !== undefined) wishes.digital = digitalOf(body.digital);
 			if (body.paper !== undefined) wishes.paper = paperOf(body.paper);
 		})
 	);
 
 	app.put(`${main}/users/wishlist/add/:pathName`, (request) =>
 		change(request, (wishes, body) => {
-			wishes.digital = [...new Set([...wishes.digital, ...numbersOf(body.digital)])];
+			wishes.digital = [...new Set([...wishes.digital, ...digitalOf(body.digital)])];
 			for (const { edition, number } of paperOf(body.paper)) {
 				const known = wishes.paper.find((one) => one.edition === edition);
 				if (known) known.number = [...new Set([...known.number, ...number])];

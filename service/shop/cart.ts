@@ -2,6 +2,7 @@ import type { User } from '../accounts/model.ts';
 import { bodyOf, requireUser, serieNamed } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { findSerie, serieSummary } from '../state.ts';
+import { isForSale } from './money.ts';
 import { owns, removeFromCart } from './ownership.ts';
 
 export const cartRoutes: Routes = (app, state) => {
@@ -35,7 +36,7 @@ export const cartRoutes: Routes = (app, state) => {
 		const volumes = Array.isArray(body.volumes) ? [...new Set(body.volumes.map(Number))] : [];
 		const buyable = volumes.every(
 			(number) =>
-				serie.volumes.some((one) => one.number === number && one.purchasable) &&
+				serie.volumes.some((one) => one.number === number && isForSale(one)) &&
 				!owns(state, user._id, serie.pathName, number)
 		);
 		if (!volumes.length || !buyable) fail(400, 'CART_ERROR.VOLUMES_NOT_PURCHASABLE');

@@ -1,4 +1,4 @@
-import type { Volume } from '../catalogue/model.ts';
+import { simulpubVolume, type Volume } from '../catalogue/model.ts';
 import type { State } from '../state.ts';
 import type { Wallet } from './model.ts';
 
@@ -25,4 +25,9 @@ export function spend(wallet: Wallet, coins: number): number {
 /** Prices have two decimals, so rounding only removes what the product added. */
 export function coinsOf({ price }: Volume): number {
 	return Math.round((price.salePrice ?? price.price) * 100);
+}
+
+/** Chapters that appear together with the original are read by subscription, never sold. */
+export function isForSale({ purchasable, number }: Volume): boolean {
+	return purchasable && number !== simulpubVolume;
 }

@@ -6,7 +6,7 @@ import { areFriends, notify, record } from '../social/people.ts';
 import { findUser, newId, type State } from '../state.ts';
 import { withCoupon } from './coupons.ts';
 import type { Transaction } from './model.ts';
-import { coinsOf, spend, totalOf, walletOf } from './money.ts';
+import { coinsOf, isForSale, spend, totalOf, walletOf } from './money.ts';
 import { owns, unlock } from './ownership.ts';
 
 interface Purchase {
@@ -45,7 +45,7 @@ export const purchaseRoutes: Routes = (app, state) => {
 		const bought = wanted.filter(({ serie, volume }) =>
 			owns(state, receiver._id, serie.pathName, volume.number)
 		);
-		const closed = wanted.filter(({ volume }) => !volume.purchasable);
+		const closed = wanted.filter(({ volume }) => !isForSale(volume));
 		if (bought.length || closed.length) {
 			fail(409, 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT', {
 				volumeIdsAlreadyBought: bought.map(({ volume }) => volume._id),

@@ -80,6 +80,20 @@ test('a purchase beyond the wallet changes nothing', async () => {
 	expect(service.state.library.filter(({ userId }) => userId === newcomer._id)).toEqual([]);
 });
 
+test('what appears together with the original is never sold', async () => {
+	const series = 'club-di-nuoto-per-fantasmi';
+	const order = { volumeIds: volumeIds(series, 9999) };
+	expect([
+		await call('PUT', `${main}/carts`, { series, volumes: [9999] }),
+		await call('PUT', `${main}/users/wishlist/add/${series}`, { digital: [9999] }),
+		await call('POST', `${main}/payments/buy/volumes`, order)
+	]).toMatchObject([
+		{ status: 400, data: { message: 'CART_ERROR.VOLUMES_NOT_PURCHASABLE' } },
+		{ status: 400, data: { message: 'WISHLIST_ERROR.VOLUMES_NOT_PURCHASABLE' } },
+		{ status: 409, data: { volumeIdsNotPurchasable: order.volumeIds } }
+	]);
+});
+
 test('only a paid checkout fills the wallet, and only once', async () => {
 	const pack = service.state.packages[1]!;
 	const order = { packId: pack._id, gateway: 'stripe' };
