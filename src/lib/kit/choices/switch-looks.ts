@@ -1,0 +1,52 @@
+/** How switches look: one track, or one frame where both sides are named, in the colour asked for. */
+
+const TRACK =
+	'flex flex-none cursor-[inherit] appearance-none items-center rounded-full border border-ink/40 bg-veil-strong px-0.5 transition duration-200 before:rounded-full before:bg-ink/86 before:transition before:duration-200';
+
+const SIZES = {
+	md: 'h-5 w-9 before:size-3.5 checked:before:translate-x-4',
+	lg: 'h-6 w-11 before:size-4.5 checked:before:translate-x-5'
+};
+
+export type SwitchSize = keyof typeof SIZES;
+
+interface SwitchColor {
+	/** The track of a switch that is on. */
+	on: string;
+	/** What lies under the chosen side. */
+	chosen: string;
+	/** The text on it. */
+	text: string;
+}
+
+const VIOLET: SwitchColor = {
+	on: 'checked:border-violet checked:bg-violet-deep',
+	chosen: 'bg-violet-deep/70',
+	text: 'text-ink'
+};
+
+const COLORS: Record<string, SwitchColor> = {
+	primary: VIOLET,
+	'grey-border': { ...VIOLET, on: 'checked:bg-violet-deep' },
+	white: {
+		on: 'checked:bg-ink/86 checked:before:bg-ground-deep',
+		chosen: 'bg-ink/86',
+		text: 'text-on-light'
+	},
+	gradient: {
+		on: 'checked:border-violet checked:bg-(image:--gradient-main)',
+		chosen: 'bg-(image:--gradient-main)',
+		text: 'text-ink'
+	}
+};
+
+export const switchColor = (color = 'primary') => COLORS[color] ?? VIOLET;
+
+export const switchTrack = (color: string, size: SwitchSize = 'lg') => [
+	TRACK,
+	SIZES[size],
+	switchColor(color).on
+];
+
+/** Holds two named sides. */
+export const SWITCH_FRAME = 'relative flex rounded-full border border-hairline bg-veil';
