@@ -1,5 +1,5 @@
 import { goto } from '$app/navigation';
-import { buildCarouselQuery, type RowSearch } from './row-query.ts';
+import { buildCarouselQuery, type RowSearch } from '#lib/comics/filters/search-address.ts';
 import type { RowProps } from './row-props.ts';
 
 /** Shows all that a search finds: at home on a page of its own, on a collection's page in place. */

@@ -1,0 +1,124 @@
+import type { Carousel, SerieStatus } from '#lib/core/records.ts';
+import {
+	AVAILABILITIES,
+	STATUSES,
+	type AdvancedSearchData,
+	type Availability,
+	type FilterEntry
+} from './search-data.ts';
+
+/** What a list is called in an address, in a search, and in the saved search of a row. */
+const LISTS = [
+	['editor', 'editor', 'editors'],
+	['author', 'author', 'authors'],
+	['category', 'categories', 'categories'],
+	['genre', 'genres', 'genres'],
+	['subgenre', 'subgenres', 'subgenres'],
+	['hiddenGenre', 'hiddenGenres', 'tags']
+] as const;
+
+export type RowSearch = Pick<Carousel, 'filters' | 'sortField' | 'sortOrder'>;
+
+/** The address of a page that shows all that the row's search finds. */
+export function buildCarouselQuery(
+	base: string,
+	{ filters = {}, sortField, sortOrder }: RowSearch
+): string {
+	const lists = LISTS.flatMap(([key, , field]): [string, string[]][] => {
+		const { included, excluded } = filters[field] ?? {};
+		return [
+			[key, namesOf(included)],
+			[`${key}_not`, namesOf(excluded)]
+		];
+	});
+	const values: [string, string[]][] = [
+		['sort_field', [sortField ?? '']],
+		['sort_direction', [sortOrder ?? '']],
+		...lists,
+		['availability', filters.availability?.slice(0, 1) ?? []],
+		['status', filters.status ?? []]
+	];
+	const query = values
+		.map(([key, words]) => [key, words.map(encodeURIComponent).join('|')])
+		.filter(([, value]) => value)
+		.map((pair) => pair.join('='))
+		.join('&');
+	return query ? `${base}?${query}` : base;
+}
+
+const namesOf = (entries: { name: string }[] = []) => entries.map(({ name }) => name);
+
+/** Lays a row's saved search over a search; what the row doesn't name stays. */
+export function applyRowFilters(data: AdvancedSearchData, search: RowSearch): void {
+	const { filters = {}, sortField, sortOrder } = search;
+	if (sortField) data.sort.field = sortField;
+	if (sortOrder) data.sort.direction = sortOrder;
+	for (const [, list, field] of LISTS) {
+		const { included = [], excluded = [] } = filters[field] ?? {};
+		if (included.length > 0) data.filter[list] = [...included];
+		if (excluded.length > 0) data.filter[`${list}Negato`] = [...excluded];
+	}
+	const [availability] = filters.availability ?? [];
+	if (isAvailability(availability)) data.filter.availability = availability;
+	if (filters.status?.length) data.filter.status = [...filters.status];
+}
+
+const isAvailability = (word?: string): word is Availability =>
+	AVAILABILITIES.includes(word as Availability);
+const isStatus = (word: string): word is SerieStatus => STATUSES.includes(word as SerieStatus);
+
+/**
+ * Lays the query of an address over a search. A "|" separates names; one that belongs to a name is
+ * written "%7C". What nobody knows is passed over.
+ */
+export function applyAdvancedSearchQuery(data: AdvancedSearchData, search: string): void {
+	const { filter, sort } = data;
+	const values = readQuery(search);
+	const textOf = (key: string) => decode(values.get(key)?.at(-1) ?? '');
+	const wordsOf = (key: string) => {
+		const words = values.get(key)?.flatMap((value) => value.split('|').map(decode)) ?? [];
+		return [...new Set(words)].filter(Boolean);
+	};
+	const entriesOf = (key: string, before: FilterEntry[]) => {
+		const names = wordsOf(key);
+		return names.length > 0 ? names.map((name) => ({ name })) : before;
+	};
+
+	sort.field = textOf('sort_field') || sort.field;
+	const direction = textOf('sort_direction');
+	if (direction === 'asc' || direction === 'desc') sort.direction = direction;
+
+	for (const [key, list] of LISTS) {
+		filter[list] = entriesOf(key, filter[list]);
+		filter[`${list}Negato`] = entriesOf(`${key}_not`, filter[`${list}Negato`]);
+	}
+
+	const availability = textOf('availability');
+	if (isAvailability(availability)) filter.availability = availability;
+	for (const format of ['paper', 'digital', 'subscription'] as const) {
+		if (values.has(format)) filter.availability = format;
+	}
+	// Some programs escape the separator, too, when they pass an address on.
+	const statuses = wordsOf('status').flatMap((words) => words.split('|'));
+	const known = statuses.filter(isStatus);
+	if (known.length > 0) filter.status = known;
+	filter.title = textOf('search') || filter.title;
+}
+
+/** The values of each parameter as they are written: a browser's own reader would decode the "|". */
+function readQuery(search: string): Map<string, string[]> {
+	const values = new Map<string, string[]>();
+	for (const [, key = '', value = ''] of search.matchAll(/([^?&=]+)=([^&]+)/g)) {
+		values.set(key, [...(values.get(key) ?? []), value]);
+	}
+	return values;
+}
+
+function decode(text: string): string {
+	const spaced = text.replaceAll('+', ' ');
+	try {
+		return decodeURIComponent(spaced);
+	} catch {
+		return spaced;
+	}
+}

@@ -1,0 +1,86 @@
+import type { SerieStatus } from '#lib/core/records.ts';
+import type { SearchSort } from '../series-index/series-index.ts';
+
+export const AVAILABILITIES = ['all', 'digital', 'paper', 'subscription'] as const;
+export type Availability = (typeof AVAILABILITIES)[number];
+
+/** In the order in which they are offered. */
+export const STATUSES: readonly SerieStatus[] = [
+	'ongoing',
+	'ended',
+	'hiatus',
+	'announced',
+	'dropped',
+	'not_in_italy',
+	'not_available'
+];
+
+/** A category, publisher, author or tag. One that comes from an address has its name alone. */
+export interface FilterEntry {
+	_id?: string;
+	name: string;
+	profileImage?: string;
+}
+
+/** What series must have at least one of; each has a twin of what they must not have. */
+export const ENTRY_LISTS = [
+	'editor',
+	'author',
+	'categories',
+	'genres',
+	'subgenres',
+	'hiddenGenres'
+] as const;
+type IncludeList = (typeof ENTRY_LISTS)[number];
+export type EntryList = IncludeList | `${IncludeList}Negato`;
+
+/** A price of the form stands here as it was typed: in coins, or empty. */
+export type Coins = number | string;
+
+export interface SearchFilter extends Record<EntryList, FilterEntry[]> {
+	/** Title or author, as typed. */
+	title: string;
+	availability: Availability;
+	status: SerieStatus[];
+	/** Whether prices count; without it the limits are those that let everything pass. */
+	price: boolean;
+	minPrice: Coins;
+	maxPrice: Coins;
+	onlyPromo: boolean;
+	years: { startDate?: number; endDate?: number };
+}
+
+/** Everything that a search of series asks for. */
+export interface AdvancedSearchData {
+	sort: SearchSort;
+	filter: SearchFilter;
+}
+
+/** What a page fixes for all of its searches: its users neither see nor change it. */
+export type MandatoryFilters = Partial<SearchFilter>;
+
+export const NO_LIMITS = { price: false, minPrice: 0, maxPrice: 9999 } as const;
+
+const noEntries = () => {
+	const lists = ENTRY_LISTS.flatMap((list) => [list, `${list}Negato`]);
+	return Object.fromEntries(lists.map((list) => [list, []])) as unknown as Record<
+		EntryList,
+		FilterEntry[]
+	>;
+};
+
+/** A search for everything, or for everything that a page may show. */
+export const newSearchData = (mandatory: MandatoryFilters = {}): AdvancedSearchData =>
+	structuredClone({
+		sort: { field: 'title', direction: 'asc' },
+		filter: {
+			...noEntries(),
+			title: '',
+			availability: 'all',
+			status: [],
+			...NO_LIMITS,
+			onlyPromo: false,
+			years: {},
+			...mandatory
+		}
+	});
