@@ -51,6 +51,8 @@ export default defineConfig({
 				test: {
 					name: 'screen',
 					include: ['src/**/*.svelte.test.ts'],
+					// A busy machine draws slowly; what never comes still ends the test.
+					expect: { poll: { timeout: 10_000 } },
 					browser: {
 						enabled: true,
 						headless: true,

@@ -22,9 +22,9 @@ const stopped: number[] = [];
 /** What stands between a request and its page. */
 let answer: (index: number) => Promise<unknown> = async () => {};
 
-/** Grey paper with a red upper and a blue lower half, inside a white border. */
-async function pageFile(index: number): Promise<Uint8Array> {
-	const half = HEIGHTS[index]! / 2;
+/** A red upper and a blue lower half, inside a white border. */
+async function drawFile(height: number): Promise<Blob> {
+	const half = height / 2;
 	const slice = async (colour: string, top: number) => {
 		const canvas = new OffscreenCanvas(WIDTH, half);
 		const context = canvas.getContext('2d')!;
@@ -43,10 +43,15 @@ async function pageFile(index: number): Promise<Uint8Array> {
 		'slice-01.webp': await slice('rgb(0 0 255)', 0),
 		'geometry.json': new TextEncoder().encode(JSON.stringify(geometry))
 	};
-	return zipSync(entries, { level: 0 });
+	return new Blob([zipSync(entries, { level: 0 }) as BlobPart]);
 }
 
-beforeAll(() => loadTranslations('it', ''));
+let files: Blob[];
+
+beforeAll(async () => {
+	files = await Promise.all(HEIGHTS.map(drawFile));
+	await loadTranslations('it', '');
+});
 beforeEach(() => {
 	asked.length = stopped.length = 0;
 	answer = async () => {};
@@ -56,7 +61,7 @@ beforeEach(() => {
 		asked.push(index);
 		init?.signal?.addEventListener('abort', () => stopped.push(index));
 		await answer(index);
-		return new Response((await pageFile(index)) as BodyInit);
+		return new Response(files[index]);
 	});
 });
 afterEach(() => vi.unstubAllGlobals());
@@ -83,12 +88,12 @@ function openReader(
 }
 
 const box = (index: number) => document.querySelector(`#wrap-${index}`)!;
-const drawn = (index: number) =>
-	vi.waitFor(() => {
-		const canvas = box(index).querySelector<HTMLCanvasElement>('[aria-busy=false] canvas');
-		if (!canvas) throw new Error(`Page ${index} is not drawn.`);
-		return canvas;
-	});
+
+async function drawn(index: number): Promise<HTMLCanvasElement> {
+	const canvas = () => box(index).querySelector<HTMLCanvasElement>('[aria-busy=false] canvas');
+	await expect.poll(canvas, { message: `page ${index} is drawn` }).not.toBeNull();
+	return canvas()!;
+}
 
 /** Colours down the middle of what a canvas shows: its first row, one of each half, its last row. */
 function colours(canvas: HTMLCanvasElement): string {
@@ -111,11 +116,11 @@ test.each(['by a worker', 'on the main thread'])('a page is drawn and cut %s', a
 	try {
 		const reader = openReader(0);
 		const canvas = await drawn(0);
-		await vi.waitFor(() => expect(colours(canvas)).toBe('400x400 white red blue white'));
+		await expect.poll(() => colours(canvas)).toBe('400x400 white red blue white');
 		reader.settings.borderCut = true;
-		await vi.waitFor(() => expect(colours(canvas)).toBe('380x380 red red blue blue'));
+		await expect.poll(() => colours(canvas)).toBe('380x380 red red blue blue');
 		reader.settings.borderCut = false;
-		await vi.waitFor(() => expect(colours(canvas)).toBe('400x400 white red blue white'));
+		await expect.poll(() => colours(canvas)).toBe('400x400 white red blue white');
 	} finally {
 		Object.assign(HTMLCanvasElement.prototype, { transferControlToOffscreen });
 	}
@@ -129,8 +134,7 @@ test('nothing competes with the first page, and one that fails holds up no other
 		return index === 3 && broken ? Promise.reject(new Error('gone')) : Promise.resolve();
 	};
 	const reader = openReader(2);
-	await vi.waitFor(() => expect(asked).toEqual([2]));
-	await new Promise((resolve) => setTimeout(resolve, 100));
+	flushSync();
 	expect(asked).toEqual([2]);
 	release();
 	await drawn(2);
@@ -152,9 +156,9 @@ test('pages left behind before they came give way to the one on screen', async (
 		if (index > 0) await new Promise(() => {});
 	};
 	const reader = openReader(0);
-	await vi.waitFor(() => expect(asked).toEqual([0, 1, 2, 3]));
+	await expect.poll(() => asked).toEqual([0, 1, 2, 3]);
 	reader.showPage(2);
-	await vi.waitFor(() => expect(stopped).toEqual([1]));
+	await expect.poll(() => stopped).toEqual([1]);
 });
 
 test('what failed without a network comes by itself once there is one', async () => {
@@ -187,8 +191,7 @@ test('a page that stalls says so, lets the others come, and may still arrive', a
 });
 
 test('a downloaded page comes from the device, and a lost one says so', async () => {
-	const file = new Blob([(await pageFile(0)) as BlobPart]);
-	expect(await writeLibraryBlob('/download/a/1/1/0', file)).toBe(false);
+	expect(await writeLibraryBlob('/download/a/1/1/0', files[0]!)).toBe(false);
 	const reader = openReader(0, {}, [{ name: '0' }, { name: '1' }]);
 	await drawn(0);
 	reader.turn('next');
@@ -200,7 +203,7 @@ test('a column keeps its place while pages above arrive, and when the screen tur
 	const waiting = new Map<number, () => void>();
 	answer = (index) => new Promise((resolve) => waiting.set(index, resolve as () => void));
 	const arrive = async (index: number) => {
-		await vi.waitFor(() => expect(waiting.has(index)).toBe(true));
+		await expect.poll(() => waiting.has(index)).toBe(true);
 		waiting.get(index)!();
 		await drawn(index);
 	};
@@ -212,7 +215,7 @@ test('a column keeps its place while pages above arrive, and when the screen tur
 
 	// Back into page 4, whose height nobody knows yet, with page 5 still in sight.
 	reader.scroller!.scrollBy(0, -500);
-	await vi.waitFor(() => expect(reader.currentPage).toBe(4));
+	await expect.poll(() => reader.currentPage).toBe(4);
 	expect(top(5)).toBe(500);
 	for (const index of [4, 3, 6]) await arrive(index);
 	expect(top(5)).toBe(500);
@@ -221,12 +224,12 @@ test('a column keeps its place while pages above arrive, and when the screen tur
 	flushSync();
 	expect(top(3)).toBe(0);
 	await page.viewport(700, 600);
-	await vi.waitFor(() => expect(box(3).clientHeight).toBe(2800));
+	await expect.poll(() => box(3).clientHeight).toBe(2800);
 	expect(top(3)).toBe(0);
 	reader.scroller!.scrollBy(0, 1100);
 	await new Promise(requestAnimationFrame);
 	await page.viewport(390, 844);
-	await vi.waitFor(() => expect(box(3).clientHeight).toBe(1560));
+	await expect.poll(() => box(3).clientHeight).toBe(1560);
 	// What was in the middle of the screen still is.
 	expect(top(3)).toBe(Math.round(844 / 2 - (1400 / 2800) * 1560));
 	expect(reader.currentPage).toBe(3);
@@ -236,18 +239,20 @@ test('turning the screen or the direction keeps the page of a strip', async () =
 	const reader = openReader(3);
 	const left = () => Math.round(box(3).getBoundingClientRect().left);
 	expect(left()).toBe(0);
-	await page.viewport(844, 390);
-	await vi.waitFor(() => expect(box(3).clientWidth).toBe(844));
+	const turning = page.viewport(844, 390);
+	await new Promise((resolve) => addEventListener('resize', resolve, { once: true }));
+	flushSync();
 	expect(left()).toBe(0);
-	// As a swipe does that was under way.
+	// At once, as a swipe does that was under way.
 	box(3).parentElement!.scrollLeft += 1688;
 	expect(left()).toBe(-1688);
-	await vi.waitFor(() => expect(left()).toBe(0));
+	await turning;
+	await expect.poll(left).toBe(0);
 	reader.settings.toLeft = true;
 	flushSync();
 	expect(left()).toBe(0);
 	await page.viewport(390, 844);
-	await vi.waitFor(() => expect(left()).toBe(0));
+	await expect.poll(left).toBe(0);
 	expect(reader.currentPage).toBe(3);
 });
 
