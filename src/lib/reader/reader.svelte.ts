@@ -1,5 +1,6 @@
 import { createContext } from 'svelte';
 import { innerHeight, innerWidth } from 'svelte/reactivity/window';
+import type { DevicePage } from '#lib/comics/chapters/device-chapters.ts';
 import type {
 	Chapter,
 	LibraryUserData,
@@ -41,7 +42,7 @@ export interface ReaderChapter extends Omit<ReadableChapter, 'pages'> {
 }
 
 /** A page's address, or its file on the device. */
-export type PageSource = string | { name: string };
+export type PageSource = string | DevicePage;
 
 /** What lies over or behind the last page: at most one of them is open. */
 export type EndFlag = 'chapterEndGateOpen' | 'previewEndReached' | 'chapterEndReached';

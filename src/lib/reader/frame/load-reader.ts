@@ -1,13 +1,17 @@
 import { get } from 'svelte/store';
-import { getChapter, getSerie, getUserLibrarySerie } from '#lib/core/api/series.ts';
+import { askChapter } from '#lib/comics/chapters/ask-chapter.ts';
+import {
+	readDeviceChapter,
+	readDeviceSerie,
+	type ChapterPlace
+} from '#lib/comics/chapters/device-chapters.ts';
+import { getSerie, getUserLibrarySerie } from '#lib/core/api/series.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
-import type { LibraryUserData, Position, Serie, SerieInfo } from '#lib/core/records.ts';
+import type { LibraryUserData, Serie, SerieInfo } from '#lib/core/records.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
 import type { ReaderData, ReaderSerie } from '../reader.svelte.ts';
-import { readDeviceChapter, readDeviceSerie } from './device-copy.ts';
 import { findPlace, type Wanted } from './find-place.ts';
-import { persistReaderSessionToken } from './session-token.ts';
 
 type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats'>;
 type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie['chapter']> };
@@ -96,19 +100,13 @@ async function loadAsked(pathName: string, { volume, chapter }: Wanted) {
 
 async function loadChapter(
 	pathName: string,
-	{ volume, chapter }: Pick<Position, 'volume' | 'chapter'>
+	place: ChapterPlace
 ): Promise<ChapterAnswer | undefined> {
-	const [copy, sessionToken] = await Promise.all([
-		readDeviceChapter(pathName, { volume, chapter }),
-		persistReaderSessionToken()
-	]);
-	if (copy) return { chapter: { ...copy, downloaded: true } };
+	const copy = await readDeviceChapter(pathName, place);
+	if (copy) return { chapter: copy };
 	if (get(offlineNavigation)) return { error: { statusCode: 404, data: '' } };
 
-	const request = { seriePath: pathName, volumeId: volume, chapNumb: chapter, sessionToken };
-	const answer = await getChapter(request);
-	const token = answer.error ? answer.errorData?.readerToken : answer.data.readerToken;
-	if (token && token !== sessionToken) await persistReaderSessionToken(token);
+	const answer = await askChapter(pathName, place);
 	if (!answer.error) return { chapter: answer.data };
 	const { statusCode, data } = answer;
 	const isClosed = statusCode === 401 || statusCode === 403 || statusCode === 409;

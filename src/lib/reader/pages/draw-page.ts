@@ -1,5 +1,5 @@
 import paper from './paper.jpg?inline';
-import type { PagePayload } from './payload.ts';
+import type { PagePayload } from '#lib/comics/chapters/page-file.ts';
 
 export interface PageLook {
 	/** The page looks printed on paper. */

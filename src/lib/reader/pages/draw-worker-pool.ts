@@ -1,6 +1,6 @@
 import type { PageLook } from './draw-page.ts';
 import type { DrawMessage, DrawReply } from './draw-worker.ts';
-import type { PagePayload } from './payload.ts';
+import type { PagePayload } from '#lib/comics/chapters/page-file.ts';
 
 /** The double-page layout has three spreads at hand. */
 const SIZE = 6;

@@ -1,6 +1,6 @@
 /** Draws one page at a time into the canvas that the page has handed over. */
 import { drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
-import type { PagePayload } from './payload.ts';
+import type { PagePayload } from '#lib/comics/chapters/page-file.ts';
 
 export type DrawMessage =
 	| { type: 'draw'; id: number; canvas: OffscreenCanvas; payload: PagePayload; look: PageLook }

@@ -1,4 +1,4 @@
-import { DOWNLOADED_SERIES_PATH, readLibraryFile } from '#lib/core/files.ts';
+import { readDevicePage, type DevicePage } from '#lib/comics/chapters/device-chapters.ts';
 import { randomInt } from '#lib/core/helpers.ts';
 import type { PageSource, ReaderSerie } from '../reader.svelte.ts';
 
@@ -11,7 +11,7 @@ interface Options {
 
 /** The bytes of a page, from the service or the device. */
 export function fetchPage(serie: ReaderSerie, source: PageSource, options: Options) {
-	return typeof source === 'string' ? download(source, options) : readFile(serie, source.name);
+	return typeof source === 'string' ? download(source, options) : readFile(serie, source);
 }
 
 async function download(address: string, { signal, onProgress, reload }: Options) {
@@ -32,11 +32,9 @@ async function download(address: string, { signal, onProgress, reload }: Options
 	return new Response(response.body.pipeThrough(counter)).blob();
 }
 
-async function readFile({ info, volume, chapter }: ReaderSerie, name: string) {
-	const folder = `${DOWNLOADED_SERIES_PATH}/${info.pathName}/${volume.number}/${chapter.number}`;
-	const file = await readLibraryFile(`${folder}/${name.split('/').at(-1)}`);
-	if (file === undefined) throw new Error('The page is not on the device.');
-	if (typeof file !== 'string') return file;
-	// The browser decodes such an address off the main thread.
-	return (await fetch(`data:application/zip;base64,${file}`)).blob();
+async function readFile({ info, volume, chapter }: ReaderSerie, page: DevicePage) {
+	const place = { volume: volume.number, chapter: chapter.number };
+	const file = await readDevicePage(info.pathName, place, page);
+	if (!file) throw new Error('The page is not on the device.');
+	return file;
 }

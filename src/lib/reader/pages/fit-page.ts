@@ -1,5 +1,5 @@
 import type { ReaderSettings } from '#lib/core/records.ts';
-import type { PageGeometry } from './payload.ts';
+import type { PageGeometry } from '#lib/comics/chapters/page-file.ts';
 
 export interface Size {
 	width: number;

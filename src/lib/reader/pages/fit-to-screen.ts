@@ -1,6 +1,6 @@
 import type { Reader } from '../reader.svelte.ts';
 import { fitPage, pageSize, type Size } from './fit-page.ts';
-import type { PageGeometry } from './payload.ts';
+import type { PageGeometry } from '#lib/comics/chapters/page-file.ts';
 
 /** The size at which the reader's settings show a page; follows them and the window. */
 export function fitToScreen(reader: Reader, geometry: PageGeometry, facing = false): Size {

@@ -2,7 +2,11 @@ import { untrack } from 'svelte';
 import type { Reader } from '../reader.svelte.ts';
 import type { PageLook } from './draw-page.ts';
 import { fetchPage } from './fetch-page.ts';
-import { readPayload, type PageGeometry, type PagePayload } from './payload.ts';
+import {
+	readPayload,
+	type PageGeometry,
+	type PagePayload
+} from '#lib/comics/chapters/page-file.ts';
 import { prefetchOrder } from './prefetch-order.ts';
 
 /** A download that brings nothing for so long has stalled. */

@@ -1,6 +1,6 @@
 import { zipSync, type Zippable } from 'fflate';
 import { expect, test } from 'vitest';
-import { readPayload } from './payload.ts';
+import { readPayload } from './page-file.ts';
 
 const text = (value: string) => new TextEncoder().encode(value);
 

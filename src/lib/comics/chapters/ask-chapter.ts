@@ -1,0 +1,76 @@
+/**
+ * The service lets one device of an account read at a time. It knows that device by a token, which any
+ * answer may renew: so whoever wants a chapter asks here, and one request follows the other.
+ */
+import { get } from 'svelte/store';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { getChapter, resetReader } from '#lib/core/api/series.ts';
+import { whenUserLeaves } from '#lib/core/belongings.ts';
+import { READER_SESSION_TOKEN_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
+import type { ReadableChapter } from '#lib/core/records.ts';
+import { logged } from '#lib/core/stores.ts';
+import type { ChapterPlace } from './device-chapters.ts';
+
+/** The token, while the device has no room for it. */
+let unsaved: string | undefined;
+whenUserLeaves(() => (unsaved = undefined));
+
+const readToken = async () =>
+	unsaved ?? (await readDataJson<string>(READER_SESSION_TOKEN_PATH, false)) ?? '';
+
+/** `user` asked for it; another one may have come meanwhile. */
+async function keepToken(token: string | undefined, user: string): Promise<void> {
+	if (!token || user !== get(logged)) return;
+	const failed = await writeDataFile(READER_SESSION_TOKEN_PATH, token, false);
+	unsaved = failed ? token : undefined;
+}
+
+const waiting: (() => Promise<void>)[] = [];
+let busy = false;
+
+function inTurn<T>(ask: () => Promise<ApiResult<T>>, isUrgent: boolean): Promise<ApiResult<T>> {
+	return new Promise((resolve) => {
+		const run = () => ask().then(resolve);
+		if (isUrgent) waiting.unshift(run);
+		else waiting.push(run);
+		void work();
+	});
+}
+
+async function work(): Promise<void> {
+	if (busy) return;
+	busy = true;
+	for (let next = waiting.shift(); next; next = waiting.shift()) await next();
+	busy = false;
+}
+
+/** Asks for a chapter; whoever wants to read goes before those that want to `download`. */
+export function askChapter(
+	pathName: string,
+	{ volume, chapter }: ChapterPlace,
+	{ download = false } = {}
+): Promise<ApiResult<ReadableChapter>> {
+	return inTurn(async () => {
+		const user = get(logged);
+		const answer = await getChapter({
+			seriePath: pathName,
+			volumeId: volume,
+			chapNumb: chapter,
+			sessionToken: await readToken(),
+			download
+		});
+		const token = answer.error ? answer.errorData?.readerToken : answer.data.readerToken;
+		await keepToken(token, user);
+		return answer;
+	}, !download);
+}
+
+/** Makes this device the one that reads. When it is refused, the session stays as it was. */
+export function takeOverReading(): Promise<ApiResult<{ newSession: string }>> {
+	return inTurn(async () => {
+		const user = get(logged);
+		const answer = await resetReader();
+		if (!answer.error) await keepToken(answer.data.newSession, user);
+		return answer;
+	}, true);
+}

@@ -1,0 +1,59 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import {
+	DOWNLOADED_SERIES_PATH,
+	makeLibraryDir,
+	writeLibraryBlob,
+	writeLibraryJson
+} from '#lib/core/files.ts';
+import { logged } from '#lib/core/stores.ts';
+import { askChapter } from './ask-chapter.ts';
+import { chapterFolder, readDeviceChapter, readDevicePage } from './device-chapters.ts';
+
+afterEach(() => vi.unstubAllGlobals());
+
+test('chapters are asked for one after the other, by one session, and reading goes first', async () => {
+	logged.set('ada');
+	const asked: string[] = [];
+	const answers: (() => void)[] = [];
+	vi.stubGlobal('fetch', (url: string, { headers }: { headers: Record<string, string> }) => {
+		const chapter = url.split('/').at(-1)!;
+		asked.push(`${chapter} by ${headers['x-reader-token']}`);
+		// The second one is refused, and still renews the session.
+		const status = chapter.startsWith('2') ? 403 : 200;
+		const body = JSON.stringify({ pages: [], readerToken: `token ${asked.length}` });
+		return new Promise((resolve) => answers.push(() => resolve(new Response(body, { status }))));
+	});
+	const ask = (chapter: number, download = false) =>
+		askChapter('a', { volume: 1, chapter }, { download });
+	const all = [ask(1, true), ask(3, true), ask(2)];
+	for (const count of [1, 2, 3]) {
+		await expect.poll(() => answers.length).toBe(count);
+		answers.at(-1)!();
+	}
+	await Promise.all(all);
+	expect(asked).toEqual(['1?download=true by ', '2 by token 1', '3?download=true by token 2']);
+});
+
+test('a chapter is on the device once all its pages are', async () => {
+	const place = { volume: 2, chapter: 7 };
+	const folder = chapterFolder('luna-storta', place);
+	const pagesLink = Array.from({ length: 10 }, (_, index) => `/pages/${index + 1}`);
+	await makeLibraryDir(folder);
+	await writeLibraryJson(`${folder}/chapterData.json`, { number: 7, free: true, pagesLink });
+	const store = (page: number) => writeLibraryBlob(`${folder}/${page}`, new Blob([`page ${page}`]));
+	for (const page of [10, 9, 8, 7, 6, 5, 4, 3, 2]) await store(page);
+	expect(await readDeviceChapter('luna-storta', place)).toBeUndefined();
+	await store(1);
+
+	const chapter = await readDeviceChapter('luna-storta', place);
+	expect(chapter).toMatchObject({ number: 7, free: true, downloaded: true });
+	expect(chapter!.pages.map(({ name }) => Number(name))).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10]);
+	const page = await readDevicePage('luna-storta', place, chapter!.pages[9]!);
+	expect(await page!.text()).toBe('page 10');
+});
+
+test('no series leads out of the folder of the downloads', () => {
+	expect(chapterFolder('../user', { volume: 1, chapter: 1 })).toBe(
+		`${DOWNLOADED_SERIES_PATH}/..%2Fuser/1/1`
+	);
+});
