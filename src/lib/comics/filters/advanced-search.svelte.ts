@@ -1,3 +1,5 @@
+import { searchEditors } from '#lib/core/api/catalogue.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { EditorEntry } from '#lib/core/records.ts';
 import { SeriesResults } from '../series-index/series-results.svelte.ts';
 import {
@@ -24,7 +26,11 @@ export class AdvancedSearch {
 	data = $state(newSearchData());
 	view = $state<'grid' | 'table'>('grid');
 	/** The publishers to choose from, once somebody asked for them. */
-	editors = $state.raw<EditorEntry[]>([]);
+	readonly editors = new PagedList<EditorEntry>({
+		limit: 50,
+		load: (cursor) => searchEditors({ ...cursor, sort: { field: 'name', direction: 'desc' } }),
+		sortValueOf: ({ name }) => name
+	});
 	readonly results = new SeriesResults();
 
 	readonly #options: Options;

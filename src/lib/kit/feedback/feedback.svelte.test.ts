@@ -21,7 +21,7 @@ test('a list goes on while its pages do not fill the screen, and waits after a f
 			return { data: { page, totalItems: 4 }, error: false, statusCode: 200 };
 		}
 	});
-	const screen = await render(ListEnd<{ _id: string }>, { list });
+	const screen = await render(ListEnd, { list });
 	const retry = screen.getByRole('button');
 	await expect.element(retry).toBeVisible();
 	await frame();

@@ -9,6 +9,8 @@ export interface TabEntry {
 	iconPosition?: 'start' | 'end';
 	/** "notification" marks the tab with a dot. */
 	special?: string;
+	/** A number beside the title; 0 shows none. */
+	badge?: number;
 }
 
 export interface TabSwitchEntry extends TabEntry {

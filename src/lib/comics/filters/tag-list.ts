@@ -1,0 +1,22 @@
+import { getTags } from '#lib/core/api/catalogue.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { CATEGORIES_DATA_PATH, GENRES_DATA_PATH, SUBGENRES_DATA_PATH } from '#lib/core/files.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Page, Tag, TagType } from '#lib/core/records.ts';
+
+const PATHS: Record<TagType, string> = {
+	category: CATEGORIES_DATA_PATH,
+	genre: GENRES_DATA_PATH,
+	subgenre: SUBGENRES_DATA_PATH
+};
+
+/** The tags of a type whose names hold the text, from the device while its copy is fresh. */
+export async function findTags(type: TagType, text = ''): Promise<ApiResult<Page<Tag>>> {
+	const { data, error } = await getTags({ type, useCache: true, cachePath: PATHS[type] });
+	if (error) return { error, data, statusCode: 0 };
+	const wanted = text.toLowerCase();
+	const page = data.filter(({ name }) => name.toLowerCase().includes(wanted));
+	return { error, data: { page, totalItems: page.length }, statusCode: 200 };
+}
+
+export const createTagList = (type: TagType) => new PagedList({ load: () => findTags(type) });

@@ -1,0 +1,73 @@
+import { get } from 'svelte/store';
+import { searchAuthors, searchEditors } from '#lib/core/api/catalogue.ts';
+import { getAllDiscussions } from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { searchSeries } from '#lib/core/api/series.ts';
+import { getFriends } from '#lib/core/api/users.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { ListRequest, Page, Title } from '#lib/core/records.ts';
+import { titleOf } from '#lib/core/series.ts';
+import { user } from '#lib/core/stores.ts';
+import { findTags } from '../tag-list.ts';
+
+/** A friend, discussion, publisher, author, tag or series. */
+export interface SearchEntry {
+	_id?: string;
+	username?: string;
+	name?: string;
+	title?: string | Title;
+	profileImage?: string;
+	coverImage?: string;
+	updatedAt?: string;
+}
+
+interface Source {
+	/** What is shown of an entry, looked in, and sorted by unless `sortedBy` says otherwise. */
+	label: 'username' | 'name' | 'title';
+	sortedBy?: 'updatedAt';
+	load: (request: ListRequest, text: string) => Promise<ApiResult<Page<SearchEntry>>>;
+}
+
+const SOURCES = {
+	friends: {
+		label: 'username',
+		load: (request) => getFriends({ username: get(user).username ?? '', ...request })
+	},
+	discussions: { label: 'title', sortedBy: 'updatedAt', load: getAllDiscussions },
+	editors: { label: 'name', load: searchEditors },
+	authors: { label: 'name', load: ({ limit: _, ...request }) => searchAuthors(request) },
+	genres: { label: 'name', load: (_, text) => findTags('genre', text) },
+	subgenres: { label: 'name', load: (_, text) => findTags('subgenre', text) },
+	series: { label: 'title', load: (_, title) => searchSeries({ title }) }
+} satisfies Record<string, Source>;
+
+export type SearchKind = keyof typeof SOURCES;
+
+export function labelOf(kind: SearchKind, entry: SearchEntry): string {
+	const text = entry[SOURCES[kind].label];
+	return typeof text === 'object' ? titleOf(text, '') : (text ?? '');
+}
+
+/** What fits the text of the moment; `reload` looks again. */
+export function createFinder(kind: SearchKind, textOf: () => string, limit: number) {
+	const { label, load, ...source }: Source = SOURCES[kind];
+	const sortedBy = source.sortedBy ?? label;
+	return new PagedList<SearchEntry>({
+		limit,
+		idOf: (entry) => entry._id ?? labelOf(kind, entry),
+		sortValueOf: (entry) => entry[sortedBy] as string,
+		load: (cursor) => {
+			const text = textOf();
+			const sort = { field: sortedBy, direction: 'desc' } as const;
+			return load({ ...cursor, sort, filter: { [label]: text } }, text);
+		}
+	});
+}
+
+/** The text before, in and after the first place where the wanted one stands. */
+export function splitAtMatch(text: string, wanted: string): [string, string, string] {
+	const start = wanted ? text.toLowerCase().indexOf(wanted.toLowerCase()) : -1;
+	if (start < 0) return [text, '', ''];
+	const end = start + wanted.length;
+	return [text.slice(0, start), text.slice(start, end), text.slice(end)];
+}
