@@ -1,36 +1,40 @@
-import { navigating, page } from '$app/state';
-import { whenUserLeaves } from './belongings.ts';
+import { navigating } from '$app/state';
+import { get } from 'svelte/store';
+import { logged } from './stores.ts';
 
-interface Kept {
-	state: unknown;
-	end: () => void;
+const MOST_PAGES = 8;
+
+interface KeptPage {
+	session: string;
+	shown: unknown;
+	release: () => void;
 }
 
-/** What pages were last shown with, by their path, like the places where they were left. */
-const pages: Record<string, Kept> = {};
-
-function forget(path: string): void {
-	pages[path]?.end();
-	delete pages[path];
-}
-whenUserLeaves(() => Object.keys(pages).forEach(forget));
+/** By path, the latest last. */
+const pages = new Map<string, KeptPage>();
 
 /**
- * The state of a page: a new one for each visit, and the same again for whoever comes back to it.
- * Its effects and derived values live on meanwhile. Call it while the page's component starts.
+ * What a page shows: its list, with its filters. It is made when the page is opened; who comes back
+ * by the back button finds it as it was left. Call it where the page's component begins.
  */
-export function keepPage<State>(create: () => State): State {
-	const { pathname } = page.url;
-	const isVisit = navigating.type !== null && navigating.type !== 'popstate';
-	if (isVisit) forget(pathname);
-	let kept = pages[pathname];
-	if (!kept) {
-		let state: State;
-		const end = $effect.root(() => {
-			state = create();
-		});
-		kept = { state: state!, end };
-		pages[pathname] = kept;
+export function keepPage<T>(make: () => T): T {
+	const path = location.pathname;
+	const session = get(logged);
+	const known = pages.get(path);
+	if (known?.session === session && navigating.type === 'popstate') return known.shown as T;
+
+	known?.release();
+	pages.delete(path);
+	let shown!: T;
+	// Within the component, all that is derived would end with it.
+	const release = $effect.root(() => {
+		shown = make();
+	});
+	pages.set(path, { session, shown, release });
+	const [oldest] = pages;
+	if (oldest && pages.size > MOST_PAGES) {
+		oldest[1].release();
+		pages.delete(oldest[0]);
 	}
-	return kept.state as State;
+	return shown;
 }

@@ -11,15 +11,30 @@ export interface PagedListOptions<T> {
 	sortValueOf?: (item: T) => string | number | undefined;
 }
 
-/** A list that grows page by page as its reader reaches the end. */
-export class PagedList<T> {
+/** A list that grows page by page as its reader reaches the end, wherever its entries come from. */
+export interface GrowingList<T> {
+	readonly items: readonly T[];
+	readonly totalItems: number;
+	readonly loading: boolean;
+	/** The last page failed; what was loaded before stays. */
+	readonly error: boolean;
+	/** The first page has arrived. */
+	readonly ready: boolean;
+	readonly empty: boolean;
+	readonly complete: boolean;
+	/** The entries shown answer an earlier question: the new ones are on their way, or failed. */
+	readonly outdated?: boolean;
+	more(): Promise<void>;
+}
+
+/** The list that the service sends in pages. */
+export class PagedList<T> implements GrowingList<T> {
 	items = $state.raw<T[]>([]);
 	totalItems = $state(0);
 	loading = $state(false);
-	/** The last page failed; what was loaded before stays. */
 	error = $state(false);
-	/** The first page has arrived. */
 	ready = $state(false);
+	outdated = $state(false);
 
 	readonly #options: Required<PagedListOptions<T>>;
 	/** The last entry as fetched: the cursor must not follow what screens remove or filter. */
@@ -46,14 +61,19 @@ export class PagedList<T> {
 
 	/** Starts again from the first page; the entries shown stay until it arrives. */
 	reload(): Promise<void> {
-		this.#last = undefined;
-		this.#fetched = 0;
+		this.outdated = this.ready;
 		return this.#fetch(true);
+	}
+
+	/** Asks again for all that is shown, which something has changed: nobody loses their place. */
+	refresh(): Promise<void> {
+		return this.#fetch(true, Math.max(this.#options.limit, this.#fetched));
 	}
 
 	/** Loads the next page, unless one is on its way or the list is complete. */
 	async more(): Promise<void> {
-		if (!this.loading && !this.complete) await this.#fetch(this.#last === undefined);
+		const first = this.outdated || !this.ready;
+		if (!this.loading && (first || !this.complete)) await this.#fetch(first);
 	}
 
 	/** Forgets everything, and any answer still on its way. */
@@ -63,7 +83,7 @@ export class PagedList<T> {
 		this.#fetched = 0;
 		this.items = [];
 		this.totalItems = 0;
-		this.loading = this.error = this.ready = false;
+		this.loading = this.error = this.ready = this.outdated = false;
 	}
 
 	remove(id: string): void {
@@ -85,12 +105,12 @@ export class PagedList<T> {
 		this.#fetched++;
 	}
 
-	async #fetch(first: boolean): Promise<void> {
+	async #fetch(first: boolean, limit = this.#options.limit): Promise<void> {
 		const request = ++this.#request;
-		const { load, limit, idOf, sortValueOf } = this.#options;
+		const { load, idOf, sortValueOf } = this.#options;
 		this.loading = true;
 		this.error = false;
-		const last = this.#last;
+		const last = first ? undefined : this.#last;
 		const { data, error } = await load({
 			limit,
 			lastItemId: last && idOf(last),
@@ -102,12 +122,23 @@ export class PagedList<T> {
 		this.error = error;
 		if (error) return;
 		const { page = [], totalItems = 0 } = data ?? {};
-		this.#last = page.at(-1) ?? last;
-		this.#fetched += page.length;
+		const sound = page.filter((item) => isSound(item, idOf));
+		this.#last = sound.at(-1) ?? last;
+		this.#fetched = page.length + (first ? 0 : this.#fetched);
 		// An empty page ends the list whatever the service counts.
 		this.totalItems = page.length === 0 ? this.#fetched : totalItems;
 		// Entries that moved between two pages are sent twice.
-		this.items = distinctBy(first ? page : [...this.items, ...page], idOf);
+		this.items = distinctBy(first ? sound : [...this.items, ...sound], idOf);
 		this.ready = true;
+		this.outdated = false;
+	}
+}
+
+/** An entry that cannot be told from others could be neither shown nor followed. */
+function isSound<T>(item: T, idOf: (item: T) => string): boolean {
+	try {
+		return Boolean(idOf(item));
+	} catch {
+		return false;
 	}
 }

@@ -1,0 +1,82 @@
+import { createRawSnippet } from 'svelte';
+import { expect, test, vi } from 'vitest';
+import { render } from 'vitest-browser-svelte';
+import '../../../app.css';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import ListPage from './ListPage.svelte';
+
+interface Entry {
+	_id: string;
+	title?: string;
+}
+
+/** Cards of 100 px. */
+const card = createRawSnippet<[Entry, number]>((entry) => ({
+	render: () => `<div style="height: 100px">${entry().title!.trim()}</div>`
+}));
+const skeleton = createRawSnippet(() => ({ render: () => '<i class="outline"></i>' }));
+
+const pageOf = (from: number, length: number): Entry[] =>
+	Array.from({ length }, (_, index) => ({
+		_id: `${from + index}`,
+		title: `Serie ${from + index}`
+	}));
+
+/** `answer` gives the entries from a number on, or nothing when the call is to fail. */
+async function setUp(answer: (start: number) => Entry[] | undefined) {
+	const list = new PagedList<Entry>({
+		load: async ({ lastItemId }) => {
+			const page = answer(Number(lastItemId ?? 0) + 1);
+			if (!page) return { data: '', error: true, statusCode: 500 };
+			return { data: { page, totalItems: 400 }, error: false, statusCode: 200 };
+		}
+	});
+	return { list, ...(await showList(list)) };
+}
+
+async function showList(list: PagedList<Entry>) {
+	const page = document.createElement('div');
+	page.style.cssText = 'position: fixed; inset: 0; overflow-y: auto';
+	document.body.append(page);
+	const screen = await render(
+		ListPage<Entry>,
+		{ list, card, skeleton, view: 'rows', class: 'gap-0' },
+		{ baseElement: page }
+	);
+	const cards = () => [...page.querySelectorAll('li')];
+	return { screen, page, cards, drawn: () => cards().filter((li) => li.firstElementChild) };
+}
+
+test('a failed page leaves the cards and can be asked for again; an odd record costs one', async () => {
+	vi.spyOn(console, 'error').mockImplementation(() => {});
+	let down = true;
+	const { page, cards, screen } = await setUp((start) => {
+		if (start > 1) return down ? undefined : pageOf(start, 3);
+		return [...pageOf(1, 2), { _id: '3' }, null as never, { _id: '5', title: 'Serie 5' }];
+	});
+	const retry = screen.getByRole('button', { name: 'Riprova' });
+	await expect.element(retry).toBeVisible();
+	const texts = () => cards().flatMap((li) => (li.hidden ? [] : [li.textContent.trim()]));
+	expect(texts()).toEqual(['Serie 1', 'Serie 2', 'Serie 5']);
+	expect(page.querySelector('.outline')).toBeNull();
+	down = false;
+	await retry.click();
+	await expect.poll(() => texts().slice(0, 4).at(-1)).toBe('Serie 6');
+});
+
+test('a long list draws what is near, and is as long as before for who comes back', async () => {
+	const { list, page, drawn, screen } = await setUp((start) => pageOf(start, 100));
+	while (!list.complete) await list.more();
+	await expect.poll(() => drawn().length).toBeLessThan(50);
+	expect(page.scrollHeight).toBeGreaterThan(40_000);
+
+	page.scrollTop = 20_000;
+	await expect.poll(() => drawn().some((li) => li.textContent.trim() === 'Serie 203')).toBe(true);
+	expect(drawn().length).toBeLessThan(50);
+	await screen.unmount();
+
+	const again = await showList(list);
+	again.page.scrollTop = 20_000;
+	expect(again.page.scrollTop).toBe(20_000);
+	expect(document.elementFromPoint(50, 300)!.textContent).toMatch(/^Serie 20\d$/);
+});

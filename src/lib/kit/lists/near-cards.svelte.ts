@@ -1,0 +1,56 @@
+import { scrollParent } from '../scroll-parent.ts';
+
+/** How far above and below the screen cards are drawn: a throw of the finger must not outrun them. */
+const MARGIN_PX = 1500;
+
+interface Place {
+	near: boolean;
+	/** What the card took up when it was last drawn, in px. */
+	height: number;
+}
+
+/** Outlives the screen: who comes back to a list finds it as long as it was. */
+const places = new WeakMap<object, Map<string, Place>>();
+
+/**
+ * Which cards of a long list are drawn: those near the screen. The others only keep their place,
+ * so that a list of thousands takes no more memory than a short one.
+ */
+export class NearCards {
+	readonly #places: Map<string, Place>;
+	readonly #byElement = new WeakMap<Element, Place>();
+	#observer: IntersectionObserver | undefined;
+
+	constructor(list: object) {
+		this.#places = places.get(list) ?? new Map();
+		places.set(list, this.#places);
+	}
+
+	placeOf(key: string): Place {
+		const known = this.#places.get(key);
+		if (known) return known;
+		const place = $state({ near: true, height: 0 });
+		this.#places.set(key, place);
+		return place;
+	}
+
+	watch(element: HTMLElement, place: Place): () => void {
+		this.#observer ??= new IntersectionObserver((entries) => this.#follow(entries), {
+			root: scrollParent(element),
+			rootMargin: `${MARGIN_PX}px 0px`
+		});
+		this.#byElement.set(element, place);
+		this.#observer.observe(element);
+		return () => this.#observer?.unobserve(element);
+	}
+
+	#follow(entries: IntersectionObserverEntry[]): void {
+		for (const { target, isIntersecting, boundingClientRect } of entries) {
+			const place = this.#byElement.get(target)!;
+			// A card that leaves would take the focus with it.
+			if (!isIntersecting && target.contains(document.activeElement)) continue;
+			if (!isIntersecting && place.near) place.height = boundingClientRect.height;
+			place.near = isIntersecting;
+		}
+	}
+}
