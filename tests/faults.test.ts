@@ -1,0 +1,98 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, openSerie, test } from './app.ts';
+
+interface Screen {
+	/** The call that brings its content. */
+	call: string;
+	open(page: Page): Promise<unknown>;
+	/** A text that shows once the content is there. */
+	content: string;
+}
+
+const screens = {
+	start: { call: '/app/status', open: (page) => page.goto('/'), content: 'Scopri la serie' },
+	home: {
+		call: '/collections/home/rows?limit=3',
+		open: (page) => page.goto('/home'),
+		content: 'Scopri la serie'
+	},
+	series: {
+		call: '/series/capitan-ritardo/popup',
+		open: (page) => openSerie(page, 'capitan-ritardo', 'Capitan Ritardo'),
+		content: 'Continua'
+	},
+	reader: {
+		call: '/volume/1/chapter/1',
+		open: (page) => page.goto('/serie/capitan-ritardo/1/1/3/reader'),
+		content: 'Vol. 1 · Cap. 1'
+	},
+	notifications: {
+		call: '/social/v1/notification',
+		async open(page) {
+			await page.goto('/home');
+			await page.getByRole('button', { name: 'Notifiche' }).click();
+		},
+		content: 'Ti ha nominato in un messaggio'
+	},
+	'sign-in': {
+		call: '/authentications/login',
+		async open(page) {
+			await page.goto('/login');
+			await page.getByLabel('Email').fill('lettore@example.com');
+			await page.locator('input[name=password]').fill('Fumetti123');
+			await page.getByRole('button', { name: 'Accedi' }).click();
+		},
+		content: 'Scopri la serie'
+	}
+} satisfies Record<string, Screen>;
+
+/** Some places of the call's own answer have other values. */
+type Patch = Record<string, unknown>;
+
+/**
+ * What a screen shows though its call has a fault: its content all the same, or a text, and with it
+ * the button that brings the content once the service is well.
+ */
+const cases: [
+	screen: keyof typeof screens,
+	fault: keyof typeof faults | Patch,
+	text?: string,
+	retry?: string
+][] = [
+	['start', 'refused'],
+	['start', 'unanswered'],
+	['home', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['home', 'empty', 'Si è verificato un errore', 'Riprova'],
+	['series', { officialGroup: null }],
+	['series', { 'userData.lastRead': { volume: 77, chapter: 700, page: 3 } }],
+	['reader', 'too busy', 'Si è verificato un errore', 'Riprova'],
+	['reader', { extra: null, 'pages.1': null }],
+	['notifications', "a gateway's page", 'Si è verificato un errore', 'Riprova'],
+	['notifications', 'empty', 'Tutto tranquillo'],
+	['notifications', { 'page.0.kind': 'unheard_of', 'page.2.data': {} }],
+	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
+	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
+	['sign-in', 'unanswered', 'Sei offline', 'Accedi']
+];
+
+/** Longer than the app waits for any of these calls. */
+const PATIENCE = 20_000;
+
+for (const [screen, fault, text, retry] of cases) {
+	const isPatch = typeof fault === 'object';
+	const name = isPatch ? `with ${JSON.stringify(fault)}` : fault;
+	test(`${screen}, its call ${name}`, async ({ page, service }) => {
+		test.setTimeout(PATIENCE * 2);
+		const { call, open, content } = screens[screen];
+		if (screen !== 'sign-in') await service.signIn(page);
+		const rule = isPatch ? { patch: fault } : faults[fault];
+		await service.answer({ path: call, times: 99, ...rule });
+		await open(page);
+		if (text) await expect(page.getByText(text).first()).toBeVisible({ timeout: PATIENCE });
+		if (retry) {
+			await service.recover();
+			await page.getByRole('button', { name: retry }).click();
+		}
+		if (retry || !text) await expect(page.getByText(content).first()).toBeVisible();
+	});
+}
