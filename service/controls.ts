@@ -3,6 +3,7 @@ import { accountOf, findByEmail, openSession } from './accounts/sessions.ts';
 import { bodyOf, listOf, queryOf } from './calls.ts';
 import { now, setClock } from './clock.ts';
 import { fail, type Routes } from './http.ts';
+import { valueAt } from './lists.ts';
 import { createState } from './seed/index.ts';
 
 /** What happens to the next calls of an address, instead of their own answer or to it. */
@@ -23,7 +24,11 @@ export interface Rule {
 	unanswered?: boolean;
 	/** Changes to the service's own answer: {"page.0.genres": null}. */
 	patch?: Record<string, unknown>;
+	/** Lists of it are repeated up to so many entries: {"page": 1000}, or {"": 1000} for a bare list. */
+	grow?: Record<string, number>;
 }
+
+type Changes = Pick<Rule, 'patch' | 'grow'>;
 
 interface Seen {
 	method: string;
@@ -41,15 +46,27 @@ function fits({ method, path }: Rule, request: FastifyRequest): boolean {
 	return new RegExp(parts.join('.*')).test(request.url);
 }
 
-/** The answer with other values at some places; one that doesn't exist is the test's mistake. */
-function patched(answer: unknown, patch: Record<string, unknown>): unknown {
+/** A place that isn't there is the test's mistake. */
+const notThere = (place: string) => fail(500, `TEST_ERROR.NOTHING_AT ${place}`);
+
+function changed(answer: unknown, { patch = {}, grow = {} }: Changes): unknown {
 	const copy = JSON.parse(JSON.stringify(answer));
+	const at = (place: string) => (place ? valueAt(copy, place) : copy);
+	for (const [place, length] of Object.entries(grow)) {
+		const list = at(place);
+		if (!Array.isArray(list) || !list.length) return notThere(place);
+		const own = list.length;
+		for (let index = own; index < length; index++) {
+			const entry = { ...list[index % own] };
+			for (const id of ['_id', 'libraryId', 'pathName']) if (id in entry) entry[id] += `-${index}`;
+			list.push(entry);
+		}
+	}
 	for (const [place, value] of Object.entries(patch)) {
-		const keys = place.split('.');
-		const last = keys.pop()!;
-		const holder = keys.reduce((part, key) => part?.[key], copy);
-		if (!holder || typeof holder !== 'object') fail(500, `TEST_ERROR.NOTHING_AT ${place}`);
-		holder[last] = value;
+		const [, parent = '', key = ''] = /^(?:(.*)\.)?(.+)$/.exec(place) ?? [];
+		const holder = at(parent);
+		if (!holder || typeof holder !== 'object') return notThere(place);
+		Object.assign(holder, { [key]: value });
 	}
 	return copy;
 }
@@ -69,7 +86,7 @@ async function sendInstead(reply: FastifyReply, status: number, body: unknown): 
 export const testControls: Routes = (app, state) => {
 	let rules: Rule[] = [];
 	let seen: Seen[] = [];
-	const patches = new WeakMap<FastifyRequest, Record<string, unknown>>();
+	const changes = new WeakMap<FastifyRequest, Changes>();
 
 	const isOwn = ({ url }: FastifyRequest) => url.startsWith('/_test/');
 
@@ -88,14 +105,15 @@ export const testControls: Routes = (app, state) => {
 			if (!rule.unanswered) request.raw.socket.destroy();
 			return;
 		}
-		if (rule.patch) patches.set(request, rule.patch);
+		if (rule.patch || rule.grow) changes.set(request, rule);
 		if (rule.status !== undefined) await sendInstead(reply, rule.status, rule.body);
 	});
 
 	app.addHook('preSerialization', async (request, _reply, answer) => {
-		const patch = patches.get(request);
-		patches.delete(request);
-		return patch ? patched(answer, patch) : answer;
+		const rule = changes.get(request);
+		// A mistake in the rule has an answer of its own.
+		changes.delete(request);
+		return rule ? changed(answer, rule) : answer;
 	});
 
 	app.post('/_test/answers', (request) => {

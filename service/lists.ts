@@ -10,7 +10,7 @@ interface Sort {
 const collator = new Intl.Collator('it', { numeric: true });
 
 /** Value at a path such as "title.it". */
-function valueAt(item: unknown, path: string): unknown {
+export function valueAt(item: unknown, path: string): unknown {
 	return path.split('.').reduce<unknown>((value, key) => {
 		return value && typeof value === 'object' ? (value as Record<string, unknown>)[key] : undefined;
 	}, item);

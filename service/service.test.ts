@@ -167,9 +167,11 @@ test('tests set the next answer, the clock and the state', async () => {
 
 	const search = `GET ${main}/series/search`;
 	const patch = { 'page.1': null, 'page.2.genres': null };
-	await call('POST /_test/answers', { body: { path: '/series/search', patch } });
-	const [first, second, third] = (await call(search)).data.page;
-	expect([first.genres, second, third.genres]).toEqual([expect.any(Array), null, null]);
+	const change = { path: '/series/search', patch, grow: { page: 100 } };
+	await call('POST /_test/answers', { body: change });
+	const { page } = (await call(search)).data;
+	expect([page[1], page[2].genres]).toEqual([null, null]);
+	expect(new Set(page.map((serie: { pathName: string }) => serie?.pathName)).size).toBe(100);
 	expect((await call(search)).data.page[2].genres).toEqual(expect.any(Array));
 
 	const preorder = app.state.series[0]!.volumes.find((volume) => volume.preorder)!;
