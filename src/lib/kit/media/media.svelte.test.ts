@@ -31,12 +31,15 @@ test('avatars show pictures to signed-in users only', async () => {
 });
 
 test.each([
-	[{ price: 4.99 }, '499'],
-	[{ price: 4.99, salePrice: 2.99 }, '499 299'],
-	[{ price: 2.99, salePrice: 2.99 }, '299'],
-	[{ price: 2.99, salePrice: 3.99 }, '299'],
-	[{ price: 2.99, salePrice: 0 }, '299 0']
-])('the price %o reads "%s"', async (price, text) => {
+	[{ price: 4.99 }, '499', '499 VovUrid'],
+	[{ price: 4.99, salePrice: 2.99 }, '499 299', '299 VovUrid invece di 499'],
+	[{ price: 2.99, salePrice: 2.99 }, '299', '299 VovUrid'],
+	[{ price: 2.99, salePrice: 3.99 }, '299', '299 VovUrid'],
+	[{ price: 2.99, salePrice: 0 }, '299 0', '0 VovUrid invece di 299']
+])('the price %o shows "%s" and is read out as "%s"', async (price, shown, heard) => {
 	const { container } = await render(CoinPriceTag, { price });
-	expect(container.textContent.trim().split(/\s+/).join(' ')).toBe(text);
+	const textOf = (selector: string) =>
+		[...container.querySelectorAll(selector)].map((part) => part.textContent.trim()).join(' ');
+	expect(textOf('[aria-hidden=true]')).toBe(shown);
+	await expect.poll(() => textOf('.sr-only')).toBe(heard);
 });
