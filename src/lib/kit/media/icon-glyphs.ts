@@ -47,6 +47,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	done: '\u{e876}',
 	double_arrow: '\u{ea50}',
 	download: '\u{f090}',
+	drag_indicator: '\u{e945}',
 	draw: '\u{e746}',
 	dropdown: '\u{e9a4}',
 	edit: '\u{f097}',
