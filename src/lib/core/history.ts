@@ -2,7 +2,7 @@
  * Popups live in the history: each one is a key in the page state of an entry that keeps the
  * address of the page below it, so that the back button closes it.
  */
-import { goto } from '$app/navigation';
+import { goto, type BeforeNavigate } from '$app/navigation';
 import { page } from '$app/state';
 import { tick } from 'svelte';
 import { getPlatform } from '../platform/device.ts';
@@ -12,12 +12,32 @@ import type { PageState } from './records.ts';
 const POP_TIMEOUT_MS = 1000;
 
 let queue: Promise<unknown> = Promise.resolve();
+/** How many popups were told to close and are still in the history. */
+let closing = 0;
 
 /** One change after the other, since each one starts from the state that the last one left. */
 function enqueue<T>(change: () => Promise<T>): Promise<T> {
 	const result = queue.then(change);
 	queue = result.catch(() => {});
 	return result;
+}
+
+/** Resolves once all that was told to open or close has done so. */
+export async function historyAtRest(): Promise<void> {
+	const last = queue;
+	await last;
+	if (last !== queue) await historyAtRest();
+}
+
+/**
+ * Lets a move wait that begins while a popup closes, whose step back would undo it; tells whether it
+ * does. What `goto` was given besides the address is lost: who needs it awaits `closePopup`.
+ */
+export function waitForPopups({ to, type, shallow, cancel }: BeforeNavigate): boolean {
+	if (closing === 0 || shallow || !to || (type !== 'link' && type !== 'goto')) return false;
+	cancel();
+	void historyAtRest().then(() => goto(to.url));
+	return true;
 }
 
 /**
@@ -64,14 +84,22 @@ export function closePopup<Key extends keyof PageState & string>(
 	key: Key,
 	value?: PageState[Key]
 ): Promise<void> {
+	closing++;
 	return enqueue(async () => {
-		const { pathname } = location;
-		const open = value ?? page.state[key];
-		while (open && page.state[key] === open && location.pathname === pathname) {
-			// The first entry of a visit has nothing below it: there only the state can go.
-			if (!(await stepBack())) return writePageState(without(page.state, [key]), true);
+		try {
+			await leavePopup(key, value ?? page.state[key]);
+		} finally {
+			closing--;
 		}
 	});
+}
+
+async function leavePopup<Key extends keyof PageState>(key: Key, open: PageState[Key]) {
+	const { pathname } = location;
+	while (open && page.state[key] === open && location.pathname === pathname) {
+		// The first entry of a visit has nothing below it: there only the state can go.
+		if (!(await stepBack())) return writePageState(without(page.state, [key]), true);
+	}
 }
 
 /**

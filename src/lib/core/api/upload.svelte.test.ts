@@ -43,6 +43,14 @@ test('a phone that cannot write WebP sends photos as JPEG', async () => {
 	limited.mockRestore();
 });
 
+test.each([new Response(null, { status: 204 }), Response.json(null)])(
+	'a service that signs no form stores nothing',
+	async (answer) => {
+		send.mockResolvedValueOnce(answer);
+		expect(await uploadFile(await paint(10), false, 'userImage/1')).toBe('err');
+	}
+);
+
 test('a file that is no picture after all is not sent', async () => {
 	send.mockClear();
 	const broken = { src: new Blob(['x']), name: 'x.png', type: 'image/png' };

@@ -45,13 +45,14 @@ export async function uploadFile(
 	}
 
 	const description = describeFile(name, type, isPicture ? content.type : undefined);
-	const answer = await apiPost<SignedForm>('/upload', {
+	const answer = await apiPost<Partial<SignedForm> | undefined>('/upload', {
 		params: { jwt },
 		body: { ...description, filePath, downloadable }
 	});
 	if (answer.error) return 'err';
-	const { url, fields, status, message = '' } = answer.data;
+	const { url, fields, status, message = '' } = answer.data ?? {};
 	if (status) return { status, message };
+	if (!url || !fields) return 'err';
 
 	const form = new FormData();
 	for (const [field, value] of Object.entries(fields)) form.append(field, value);

@@ -29,6 +29,15 @@ test('a burst of taps counts at once and once more when it ends', async () => {
 	expect(onclick).toHaveBeenCalledTimes(3);
 });
 
+test('no tap of a burst reaches the card around', async () => {
+	const { element, screen } = await setUp({ stopPropagation: true });
+	const card = vi.fn();
+	screen.container.addEventListener('click', card);
+	for (let tap = 0; tap < 3; tap++) element.click();
+	vi.advanceTimersByTime(1000);
+	expect(card).not.toHaveBeenCalled();
+});
+
 test('a held tap is dropped when the button has been disabled meanwhile', async () => {
 	const { onclick, element, screen } = await setUp();
 	element.click();

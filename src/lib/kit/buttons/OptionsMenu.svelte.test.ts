@@ -10,14 +10,19 @@ vi.mock('$app/state', () => {
 	const page = $state({ state: {} });
 	return { page };
 });
-vi.mock('#lib/core/history.ts', () => ({
-	updatePageState: vi.fn(async (state) => {
-		page.state = state;
-	}),
-	closePopup: vi.fn(async () => {
-		page.state = {};
-	})
-}));
+vi.mock('#lib/core/history.ts', () => {
+	let closing = Promise.resolve();
+	return {
+		updatePageState: vi.fn(async (state) => {
+			page.state = state;
+		}),
+		closePopup: vi.fn(() => {
+			const stepBack = () => void (page.state = {});
+			return (closing = new Promise((resolve) => setTimeout(resolve, 20)).then(stepBack));
+		}),
+		historyAtRest: () => closing
+	};
+});
 
 const options = [
 	{ name: 'share', title: 'Condividi', link: '/serie/luna' },
@@ -53,8 +58,9 @@ test('opens again after an option whose listener left the history alone', async 
 	expect(closePopup).not.toHaveBeenCalled();
 });
 
-test('leaves its history entry after a choice when told to, and when nothing is chosen', async () => {
+test('leaves its history entry before a choice is told when asked to, and when nothing is chosen', async () => {
 	const { trigger, onOptionFullClicked } = await setUp({ backOnOptionClick: true });
+	onOptionFullClicked.mockImplementation(() => expect(page.state).toEqual({}));
 	trigger.click();
 	await opened();
 	rows()[1]!.click();

@@ -2,6 +2,7 @@ import { createRawSnippet, type Snippet } from 'svelte';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import { page } from 'vitest/browser';
+import ChoicePopup from './ChoicePopup.svelte';
 import ModalHeader from './ModalHeader.svelte';
 import PopupModal from './PopupModal.svelte';
 import PortalPopup from './PortalPopup.svelte';
@@ -205,15 +206,49 @@ test('a popup closed and called back at once stays, and reports nothing', async 
 	expect(heard).toEqual([]);
 });
 
-test('only a move to another page closes a popup, without a report', async () => {
+test('a move closes a popup without a report, also one that changes the query alone', async () => {
 	const { heard } = await openPopup();
 	navigate('/library', true);
-	navigate('/home?tab=2');
 	await settled();
 	expect(dialogs()).toHaveLength(1);
-	navigate('/library');
+	navigate('/home?tab=2');
 	await gone();
 	expect(heard).toEqual([]);
+});
+
+test.each([
+	[true, ['dismiss']],
+	[false, []]
+])('a whole sheet without stops, closed by a tap beside it: %s', async (outsideCloses, told) => {
+	const { dialog, heard } = await openPopup({ breakpoints: undefined, outsideCloses });
+	const { top } = dialog.getBoundingClientRect();
+	drag(dialog, [600, 640, 760, 840]);
+	await settled();
+	await vi.waitFor(() => expect(heard).toEqual(told));
+	if (!outsideCloses) expect(dialog.getBoundingClientRect().top).toBe(top);
+});
+
+test('an answer that takes a while is seen at work before its popup closes', async () => {
+	const work = Promise.withResolvers<void>();
+	const heard: string[] = [];
+	const props = {
+		isOpen: true,
+		loadingApi: false,
+		choices: [{ value: 'delete', text: 'Elimina' }],
+		onChoose: async (value: string) => {
+			heard.push(value);
+			await screen.rerender({ loadingApi: true });
+			await work.promise;
+		},
+		onDismiss: () => heard.push('dismiss')
+	};
+	const screen = await render(ChoicePopup, props);
+	await page.getByRole('button', { name: 'Elimina' }).click();
+	await expect.element(page.getByText('Caricamento')).toBeVisible();
+	expect(heard).toEqual(['delete']);
+	work.resolve();
+	await gone();
+	await vi.waitFor(() => expect(heard).toEqual(['delete', 'dismiss']));
 });
 
 test('a portal popup locks the page only where it shows and while it is there', async () => {

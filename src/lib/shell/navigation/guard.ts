@@ -1,6 +1,7 @@
 import { goto, type BeforeNavigate } from '$app/navigation';
 import { page } from '$app/state';
 
+import { waitForPopups } from '#lib/core/history.ts';
 import { readerReloading } from '#lib/core/stores.ts';
 import { judgeMove } from './guard-rules.ts';
 import { isPopupOpen, openSerie } from '#lib/core/open-serie.ts';
@@ -9,8 +10,10 @@ import { isPopupOpen, openSerie } from '#lib/core/open-serie.ts';
  * Looks at every move before it happens. It is the net behind `openSerie`: the router doesn't ask
  * while another move is under way.
  */
-export function guardNavigation({ from, to, type, shallow, cancel }: BeforeNavigate): void {
+export function guardNavigation(navigation: BeforeNavigate): void {
+	const { from, to, type, shallow, cancel } = navigation;
 	if (shallow || type === 'popstate' || type === 'leave' || !to) return;
+	if (waitForPopups(navigation)) return;
 	const { pathname: path, search } = to.url;
 	const popupOpen = isPopupOpen(page.state);
 	const verdict = judgeMove(
