@@ -33,7 +33,7 @@ test('a paper mark that is refused goes, and later ones stay', async ({ page, se
 	await service.signIn(page);
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
-	await service.answer({ path: '/users/library/add/volumes', status: 500, delay: 2000 });
+	await service.answer({ path: '/users/library/add/volumes', status: 400, delay: 2000 });
 	await tile(serie, 5, 'Non ce l’ho').click();
 	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
 	await expect(tile(serie, 5, 'Ce l’ho')).toBeVisible();
@@ -47,6 +47,33 @@ test('a paper mark that is refused goes, and later ones stay', async ({ page, se
 	await expect.poll(() => service.requests('/users/library/add/volumes')).toHaveLength(2);
 	const [, second] = await service.requests('/users/library/add/volumes');
 	expect(second?.body).toMatchObject({ purchased: [{ volumes: [1, 2, 3] }] });
+});
+
+test('paper marks outlast a failure, the popup and the app', async ({ page, service }) => {
+	await service.signIn(page);
+	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+	// By then the service has dropped the read marks of the whole edition.
+	await service.answer({ path: '/paper/status', status: 503, delay: 1000 });
+	await tile(serie, 5, 'Non ce l’ho').click();
+	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
+	await expect.poll(() => service.requests('/paper/status')).toHaveLength(1);
+	// Opened anew while the first marks are on their way, the series takes more.
+	await serie.getByRole('button', { name: 'Indietro' }).click();
+	await page.keyboard.press('Escape');
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+	await tile(serie, 3, 'Lo vorrei').click();
+	await serie.getByRole('button', { name: 'Letto' }).click();
+	await expect(tile(serie, 3, 'Letto')).toBeVisible();
+
+	await page.reload();
+	await expect.poll(() => service.requests('/paper/status')).toHaveLength(2);
+	await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+	for (const number of [1, 3]) await expect(tile(serie, number, 'Letto')).toBeVisible();
+	await expect(tile(serie, 5, 'Ce l’ho')).toBeVisible();
 });
 
 test('a volume for sale goes into the cart once, and onto the wishlist', async ({

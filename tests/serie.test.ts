@@ -172,3 +172,33 @@ test('a series that cannot be loaded says so and leaves the page', async ({ page
 	await expect(page.getByRole('dialog')).toHaveCount(0);
 	await expect(page).toHaveURL('/menu');
 });
+
+test('the place left in the reader shows at once on the series and at home', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.addInitScript(() => {
+		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
+	});
+	await page.goto('/home');
+	const card = (chapter: string) =>
+		page.getByRole('button', { name: new RegExp(`Capitan Ritardo.*${chapter}`) });
+	await expect(card('Cap. 2')).toBeVisible();
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: /Continua/ }).click();
+	await service.answer({ path: '/capitan-ritardo/progress', delay: 9000, times: 9 });
+	await expect(page.locator('#readerContainer canvas:visible').first()).toBeVisible();
+	await expect(async () => {
+		await page.keyboard.press('ArrowRight');
+		expect(page.url()).toContain('/1/3/2/reader');
+	}).toPass();
+
+	await page.goBack();
+	await expect(serie.getByRole('button', { name: 'Continua Cap. 3' })).toBeVisible();
+	await serie.getByRole('button', { name: /Continua/ }).click();
+	await expect(page).toHaveURL('/serie/capitan-ritardo/1/3/2/reader');
+	await page.goBack();
+	await serie.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(card('Cap. 3')).toBeVisible();
+});

@@ -3,18 +3,23 @@ import type { ApiResult } from './api/request.ts';
 import { whenUserLeaves } from './belongings.ts';
 
 interface Change<T> {
-	apply: (record: T) => T;
-	/** Missing while it is on its way. */
-	savedAt?: number;
+	field: keyof T;
+	lay: (record: Partial<T>) => Partial<T>;
+	/** Never, as long as the service doesn't have it. */
+	savedAt: number;
 }
 
 interface Entry<T> {
-	/** As the service told it last. */
-	told: T;
+	/** As the service told it last, and when each field was asked for: several calls tell of one record. */
+	told: Partial<T>;
+	askedAt: Partial<Record<keyof T, number>>;
 	/** Newer than that, in order. */
-	changes: Change<T>[];
-	shown: T;
+	changes: readonly Change<T>[];
+	/** What was made of it last, since screens read it often. */
+	shown?: { brought: Partial<T>; record: Partial<T> };
 }
+
+const NOTHING = {};
 
 /**
  * The user's records of one kind, each the same for every screen that shows it: a change shows at
@@ -22,62 +27,91 @@ interface Entry<T> {
  */
 export class SharedRecords<T extends object> {
 	readonly #entries = new SvelteMap<string, Entry<T>>();
-	readonly #empty: T;
+	/** What was asked for before is another user's. */
+	#userSince = 0;
 
-	constructor(empty: T) {
-		this.#empty = empty;
-		whenUserLeaves(() => this.#entries.clear());
+	constructor() {
+		whenUserLeaves(() => {
+			this.#userSince = performance.now();
+			this.#entries.clear();
+		});
 	}
 
-	/** Nothing as long as no screen has asked for it or changed it. */
-	get(id: string): T | undefined {
-		return this.#entries.get(id)?.shown;
+	/** `brought` is what a list told of the record; it counts where nothing newer is known. */
+	get(id: string, brought: Partial<T> = NOTHING): Partial<T> {
+		const entry = this.#entries.get(id);
+		if (!entry) return brought;
+		if (entry.shown?.brought !== brought) {
+			const known = { ...brought, ...entry.told };
+			const record = entry.changes.reduce((record, { lay }) => lay(record), known);
+			entry.shown = { brought, record };
+		}
+		return entry.shown.record;
 	}
 
 	/** Takes what the service told; `askedAt` is the time when it was asked. */
-	learn(id: string, told: Partial<T>, askedAt = performance.now()): void {
-		const { told: before, changes } = this.#entry(id);
-		const newer = changes.filter(({ savedAt = Infinity }) => savedAt > askedAt);
-		this.#set(id, { ...before, ...told }, newer);
+	learn(id: string, answer: Partial<T>, askedAt: number): void {
+		if (askedAt < this.#userSince) return;
+		const entry = this.#entry(id);
+		const fields = (Object.keys(answer) as (keyof T)[]).filter(
+			(field) => askedAt >= (entry.askedAt[field] ?? 0)
+		);
+		const of = <V>(valueOf: (field: keyof T) => V) =>
+			Object.fromEntries(fields.map((field) => [field, valueOf(field)]));
+		this.#entries.set(id, {
+			told: { ...entry.told, ...of((field) => answer[field]) },
+			askedAt: { ...entry.askedAt, ...of(() => askedAt) },
+			changes: entry.changes.filter(
+				({ field, savedAt }) => savedAt > askedAt || !fields.includes(field)
+			)
+		});
 	}
 
-	/** Shows a change at once; what it returns takes it back. `keep` it once the service has it. */
-	show(id: string, apply: (record: T) => T): { keep: () => void; takeBack: () => void } {
-		const change: Change<T> = { apply };
-		const { told, changes } = this.#entry(id);
-		this.#set(id, told, [...changes, change]);
+	/**
+	 * Shows a change of one field at once, until it is taken back. `keep` it once the service has it.
+	 * It may be laid over an answer that holds it already.
+	 */
+	show<Field extends keyof T>(
+		id: string,
+		field: Field,
+		apply: (value: T[Field] | undefined) => T[Field]
+	): { keep: () => void; takeBack: () => void } {
+		const change: Change<T> = {
+			field,
+			lay: (record) => ({ ...record, [field]: apply(record[field]) }),
+			savedAt: Infinity
+		};
+		const entry = this.#entry(id);
+		this.#set(id, entry, [...entry.changes, change]);
 		return {
 			keep: () => (change.savedAt = performance.now()),
 			takeBack: () => {
-				const { told, changes } = this.#entry(id);
-				this.#set(
-					id,
-					told,
-					changes.filter((other) => other !== change)
-				);
+				const entry = this.#entries.get(id);
+				const changes = entry?.changes.filter((other) => other !== change);
+				if (entry && changes) this.#set(id, entry, changes);
 			}
 		};
 	}
 
 	/** Shows a change while it is saved, and takes it back when it is refused. */
-	async change<A>(
+	async change<Field extends keyof T, A>(
 		id: string,
-		apply: (record: T) => T,
+		field: Field,
+		apply: (value: T[Field] | undefined) => T[Field],
 		save: () => Promise<ApiResult<A>>
 	): Promise<ApiResult<A>> {
-		const { keep, takeBack } = this.show(id, apply);
+		const { keep, takeBack } = this.show(id, field, apply);
 		const answer = await save();
 		if (answer.error) takeBack();
 		else keep();
 		return answer;
 	}
 
-	#entry(id: string): Entry<T> {
-		return this.#entries.get(id) ?? { told: this.#empty, changes: [], shown: this.#empty };
+	#set(id: string, { told, askedAt }: Entry<T>, changes: readonly Change<T>[]): void {
+		this.#entries.set(id, { told, askedAt, changes });
 	}
 
-	#set(id: string, told: T, changes: Change<T>[]): void {
-		const shown = changes.reduce((record, { apply }) => apply(record), told);
-		this.#entries.set(id, { told, changes, shown });
+	#entry(id: string): Entry<T> {
+		return this.#entries.get(id) ?? { told: {}, askedAt: {}, changes: [] };
 	}
 }

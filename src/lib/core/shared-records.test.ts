@@ -3,56 +3,73 @@ import type { ApiResult } from './api/request.ts';
 import { forgetUser } from './belongings.ts';
 import { SharedRecords } from './shared-records.svelte.ts';
 
-interface Marks {
-	status?: string;
-	page?: number;
+interface Own {
+	marks: { status?: string; page?: number };
+	vote: number;
 }
 
 const accepted: ApiResult = { data: undefined, error: false, statusCode: 200 };
 const refused: ApiResult = { data: '', error: true, statusCode: 500 };
 
-/** Saves that end when the test says so. */
+/** A save that ends when the test says so. */
 function later() {
 	let end!: (answer: ApiResult) => void;
 	const answer = new Promise<ApiResult>((resolve) => (end = resolve));
 	return { save: () => answer, end };
 }
 
+const now = async () => {
+	await new Promise((resolve) => setTimeout(resolve, 5));
+	return performance.now();
+};
+
 test('a change shows at once, and only the refused one is taken back', async () => {
-	const records = new SharedRecords<Marks>({});
-	records.learn('a', { status: 'reading', page: 3 });
+	const records = new SharedRecords<Own>();
+	const listed = { marks: { status: 'reading', page: 3 } };
 	const [first, second] = [later(), later()];
-	const pause = records.change('a', (marks) => ({ ...marks, status: 'pause' }), first.save);
-	const turn = records.change('a', (marks) => ({ ...marks, page: 4 }), second.save);
-	expect(records.get('a')).toEqual({ status: 'pause', page: 4 });
+	const pause = records.change(
+		'a',
+		'marks',
+		(marks) => ({ ...marks, status: 'pause' }),
+		first.save
+	);
+	const turn = records.change('a', 'marks', (marks) => ({ ...marks, page: 4 }), second.save);
+	expect(records.get('a', listed).marks).toEqual({ status: 'pause', page: 4 });
 
 	first.end(refused);
 	await pause;
-	expect(records.get('a')).toEqual({ status: 'reading', page: 4 });
+	expect(records.get('a', listed).marks).toEqual({ status: 'reading', page: 4 });
 	second.end(accepted);
 	await turn;
-	expect(records.get('a')).toEqual({ status: 'reading', page: 4 });
+	expect(records.get('a', listed).marks).toEqual({ status: 'reading', page: 4 });
 });
 
-test('an answer that was asked for before a change was saved does not undo it', async () => {
-	const records = new SharedRecords<Marks>({});
-	const askedAt = performance.now();
-	await new Promise((resolve) => setTimeout(resolve, 5));
+test('what was saved outlasts older answers, and answers about something else', async () => {
+	const records = new SharedRecords<Own>();
+	const before = await now();
 	await records.change(
 		'a',
+		'marks',
 		(marks) => ({ ...marks, page: 9 }),
 		async () => accepted
 	);
-	records.learn('a', { page: 7, status: 'reading' }, askedAt);
-	expect(records.get('a')).toEqual({ page: 9, status: 'reading' });
-	await new Promise((resolve) => setTimeout(resolve, 5));
-	records.learn('a', { page: 12 });
-	expect(records.get('a')?.page).toBe(12);
+	records.learn('a', { marks: { page: 7, status: 'reading' } }, before);
+	records.learn('a', { vote: 8 }, await now());
+	expect(records.get('a')).toEqual({ marks: { page: 9, status: 'reading' }, vote: 8 });
+
+	const after = await now();
+	records.learn('a', { marks: { page: 12 } }, after);
+	records.learn('a', { marks: { page: 11 } }, before);
+	expect(records.get('a').marks).toEqual({ page: 12 });
 });
 
-test('the next user finds nothing of them', async () => {
-	const records = new SharedRecords<Marks>({});
-	records.learn('a', { page: 7 });
+test('the next user finds nothing of the one before, not even what comes late', async () => {
+	const records = new SharedRecords<Own>();
+	const askedAt = await now();
+	records.learn('a', { vote: 7 }, askedAt);
+	const { takeBack } = records.show('a', 'vote', () => 9);
 	await forgetUser();
-	expect(records.get('a')).toBeUndefined();
+	records.learn('a', { vote: 7 }, askedAt);
+	takeBack();
+	expect(records.get('a')).toEqual({});
 });

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import { writable } from 'svelte/store';
 import '../../../app.css';
+import { logged } from '#lib/core/stores.ts';
 import type { CardSerie } from './card-context.ts';
 import CoverPicture from './CoverPicture.svelte';
 import SerieCard from './SerieCard.svelte';
@@ -64,23 +65,30 @@ test('a broken cover gives way to the placeholder until the next one comes', asy
 });
 
 test('a series stays among those being read when the service refuses', async () => {
+	logged.set('a session');
 	const onRemoveSerieFromOngoingArray = vi.fn();
 	mocks.updateLibraryStatus.mockResolvedValueOnce({ error: true, data: '' });
-	mocks.removeSerieFromLibrary.mockResolvedValueOnce({ error: false, data: {}, statusCode: 204 });
-	const shown = serie('a', { userData: { status: 'reading' } });
-	const screen = await render(SerieOngoingOptions, {
-		isOpen: true,
-		serie: shown,
-		onRemoveSerieFromOngoingArray
-	});
-	await screen.getByRole('button', { name: /remove.title|Rimuovi/ }).click();
-	await screen.getByRole('button', { name: /keep_going_button|letture in corso/ }).click();
-	await expect.poll(() => mocks.showGenericError.mock.calls.length).toBe(1);
-	expect(onRemoveSerieFromOngoingArray).not.toHaveBeenCalled();
-
-	await screen.getByRole('button', { name: /library_button|dalla libreria/ }).click();
-	await expect.poll(() => onRemoveSerieFromOngoingArray.mock.calls.length).toBe(1);
-	expect(shown.userData).toEqual({});
+	mocks.updateLibraryStatus.mockResolvedValueOnce({ error: false, data: undefined });
+	const reading = serie('a', { userData: { status: 'reading' } });
+	const card = await render(SerieCard, { serie: reading });
+	const mark = (icon: string) => card.container.querySelector(`[data-icon=${icon}]`);
+	for (const [done, icon] of [
+		[0, 'play_arrow'],
+		[1, 'pause']
+	] as const) {
+		const popup = await render(SerieOngoingOptions, {
+			isOpen: true,
+			serie: reading,
+			onRemoveSerieFromOngoingArray
+		});
+		await popup.getByRole('button', { name: /remove.title|Rimuovi/ }).click();
+		await popup.getByRole('button', { name: /keep_going_button|letture in corso/ }).click();
+		await expect.poll(() => mocks.updateLibraryStatus.mock.calls.length).toBe(done + 1);
+		await expect.poll(() => onRemoveSerieFromOngoingArray.mock.calls.length).toBe(done);
+		expect(mocks.showGenericError).toHaveBeenCalledOnce();
+		await expect.poll(() => mark(icon)).not.toBeNull();
+		await popup.unmount();
+	}
 });
 
 test('a carousel asks for more at its end, and shows no series twice', async () => {

@@ -1,6 +1,7 @@
 /** The ways from an open series to the coin shop and the cart. */
 import { get } from 'svelte/store';
 
+import { act } from '#lib/core/act.svelte.ts';
 import { refreshCartCount, updateCart } from '#lib/core/api/shop.ts';
 import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
@@ -39,19 +40,17 @@ export function buyVolume(serie: ShownSerie, volume: Volume): Promise<void> {
 	return openCoinShop(serie, [volume], suggests ? 'subscription' : 'confirm');
 }
 
-export const cartAction = ({ number }: Volume) => `cart ${number}`;
-
-export const addToCart = (serie: ShownSerie, volume: Volume): Promise<boolean> =>
-	serie.actOnce(cartAction(volume), async () => {
-		const answer = await updateCart({ volumes: [volume.number], seriesPath: serie.pathName });
-		if (answer.error && answer.data === 'CART_ERROR.VOLUMES_ALREADY_IN_CART') {
-			showNotice(get(t)('ctx.cart.volume_already_added'));
-			return { ...answer, error: false };
-		}
-		if (!answer.error) {
-			showNotice(get(t)('ctx.cart.volume_added'));
-			stores.cartShake.set(true);
-			void refreshCartCount();
-		}
-		return answer;
+export async function addToCart(pathName: string, { number }: Volume): Promise<void> {
+	const added = await act(`cart ${number} ${pathName}`, {
+		toggles: true,
+		save: () => updateCart({ volumes: [number], seriesPath: pathName }),
+		explain: ({ data }) =>
+			data === 'CART_ERROR.VOLUMES_ALREADY_IN_CART'
+				? get(t)('ctx.cart.volume_already_added')
+				: undefined
 	});
+	if (!added) return;
+	showNotice(get(t)('ctx.cart.volume_added'));
+	stores.cartShake.set(true);
+	void refreshCartCount();
+}

@@ -1,8 +1,5 @@
 import { fromStore, get } from 'svelte/store';
-import { getCalendarInterests } from '#lib/core/api/catalogue.ts';
-import { getMyReview } from '#lib/core/api/community.ts';
-import type { ApiResult } from '#lib/core/api/request.ts';
-import { getSerieCounts, getSerieVolumes, getUserLibrarySerie } from '#lib/core/api/series.ts';
+import { getSerieCounts, getSerieVolumes } from '#lib/core/api/series.ts';
 import {
 	SIMULPUB_VOLUME,
 	type LibraryUserData,
@@ -13,6 +10,7 @@ import { flattenChapters } from '#lib/core/series.ts';
 import * as stores from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { findSeries } from '../series-index/series-index.ts';
+import { askFollowing, askReview, learnOwn, ownSerie, type OwnSerie } from './own-records.ts';
 import { askDetails, recordOf } from './serie-details.ts';
 
 const PARTNER_BRAND = 'Mirovale';
@@ -33,8 +31,6 @@ export class KnownSerie {
 	/** How many reviews and board posts there are. */
 	counts = $state.raw<{ reviews: number; comments: number }>();
 	volumesFailed = $state(false);
-	/** Ends when `ready` or `failed` is told. */
-	protected details: Promise<void> | undefined;
 
 	constructor(pathName: string) {
 		this.pathName = pathName;
@@ -49,9 +45,13 @@ export class KnownSerie {
 
 	// Not `$derived`: a series can outlive the component that opened it.
 
+	/** What the user has of it. */
+	get own(): Partial<OwnSerie> {
+		return ownSerie(this.#record);
+	}
 	/** The user's record of the series; empty when it isn't in the library. */
 	get userData(): LibraryUserData {
-		return this.#record.userData ?? {};
+		return this.own.userData ?? {};
 	}
 	/** Without the one that stands for simultaneous publication; nothing until they have arrived. */
 	get volumes(): Volume[] | undefined {
@@ -87,22 +87,28 @@ export class KnownSerie {
 		this.userData.purchased?.some((entry) => entry.volume === volume) ?? false;
 	isWished = (volume: number) => this.userData.wishlist?.digital?.includes(volume) ?? false;
 
-	/** Lays what has been learnt or changed over the record. */
+	/** Lays what has been learnt over the record. */
 	update(changes: Partial<Serie>): void {
 		this.#record = { ...this.#record, ...changes };
 	}
 
-	updateUserData(changes: LibraryUserData): void {
-		this.update({ userData: { ...this.userData, ...changes } });
-	}
-
 	/** Asks for everything at once; each answer shows as soon as it is there. */
 	async load(): Promise<void> {
-		this.details = this.#loadDetails();
-		await Promise.all([this.details, this.loadVolumes(), this.#loadReview(), this.#loadFollow()]);
+		const details = this.#loadDetails();
+		await Promise.all([
+			details,
+			this.loadVolumes(),
+			get(stores.logged) && askReview(this.pathName),
+			get(stores.logged) &&
+				askFollowing(
+					this.pathName,
+					details.then(() => this.#record._id)
+				)
+		]);
 	}
 
 	async #loadDetails(): Promise<void> {
+		const askedAt = performance.now();
 		const details = askDetails(this.pathName);
 		if (!this.known) await this.#find();
 		const answer = await details;
@@ -110,7 +116,9 @@ export class KnownSerie {
 			this.failed = true;
 			return;
 		}
-		this.update({ ...answer.data, userData: answer.data.userData ?? {} });
+		const { userData = {}, wishDigital, wishPaper, ...record } = answer.data;
+		learnOwn(this.pathName, { userData, wishDigital, wishPaper }, askedAt);
+		this.update(record);
 		this.ready = true;
 	}
 
@@ -119,8 +127,8 @@ export class KnownSerie {
 		const [found] = await findSeries([this.pathName]);
 		if (!found) return;
 		// These may have arrived before the series itself.
-		const { editions, volumes, userReview, favorite } = this.#record;
-		this.#record = { ...found, editions, volumes, userReview, favorite };
+		const { editions, volumes } = this.#record;
+		this.#record = { ...found, editions, volumes };
 		this.known = true;
 	}
 
@@ -136,32 +144,5 @@ export class KnownSerie {
 		const answer = await getSerieCounts({ pathName: this.pathName });
 		if (answer.error) showGenericError();
 		else this.counts = answer.data;
-	}
-
-	async #loadReview(): Promise<void> {
-		const answer = get(stores.logged) ? await getMyReview({ pathName: this.pathName }) : undefined;
-		// A vote given meanwhile is newer.
-		this.update({
-			userReview: this.#record.userReview ?? (answer && !answer.error ? answer.data : {})
-		});
-	}
-
-	async #loadFollow(): Promise<void> {
-		const [answer] = await Promise.all([
-			get(stores.logged) ? getCalendarInterests() : undefined,
-			this.details
-		]);
-		const interests = answer && !answer.error ? answer.data : [];
-		this.update({
-			favorite: this.#record.favorite ?? interests.some(({ topic }) => topic === this.#record._id)
-		});
-	}
-
-	/** Reads the user's record anew, after a change whose outcome only the service knows. */
-	async reloadUserData(): Promise<ApiResult> {
-		const { username = '' } = get(stores.user);
-		const answer = await getUserLibrarySerie({ pathName: this.pathName, username });
-		if (!answer.error) this.update({ userData: answer.data });
-		return answer;
 	}
 }

@@ -4,41 +4,39 @@ import {
 	setPaperReadStatus,
 	updateSerieWishlist
 } from '#lib/core/api/users.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { showGenericError } from '#lib/core/notice.ts';
-import type { ShownSerie } from './shown-serie.svelte.ts';
-import {
-	markVolumes,
-	paperChanges,
-	shelfOf,
-	withShelf,
-	type PaperMark,
-	type PaperShelf
-} from './paper-marks.ts';
+import { isRefusal, Waiting, whatWaits } from '#lib/core/waiting.ts';
+import { askUserData, showUserData } from './own-records.ts';
+import { markVolumes, paperChanges, shelfOf, withShelf, type PaperMark } from './paper-marks.ts';
 
+const KIND = 'paper-marks';
 const PAUSE_MS = 800;
+const RETRY_MS = 30_000;
 
 /**
- * Saves what the user marks on paper volumes. A mark shows at once, in every tab; the service hears
- * of all of them together after the last one. Marks made meanwhile wait for their turn, and a
- * failure takes back only those that it concerns.
+ * Saves what the user marks on the paper volumes of a series. A mark shows at once, on every screen;
+ * the service hears of all of them together after the last one. Until it has them they wait on the
+ * device; those that it refuses are taken back.
  */
 class PaperSaving {
 	running = $state(false);
-	#serie: ShownSerie;
-	/** What the service holds, while there are marks that it doesn't know. */
-	#saved: PaperShelf | undefined;
-	#marks: PaperMark[] = [];
+	readonly #pathName: string;
+	readonly #waiting: Waiting<readonly PaperMark[]>;
+	#marks: readonly PaperMark[] = [];
+	#shown: ReturnType<typeof showUserData> | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
+	#left = false;
 
-	constructor(serie: ShownSerie) {
-		this.#serie = serie;
+	constructor(pathName: string) {
+		this.#pathName = pathName;
+		this.#waiting = new Waiting(KIND, pathName);
 	}
 
-	mark(mark: PaperMark): void {
-		this.#saved ??= shelfOf(this.#serie.userData);
-		this.#marks.push(mark);
-		this.#show();
-		this.#wait();
+	mark(...marks: PaperMark[]): void {
+		void this.#change([...this.#marks, ...marks]);
+		this.#wait(PAUSE_MS);
 	}
 
 	/** Saves at once, for a screen that closes. */
@@ -46,72 +44,103 @@ class PaperSaving {
 		clearTimeout(this.#timer);
 		if (this.running || this.#marks.length === 0) return;
 		this.running = true;
-		const marks = [...this.#marks];
-		const saved = await this.#save(marks);
-		if (!saved) {
+		let sent = this.#marks;
+		const answer = await sendMarks(this.#pathName, sent, (more) => {
+			const later = this.#marks.slice(sent.length);
+			sent = [...sent, ...more];
+			return this.#change([...sent, ...later]);
+		});
+		this.running = false;
+		if (this.#left) return;
+		if (!answer.error) this.#show(sent)?.keep();
+		if (!answer.error || isRefusal(answer)) void this.#change(this.#marks.slice(sent.length));
+		if (isRefusal(answer)) {
 			showGenericError();
 			// Part of it may have been accepted.
-			await this.#askService();
+			void askUserData(this.#pathName);
 		}
-		this.#marks.splice(0, marks.length);
-		this.#show();
-		this.running = false;
-		if (this.#marks.length > 0) this.#wait();
-		else this.#saved = undefined;
+		if (this.#marks.length > 0) this.#wait(answer.error ? RETRY_MS : PAUSE_MS);
 	}
 
-	#wait(): void {
+	/** Its user has signed out: what isn't saved waits for their return. */
+	leave(): void {
+		this.#left = true;
 		clearTimeout(this.#timer);
-		this.#timer = setTimeout(() => this.flush(), PAUSE_MS);
 	}
 
-	#show(): void {
-		const shelf = this.#marks.reduce(markVolumes, this.#saved!);
-		this.#serie.update({ userData: withShelf(this.#serie.userData, shelf) });
+	#wait(pause: number): void {
+		clearTimeout(this.#timer);
+		this.#timer = setTimeout(() => this.flush(), pause);
 	}
 
-	async #askService(): Promise<boolean> {
-		const { error } = await this.#serie.reloadUserData();
-		if (error) return false;
-		this.#saved = shelfOf(this.#serie.userData);
-		this.#show();
-		return true;
+	/** Ends once the device has them. */
+	#change(marks: readonly PaperMark[]): Promise<unknown> {
+		this.#marks = marks;
+		const before = this.#shown;
+		this.#shown = this.#show(marks);
+		before?.takeBack();
+		return marks.length > 0 ? this.#waiting.keep(marks) : this.#waiting.forget();
 	}
 
-	async #save(marks: PaperMark[]): Promise<boolean> {
-		const { pathName } = this.#serie;
-		if (!this.#saved!.onShelf) {
-			const added = await addSerieToLibrary({ seriesPath: pathName, format: 'paper' });
-			if (added.error || !(await this.#askService())) return false;
-		}
-		const shelf = marks.reduce(markVolumes, this.#saved!);
-		const { owned, statuses, wished } = paperChanges(this.#saved!, shelf);
-		if (owned.length > 0) {
-			const { error } = await addPurchasedVolumes({
-				seriesPath: pathName,
-				newPurchasedList: owned
-			});
-			if (error) return false;
-		}
-		for (const status of statuses) {
-			const save = () => setPaperReadStatus({ pathName, ...status });
-			// A new list has cleared the marks of its edition: they are worth a second try.
-			if ((await save()).error && (await save()).error) return false;
-		}
-		if (wished) {
-			const { error } = await updateSerieWishlist({ pathName, newPaperWishlist: wished });
-			if (error) return false;
-		}
-		this.#saved = shelf;
-		return true;
+	#show(marks: readonly PaperMark[]) {
+		if (marks.length === 0 || this.#left) return undefined;
+		return showUserData(this.#pathName, (data) =>
+			withShelf(data, marks.reduce(markVolumes, shelfOf(data)))
+		);
 	}
 }
 
-const savings = new WeakMap<ShownSerie, PaperSaving>();
+/** Sends whole lists, made of what the service holds now: another device may have changed it. */
+async function sendMarks(
+	pathName: string,
+	marks: readonly PaperMark[],
+	keepToo: (marks: PaperMark[]) => Promise<unknown>
+): Promise<ApiResult> {
+	let record = await askUserData(pathName);
+	if (!record.error && !shelfOf(record.data).onShelf) {
+		const added = await addSerieToLibrary({ seriesPath: pathName, format: 'paper' });
+		if (added.error) return added;
+		record = await askUserData(pathName);
+	}
+	if (record.error) return record;
+	const before = shelfOf(record.data);
+	const { owned, statuses, wished } = paperChanges(before, marks.reduce(markVolumes, before));
+	if (owned.length > 0) {
+		// A new list clears the read marks of its edition: from now on only the device knows them.
+		await keepToo(
+			statuses.map(({ editionName, read }) => ({
+				edition: editionName,
+				numbers: read,
+				state: 'read'
+			}))
+		);
+		const answer = await addPurchasedVolumes({ seriesPath: pathName, newPurchasedList: owned });
+		if (answer.error) return answer;
+	}
+	for (const status of statuses) {
+		const answer = await setPaperReadStatus({ pathName, ...status });
+		if (answer.error) return answer;
+	}
+	return wished ? updateSerieWishlist({ pathName, newPaperWishlist: wished }) : record;
+}
 
-/** One for each open series: marks on their way outlive the tab in which they were made. */
-export function paperSavingOf(serie: ShownSerie): PaperSaving {
-	const saving = savings.get(serie) ?? new PaperSaving(serie);
-	savings.set(serie, saving);
+// eslint-disable-next-line svelte/prefer-svelte-reactivity -- no screen draws the map itself
+const savings = new Map<string, PaperSaving>();
+whenUserLeaves(() => {
+	for (const saving of savings.values()) saving.leave();
+	savings.clear();
+});
+
+/** One for each series, whoever shows it: marks on their way outlive the screen they were made on. */
+export function paperSavingOf(pathName: string): PaperSaving {
+	const saving = savings.get(pathName) ?? new PaperSaving(pathName);
+	savings.set(pathName, saving);
 	return saving;
+}
+
+/** Takes up the marks that an earlier run of the app could not save. */
+export async function resumePaperMarks(): Promise<void> {
+	for (const [pathName, marks] of await whatWaits<PaperMark[]>(KIND)) {
+		if (!savings.has(pathName) && Array.isArray(marks)) paperSavingOf(pathName).mark(...marks);
+	}
 }

@@ -38,18 +38,15 @@ export const getSerieVolumes = (pathName: string) =>
 	);
 
 /** What only the service knows of a series; the rest stands in the index on the device. */
-export type SeriePopup = Pick<
-	Serie,
-	'_id' | 'endDate' | 'officialGroup' | 'userData' | 'wishDigital' | 'wishPaper'
->;
+export interface SeriePopup extends Pick<Serie, '_id' | 'endDate' | 'officialGroup' | 'userData'> {
+	/** The user has asked for an edition that doesn't exist. */
+	wishDigital?: boolean;
+	wishPaper?: boolean;
+}
 
-export const getSeriePopup = (pathName: string) =>
-	apiGet<SeriePopup>(path`/series/${pathName}/popup/v3`);
-
-/** For services that don't know the newer one. */
-export const getSeriePopupV2 = (pathName: string) =>
+const askPopup = (path: string) =>
 	convert(
-		apiGet<RawSerie>(path`/series/${pathName}/popup/v2`),
+		apiGet<SeriePopup>(path),
 		({ _id, endDate, officialGroup, userData, wishDigital, wishPaper }): SeriePopup => ({
 			_id,
 			endDate,
@@ -59,6 +56,10 @@ export const getSeriePopupV2 = (pathName: string) =>
 			wishPaper
 		})
 	);
+
+export const getSeriePopup = (pathName: string) => askPopup(path`/series/${pathName}/popup/v3`);
+/** For services that don't know the newer one. */
+export const getSeriePopupV2 = (pathName: string) => askPopup(path`/series/${pathName}/popup/v2`);
 
 export const getSerieCounts = ({ pathName }: OfSerie) =>
 	apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`);

@@ -1,4 +1,4 @@
-import type { Character, Review } from './community.ts';
+import type { Character } from './community.ts';
 import type { LibraryUserData } from './library.ts';
 import type { SerieSummary, Title } from './summaries.ts';
 
@@ -81,12 +81,8 @@ export interface Serie extends SerieSummary {
 	characters?: Character[];
 	officialGroup?: { _id?: string; seriesDiscussion?: { _id: string } };
 
-	/** The signed-in user's side. */
+	/** What a list knew of the signed-in user's record; `ownSerie` tells how it is now. */
 	userData?: LibraryUserData;
-	userReview?: Partial<Review>;
-	favorite?: boolean;
-	wishDigital?: boolean;
-	wishPaper?: boolean;
 }
 
 /** A series opened for reading. */

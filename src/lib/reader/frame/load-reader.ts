@@ -5,7 +5,8 @@ import {
 	readDeviceSerie,
 	type ChapterPlace
 } from '#lib/comics/chapters/device-chapters.ts';
-import { getSerie, getUserLibrarySerie } from '#lib/core/api/series.ts';
+import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { getSerie } from '#lib/core/api/series.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type { LibraryUserData, Serie, SerieInfo } from '#lib/core/records.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
@@ -81,11 +82,8 @@ async function askForSerie(pathName: string): Promise<KnownSerie | undefined> {
 	const { username } = get(user);
 	if (!username) return undefined;
 	void rememberOpened(pathName);
-	const [serie, record] = await Promise.all([
-		getSerie(pathName),
-		getUserLibrarySerie({ pathName, username })
-	]);
-	return serie.error ? undefined : describe(serie.data, record.error ? {} : record.data);
+	const [serie] = await Promise.all([getSerie(pathName), askUserData(pathName)]);
+	return serie.error ? undefined : describe(serie.data, ownSerie({ pathName }).userData ?? {});
 }
 
 function describe(serie: Serie, myStats: LibraryUserData): KnownSerie {

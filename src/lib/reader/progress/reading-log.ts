@@ -5,6 +5,7 @@ import { readSubscriptionWithChecks } from '#lib/core/api/shop.ts';
 import type { Position } from '#lib/core/records.ts';
 import { offlineNavigation, seasonPassData } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
+import { changeOwn, savePosition } from '#lib/comics/serie/own-records.ts';
 import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import {
 	forgetReadingProgress,
@@ -31,7 +32,7 @@ export class ReadingLog {
 	/** More than a glance since the series was opened. */
 	#reading = false;
 	/** One save after the other, so that the last place wins. */
-	#saves: Promise<unknown> = Promise.resolve();
+	#saves = Promise.resolve(true);
 
 	constructor(reader: Reader, serie: ShownSerie) {
 		this.#reader = reader;
@@ -89,8 +90,11 @@ export class ReadingLog {
 		this.#savedAt = Date.now();
 		this.#savedPlace = this.address;
 		if (this.#reader.hasProgress) {
-			this.#serie.updateUserData({ progress: progress.progress, lastRead: progress.lastRead });
-			this.#saves = this.#saves.then(() => keepProgress(this.#serie, progress));
+			const position = { progress: progress.progress, lastRead: progress.lastRead };
+			void savePosition(this.#serie.pathName, position, () => {
+				this.#saves = this.#saves.then(() => keepProgress(this.#serie, progress));
+				return this.#saves;
+			});
 		}
 		this.#report();
 	}
@@ -131,17 +135,25 @@ function advance(challengeCodes: string[], progress: number): void {
 	void updateChallengeProgress({ challengeCodes, progress, mode: 'add' });
 }
 
-async function keepProgress(serie: ShownSerie, reading: ReadingProgress): Promise<void> {
+/** Tells whether the service has it; else it waits on the device. */
+async function keepProgress(serie: ShownSerie, reading: ReadingProgress): Promise<boolean> {
 	const { pathName } = serie;
-	if (get(offlineNavigation)) return queueReadingProgress(pathName, reading);
+	const wait = () => queueReadingProgress(pathName, reading).then(() => false);
+	if (get(offlineNavigation)) return wait();
 	const { progress, lastRead, status } = reading;
 	const date = new Date().toISOString();
 	const saved = await saveReadingProgress({ seriePath: pathName, progress, lastRead, date });
 	// Without any answer the connection is gone, though the phone has not noticed yet.
-	if (saved.statusCode === 0) return queueReadingProgress(pathName, reading);
-	if (saved.error) return;
+	if (saved.statusCode === 0) return wait();
+	if (saved.error) return false;
 	void forgetReadingProgress(pathName);
-	if (serie.userData.status === status) return;
-	const changed = await setLibraryStatus({ seriePath: pathName, status });
-	if (!changed.error) serie.updateUserData({ status });
+	if (serie.userData.status !== status) {
+		await changeOwn(
+			pathName,
+			'userData',
+			(data) => ({ ...data, status }),
+			() => setLibraryStatus({ seriePath: pathName, status })
+		);
+	}
+	return true;
 }

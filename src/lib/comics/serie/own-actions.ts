@@ -1,0 +1,180 @@
+/**
+ * What a user does to a series, from any screen that shows it. Each action tells whether it was done,
+ * and runs under its name and the series' path: "follow luna-storta".
+ */
+import { get } from 'svelte/store';
+import { act } from '#lib/core/act.svelte.ts';
+import { addCalendarInterest, removeCalendarInterest } from '#lib/core/api/catalogue.ts';
+import { createReview, deleteReview } from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { addWish } from '#lib/core/api/series.ts';
+import {
+	addSerieToLibrary,
+	addToWishlist,
+	removeFromWishlist,
+	removeSerieFromLibrary,
+	updateLibraryStatus
+} from '#lib/core/api/users.ts';
+import { tell } from '#lib/core/changes.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNotice } from '#lib/core/notice.ts';
+import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
+import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
+import { askDetails } from './serie-details.ts';
+
+export const setStatus = (pathName: string, status: ReadingStatus) =>
+	act(`status ${pathName}`, {
+		save: () =>
+			changeOwn(
+				pathName,
+				'userData',
+				(data) => ({ ...data, status }),
+				() => updateLibraryStatus({ seriesPath: pathName, status })
+			)
+	});
+
+export const addToLibrary = (pathName: string, format: LibraryFormat) =>
+	act(`library ${pathName}`, {
+		save: async () => {
+			const answer = await changeOwn(
+				pathName,
+				'userData',
+				(data) => withFormat(data, format),
+				() => addSerieToLibrary({ seriesPath: pathName, format })
+			);
+			// The service begins the record: with a status, and a place to read from.
+			if (!answer.error) await askUserData(pathName);
+			return answer;
+		}
+	});
+
+export const removeFromLibrary = (pathName: string, format: LibraryFormat) =>
+	act(`library ${pathName}`, {
+		save: async () => {
+			const askedAt = performance.now();
+			const answer = await changeOwn(
+				pathName,
+				'userData',
+				(data) => withoutFormat(data, format),
+				() => removeSerieFromLibrary({ seriesPath: pathName, format })
+			);
+			if (!answer.error) learnOwn(pathName, { userData: answer.data }, askedAt);
+			return answer;
+		}
+	});
+
+const withFormat = (data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData => ({
+	...data,
+	format: [...(data.format ?? []).filter((one) => one !== format), format]
+});
+
+function withoutFormat(data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData {
+	const others = (data.format ?? []).filter((one) => one !== format);
+	return others.length > 0 ? { ...data, format: others } : {};
+}
+
+/** Follows a series, or no longer; `_id` saves a call where it is known. */
+export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string }) =>
+	act(`follow ${pathName}`, {
+		toggles: true,
+		save: async () => {
+			const following = !ownSerie({ pathName }).following;
+			const save = async (topicId: string) =>
+				(following ? addCalendarInterest : removeCalendarInterest)({ topicId });
+			const answer = await changeOwn(
+				pathName,
+				'following',
+				() => following,
+				async () => {
+					if (_id) return save(_id);
+					const details = await askDetails(pathName);
+					return details.error ? details : save(details.data._id ?? '');
+				}
+			);
+			if (!answer.error) {
+				showNotice(get(t)('ctx.popup.overview.favorite', { following }));
+				tell('follow', { pathName, following });
+			}
+			return answer;
+		}
+	});
+
+/** Tells the service that the user would like an edition that doesn't exist. */
+export const wishFormat = (pathName: string, wish: 'wishDigital' | 'wishPaper') =>
+	act(`${wish} ${pathName}`, {
+		save: () =>
+			changeOwn(
+				pathName,
+				wish,
+				() => true,
+				() => addWish({ seriesPath: pathName, wishFormat: wish })
+			)
+	});
+
+/** Puts a digital volume on the wishlist, or takes it off. */
+export const toggleVolumeWish = (pathName: string, volume: number) =>
+	act(`wish ${volume} ${pathName}`, {
+		toggles: true,
+		save: async () => {
+			const { format, wishlist } = ownSerie({ pathName }).userData ?? {};
+			const wished = !wishlist?.digital?.includes(volume);
+			const answer = await changeOwn(
+				pathName,
+				'userData',
+				(data) => withWish(data, volume, wished),
+				() =>
+					wished
+						? addToWishlist({ pathName, digitalVolumesToAdd: [volume] })
+						: removeFromWishlist({ pathName, digitalVolumesToRemove: [volume] })
+			);
+			if (!answer.error && wished) {
+				showNotice(get(t)('ctx.wishlist.added'));
+				// The service puts the series into the library.
+				if (!format?.includes('digital')) await askUserData(pathName);
+			}
+			return answer;
+		}
+	});
+
+function withWish(data: LibraryUserData = {}, volume: number, wished: boolean): LibraryUserData {
+	const others = (data.wishlist?.digital ?? []).filter((number) => number !== volume);
+	const digital = wished ? [...others, volume] : others;
+	return { ...data, wishlist: { ...data.wishlist, digital } };
+}
+
+/** Votes for a series; 0 takes the vote back, and the review that it is part of. */
+export const setVote = (pathName: string, value: number) =>
+	act(`vote ${pathName}`, {
+		save: async () => {
+			const answer = await (value === 0 ? removeReview(pathName) : saveVote(pathName, value));
+			// The library's record holds the vote too.
+			if (!answer.error) void askUserData(pathName);
+			return answer;
+		}
+	});
+
+async function saveVote(pathName: string, value: number): Promise<ApiResult> {
+	const answer = await changeOwn(
+		pathName,
+		'review',
+		(review) => ({ ...review, vote: value }),
+		() => createReview({ vote: value, pathName })
+	);
+	if (answer.error) return answer;
+	const review = { ...ownSerie({ pathName }).review, ...answer.data };
+	learnOwn(pathName, { review }, performance.now());
+	tell('review', { pathName, reviewId: review._id, review });
+	return answer;
+}
+
+async function removeReview(pathName: string): Promise<ApiResult> {
+	const { _id: reviewId = '' } = ownSerie({ pathName }).review ?? {};
+	const answer = await changeOwn(
+		pathName,
+		'review',
+		() => ({}),
+		() => deleteReview({ reviewId })
+	);
+	if (!answer.error) tell('review', { pathName, reviewId });
+	return answer;
+}

@@ -1,0 +1,141 @@
+/**
+ * What the signed-in user has of each series, the same on every screen. A list brings records of its
+ * own along; they count until something newer is known.
+ */
+import { get } from 'svelte/store';
+import { getCalendarInterests } from '#lib/core/api/catalogue.ts';
+import { getMyReview } from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { getUserLibrarySerie } from '#lib/core/api/series.ts';
+import { onChange, tell } from '#lib/core/changes.ts';
+import type { LibraryUserData, Page, Review } from '#lib/core/records.ts';
+import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
+import { logged, user } from '#lib/core/stores.ts';
+
+export interface OwnSerie {
+	/** The library's record; empty when the series isn't in it. */
+	userData: LibraryUserData;
+	/** The user's review, or a bare vote; empty without one. */
+	review: Partial<Review>;
+	following: boolean;
+	/** The user has asked for an edition that doesn't exist. */
+	wishDigital: boolean;
+	wishPaper: boolean;
+}
+
+/** A series from any list. */
+export interface ListedSerie {
+	pathName: string;
+	/** What the list knew of it. */
+	userData?: LibraryUserData;
+}
+
+const records = new SharedRecords<OwnSerie>();
+
+export const ownSerie = (serie: ListedSerie) => records.get(serie.pathName, serie);
+
+/** A list's record with what the user has of the series now. */
+export function withOwn<T extends ListedSerie>(serie: T): T {
+	const { userData } = ownSerie(serie);
+	return userData === serie.userData ? serie : { ...serie, userData };
+}
+
+/** Takes what the service told of the user's side; `askedAt` is the time when it was asked. */
+export function learnOwn(pathName: string, answer: Partial<OwnSerie>, askedAt: number): void {
+	// A guest's empty records would hide what the lists bring after the sign-in.
+	if (get(logged)) records.learn(pathName, answer, askedAt);
+}
+
+/** Shows a change everywhere while it is saved, and takes it back when it is refused. */
+export async function changeOwn<Field extends keyof OwnSerie, A>(
+	pathName: string,
+	field: Field,
+	apply: (value: OwnSerie[Field] | undefined) => OwnSerie[Field],
+	save: () => Promise<ApiResult<A>>
+): Promise<ApiResult<A>> {
+	const answer = await records.change(pathName, field, apply, save);
+	if (!answer.error && field === 'userData') tellLibrary(pathName);
+	return answer;
+}
+
+/** For a change that may wait long: shows it until it is taken back, or the service has it. */
+export function showUserData(
+	pathName: string,
+	apply: (data: LibraryUserData) => LibraryUserData
+): { keep: () => void; takeBack: () => void } {
+	const { keep, takeBack } = records.show(pathName, 'userData', (data = {}) => apply(data));
+	const keepAndTell = () => {
+		keep();
+		tellLibrary(pathName);
+	};
+	return { keep: keepAndTell, takeBack };
+}
+
+const tellLibrary = (pathName: string) =>
+	tell('library', { pathName, userData: ownSerie({ pathName }).userData });
+
+/** Asks for the library's record anew, after a change whose outcome only the service knows. */
+export async function askUserData(pathName: string): Promise<ApiResult<LibraryUserData>> {
+	const askedAt = performance.now();
+	const { username = '' } = get(user);
+	const answer = await getUserLibrarySerie({ pathName, username });
+	if (!answer.error) learnOwn(pathName, { userData: answer.data }, askedAt);
+	return answer;
+}
+
+export async function askReview(pathName: string): Promise<void> {
+	const askedAt = performance.now();
+	const answer = await getMyReview({ pathName });
+	if (!answer.error) learnOwn(pathName, { review: answer.data }, askedAt);
+}
+
+/** The service may name the series that the user follows by their `_id` alone. */
+export async function askFollowing(
+	pathName: string,
+	id: Promise<string | undefined> | string | undefined
+): Promise<void> {
+	const askedAt = performance.now();
+	const [answer, _id] = await Promise.all([getCalendarInterests(), id]);
+	if (answer.error) return;
+	const following = answer.data.some(
+		({ topic, series }) => topic === _id || series?.pathName === pathName
+	);
+	learnOwn(pathName, { following }, askedAt);
+}
+
+onChange('purchase', ({ pathNames }) =>
+	pathNames.forEach((pathName) => void askUserData(pathName))
+);
+
+/** For a list of the user's own library: what it tells counts on every screen. */
+export const learnFrom =
+	<Request, Entry extends ListedSerie>(
+		load: (request: Request) => Promise<ApiResult<Page<Entry>>>
+	) =>
+	async (request: Request): Promise<ApiResult<Page<Entry>>> => {
+		const askedAt = performance.now();
+		const answer = await load(request);
+		if (answer.error) return answer;
+		for (const { pathName, userData } of answer.data.page)
+			learnOwn(pathName, { userData }, askedAt);
+		return answer;
+	};
+
+/** The change that stands for the place reached in a series; the last one tells all. */
+const places = new Map<string, { takeBack: () => void }>();
+
+/**
+ * Shows everywhere at once how far the user has read. `save` tells whether the service has it; until
+ * then the device knows better than any answer.
+ */
+export async function savePosition(
+	pathName: string,
+	position: Pick<LibraryUserData, 'progress' | 'lastRead'>,
+	save: () => Promise<boolean>
+): Promise<void> {
+	const before = places.get(pathName);
+	const place = showUserData(pathName, (data) => ({ ...data, ...position }));
+	places.set(pathName, place);
+	before?.takeBack();
+	if (await save()) place.keep();
+}

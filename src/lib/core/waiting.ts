@@ -1,0 +1,50 @@
+/**
+ * What the user did and the service doesn't have yet. It waits in files of its own on the device,
+ * under its owner's name, over failures, restarts and other users.
+ */
+import { get } from 'svelte/store';
+import type { ApiResult } from './api/request.ts';
+import { deleteDataFile, listDataDir, readDataJson, WAITING_PATH, writeDataFile } from './files.ts';
+import { user } from './stores.ts';
+
+/** The signed-in user's things of one kind. */
+const prefixOf = (kind: string) => `${encodeURIComponent(get(user).username ?? '')} ${kind} `;
+
+/** One thing that may have to wait, such as the marks on one series. */
+export class Waiting<T> {
+	readonly #file: string;
+	#changes: Promise<unknown> = Promise.resolve();
+
+	constructor(kind: string, id: string) {
+		this.#file = `${WAITING_PATH}/${prefixOf(kind)}${encodeURIComponent(id)}.json`;
+	}
+
+	/** In place of what waited before. */
+	keep(thing: T): Promise<unknown> {
+		return (this.#changes = this.#changes.then(() => writeDataFile(this.#file, thing)));
+	}
+
+	forget(): Promise<unknown> {
+		return (this.#changes = this.#changes.then(() => deleteDataFile(this.#file)));
+	}
+}
+
+/** All that waits of one kind, by its id. What cannot be read costs only itself. */
+export async function whatWaits<T>(kind: string): Promise<Map<string, T>> {
+	const prefix = prefixOf(kind);
+	const { result } = await listDataDir(WAITING_PATH);
+	const files = 'files' in result ? result.files.map(({ name }) => name) : [];
+	const things = await Promise.all(
+		files
+			.filter((name) => name.startsWith(prefix))
+			.map(async (name) => {
+				const id = decodeURIComponent(name.slice(prefix.length, -'.json'.length));
+				return [id, await readDataJson<T>(`${WAITING_PATH}/${name}`)] as const;
+			})
+	);
+	return new Map(things.flatMap(([id, thing]) => (thing === undefined ? [] : [[id, thing]])));
+}
+
+/** The service has understood, and won't: trying again doesn't help. Its other failures pass. */
+export const isRefusal = ({ error, statusCode }: ApiResult) =>
+	error && statusCode >= 400 && statusCode < 500 && ![401, 408, 429].includes(statusCode);
