@@ -1,4 +1,4 @@
-import { expect, test } from './app.ts';
+import { expect, faults, test } from './app.ts';
 
 const rowsCall = '/collections/home/rows';
 
@@ -34,26 +34,54 @@ test('a row that fails stops no other, and comes when it is seen again', async (
 	page,
 	service
 }) => {
-	await service.answer({ path: `${rowsCall}?limit=1&row=8`, status: 500, body: 'down' });
+	await service.answer({ path: `${rowsCall}?limit=1&row=8`, ...faults.refused });
 	await page.goto('/home');
 	const genres = page.locator('[data-kind=carouselEntity]').first();
 	const playlists = page.locator('[data-kind=carouselPlaylist]').first();
 	await genres.evaluate((element) => element.scrollIntoView());
-	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(genres).toContainText('Si è verificato un errore');
 	await playlists.evaluate((element) => element.scrollIntoView());
 	await expect(page.getByText('Playlist per ogni umore')).toBeVisible();
-	await expect(page.getByText('Di che umore sei?')).toBeHidden();
 
-	await page.locator('#collectionContainer').evaluate((element) => element.scrollTo(0, 0));
 	await genres.evaluate((element) => element.scrollIntoView());
-	await expect(page.getByText('Di che umore sei?')).toBeVisible();
+	await expect(genres).toContainText('Di che umore sei?');
 });
 
-test('without any answer the page says so, and tries again', async ({ page, service }) => {
-	await service.answer({ path: rowsCall, status: 500, body: 'down' });
+for (const [name, fault] of Object.entries({
+	refused: faults.refused,
+	null: faults.null,
+	'without a row': { status: 200, body: { carousels: [] } }
+})) {
+	test(`home answered ${name}: the page says so, and tries again`, async ({ page, service }) => {
+		await service.answer({ path: rowsCall, ...fault });
+		await page.goto('/home');
+		await page.getByRole('button', { name: 'Riprova' }).click();
+		await expect(page.locator('[data-kind=carouselBanner] img').first()).toBeVisible();
+	});
+}
+
+test('an odd record costs its own card or row, and no other', async ({ page, service }) => {
+	await service.answer({
+		path: `${rowsCall}?limit=3`,
+		patch: {
+			'carousels.2.carousel.series.0.genres': null,
+			'carousels.3': null,
+			'carousels.4.carousel.filters': 'none'
+		}
+	});
+	await service.answer({
+		path: `${rowsCall}?limit=1&row=13`,
+		patch: {
+			'carousels.0.carousel.reviews.0.text': 5,
+			'carousels.0.carousel.reviews.1.series': null
+		}
+	});
 	await page.goto('/home');
-	await page.getByRole('button', { name: 'Riprova' }).click();
-	await expect(page.locator('[data-kind=carouselBanner]')).toBeVisible();
+	await expect(page.locator('[data-kind=carouselRanking] img').first()).toBeVisible();
+	await expect(page.locator('[data-kind=carouselNewSeries]')).toHaveCount(0);
+	const reviews = page.locator('[data-kind=carouselReview]');
+	await reviews.evaluate((element) => element.scrollIntoView());
+	await expect(reviews.getByRole('article').first()).toBeVisible();
 });
 
 test('a card opens its series over the page, and the address can do the same', async ({ page }) => {
@@ -72,10 +100,8 @@ test('a card opens its series over the page, and the address can do the same', a
 
 test('a promoted series opens, and its banner tells how it was used', async ({ page, service }) => {
 	await page.goto('/home');
-	const banner = page
-		.locator('[data-kind=carouselSeries]', { hasText: 'Inizia a leggere' })
-		.first();
-	await banner.scrollIntoViewIfNeeded();
+	const banner = page.locator('[data-kind=carouselSeries]').nth(1);
+	await banner.evaluate((element) => element.scrollIntoView());
 	await expect(banner.getByRole('heading')).toHaveText('Club di nuoto per fantasmi');
 	await banner.getByRole('button', { name: 'Inizia a leggere' }).click();
 	await expect(page.getByRole('dialog')).toBeVisible();
@@ -91,6 +117,28 @@ test('a promoted series opens, and its banner tells how it was used', async ({ p
 			seriesButtonClicked: true,
 			seriesPath: 'club-di-nuoto-per-fantasmi'
 		});
+});
+
+test('series that could not be found can be looked for again; a promotion knows its own', async ({
+	page,
+	service
+}) => {
+	const search = { path: '/series/search/advanced', ...faults.refused };
+	await service.answer({ path: '/hashtable', times: 100, ...faults.refused });
+	await service.answer(search);
+	await page.goto('/home');
+	const ranking = page.locator('[data-kind=carouselRanking]').first();
+	await ranking.getByRole('button', { name: 'Riprova' }).click();
+	await expect(ranking.locator('img').first()).toBeVisible();
+
+	await service.answer({ ...search, times: 100 });
+	const promotion = page.locator('[data-kind=carouselSeries]').nth(1);
+	await promotion.evaluate((element) => element.scrollIntoView());
+	const read = promotion.getByRole('button', { name: 'Inizia a leggere' });
+	await expect(read).toBeVisible();
+	await service.recover();
+	await read.click();
+	await expect(page.getByRole('dialog')).toContainText('Club di nuoto per fantasmi');
 });
 
 test('a reaction to a review stays while the row goes and comes', async ({ page, service }) => {
@@ -109,6 +157,38 @@ test('a reaction to a review stays while the row goes and comes', async ({ page,
 	await expect(funny).toHaveAttribute('aria-pressed', 'true');
 	await funny.click();
 	await expect(funny).toHaveAttribute('aria-label', `Divertente: ${before}`);
+});
+
+test('home comes back as it was left, whichever way', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	const home = page.locator('#collectionContainer');
+	const card = page.locator('[data-kind=carouselNewSeries] button').first();
+	await card.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+	const place = () => home.evaluate((element) => Math.round(element.scrollTop));
+	const left = await place();
+	const asked = (await service.requests(rowsCall)).length;
+
+	await page.getByText('Menù').click();
+	await expect(page).toHaveURL('/menu');
+	await page.getByText('Home', { exact: true }).click();
+	await expect(card).toBeInViewport();
+	expect(await place()).toBe(left);
+
+	await card.click();
+	const popup = page.getByRole('dialog');
+	await popup.getByRole('button', { name: 'Leggi' }).click();
+	await expect(page).toHaveURL(/reader/);
+	await page.goBack();
+	await expect(popup).toBeVisible();
+	await page.goBack();
+	await expect(popup).toBeHidden();
+	expect(await place()).toBe(left);
+	expect(await service.requests(rowsCall)).toHaveLength(asked);
+
+	// The open tab leads to the top.
+	await page.getByText('Home', { exact: true }).click();
+	await expect.poll(place).toBe(0);
 });
 
 test('Back leads to the row that was left, and to the place in it', async ({ page }) => {

@@ -11,6 +11,11 @@ dayjs.locale('it');
 
 export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
+/** Whether something is younger than `lifetime` ms. What a wrong clock dated ahead is not. */
+export function isFresh(timestamp: number, lifetime: number, now = Date.now()): boolean {
+	return timestamp <= now && now - timestamp < lifetime;
+}
+
 /** Calls `fn` once no further call has come for `delay` ms, with the latest arguments. */
 export function debounce<Args extends unknown[]>(fn: (...args: Args) => void, delay = 300) {
 	let timer: ReturnType<typeof setTimeout> | undefined;
@@ -88,7 +93,7 @@ export function sameIds(listA: WithId[], listB: WithId[]): boolean {
 }
 
 /** Keeps the last entry of each id, at the first one's place. */
-export function distinctBy<T>(items: readonly T[], idOf: (item: T) => string): T[] {
+export function distinctBy<T>(items: readonly T[], idOf: (item: T) => string | number): T[] {
 	return [...new Map(items.map((item) => [idOf(item), item])).values()];
 }
 

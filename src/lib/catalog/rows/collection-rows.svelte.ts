@@ -1,10 +1,16 @@
+import { derived } from 'svelte/store';
 import { getCollectionRows } from '#lib/core/api/app.ts';
+import { onChange } from '#lib/core/changes.ts';
 import { readCacheJson, writeCacheJson } from '#lib/core/files.ts';
-import type { Carousel, CollectionRows } from '#lib/core/records.ts';
-import { showGenericError } from '#lib/core/notice.ts';
+import { isFresh } from '#lib/core/helpers.ts';
+import type { Carousel, CarouselEntry, CollectionRows, Serie } from '#lib/core/records.ts';
+import { user } from '#lib/core/stores.ts';
+import { comesWhole, hasContent, showsSeries } from './row-content.ts';
 import { RowQueue } from './row-queue.ts';
+import { findRowSeries } from './row-series.ts';
+import { withTagPictures } from './tag-columns.ts';
 
-const CACHE_LIFETIME_MS = 30 * 60 * 1000;
+const LIFETIME_MS = 30 * 60 * 1000;
 const FIRST_ROWS = 3;
 
 interface RowsCacheEntry {
@@ -13,85 +19,150 @@ interface RowsCacheEntry {
 	timestamp: number;
 }
 
+/** A row and what it has loaded. */
 export class PageRow {
 	readonly row: number;
 	carousel = $state.raw<Carousel>()!;
-	hidden = $state(false);
+	/** Those that the record names or searches for. */
+	series = $state.raw<readonly Serie[]>([]);
+	/** "gone" when the page has become shorter since its rows were stored. */
+	status = $state<'unseen' | 'loading' | 'ready' | 'failed' | 'gone'>('unseen');
+	/** The record has arrived in full. */
+	whole: boolean;
+	/** As it was drawn last, in px. */
+	height?: number | null;
 
-	constructor(row: number, carousel: Carousel) {
+	constructor({ row, carousel }: CarouselEntry) {
 		this.row = row;
 		this.carousel = carousel;
+		this.whole = row < FIRST_ROWS || comesWhole(carousel);
+	}
+
+	get failed(): boolean {
+		return this.status === 'failed' && !hasContent(this.carousel, this.series);
+	}
+	/** There is nothing to show, and nothing to come. */
+	get empty(): boolean {
+		if (this.status !== 'ready') return this.status === 'gone';
+		return !hasContent(this.carousel, this.series);
 	}
 }
 
-/** The rows of one page: the first ones come together, each further one when it is about to be seen. */
+/**
+ * The rows of one page: the first ones come together, each further one when it is about to be seen.
+ * They stay while other pages are shown, so that the page comes back as it was.
+ */
 export class PageRows {
-	rows = $state.raw<PageRow[]>([]);
-	loading = $state(true);
+	rows = $state.raw<readonly PageRow[]>([]);
+	/** There is nothing to show. */
+	failed = $state(false);
 
 	readonly #name: string;
 	readonly #cachePath: string;
-	readonly #queue = new RowQueue((row) => this.#complete(row), Array(FIRST_ROWS).keys());
+	readonly #queue = new RowQueue<PageRow>((row) => this.#complete(row));
+	#timestamp = 0;
 
 	constructor(name: string, cachePath: string) {
 		this.#name = name;
 		this.#cachePath = cachePath;
 	}
 
-	async load(): Promise<void> {
-		this.loading = true;
-		const { carousels } = (await this.#readCache()) ?? (await this.#askService()) ?? {};
-		this.rows = carousels?.map(({ row, carousel }) => new PageRow(row, carousel)) ?? [];
-		this.loading = false;
+	/**
+	 * Brings them up to date, each time the page opens. What is shown stays until newer rows have come,
+	 * and longer if somebody `isReading` it.
+	 */
+	async open(isReading: () => boolean): Promise<void> {
+		const shown = this.rows.length > 0;
+		if (shown && isFresh(this.#timestamp, LIFETIME_MS)) return;
+		this.failed = false;
+		const stored = shown || !this.#cachePath ? undefined : await this.#readStored();
+		const isCurrent = stored && isFresh(stored.timestamp, LIFETIME_MS);
+		// Old rows are better than none.
+		const entry = isCurrent ? stored : ((await this.#askService()) ?? stored);
+		this.failed = !shown && !entry;
+		if (!entry) return;
+
+		const rows = entry.data.carousels.map((row) => new PageRow(row));
+		// They take their place at once, without outlines in between.
+		if (shown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.see(row)));
+		if (shown && isReading()) return;
+		this.rows = rows;
+		this.#timestamp = entry.timestamp;
 	}
 
-	/** Each time a row comes into view it gets its record anew, so that it can try again. */
-	see(row: PageRow): void {
-		const { carousel } = row;
-		if (carousel.kind === 'carouselLink') return;
-		row.carousel = { ...carousel, viewed: true };
-		if (!loadsItself(carousel)) this.#queue.add(row.row);
+	/** Loads what a row that comes into view still lacks, and again what failed before. */
+	async see(row: PageRow): Promise<void> {
+		if (row.status !== 'unseen' && row.status !== 'failed') return;
+		row.status = 'loading';
+		if (row.whole) await this.#fill(row);
+		else this.#queue.add(row);
 	}
 
-	async #readCache(): Promise<CollectionRows | undefined> {
-		if (!this.#cachePath) return undefined;
-		const cached = await readCacheJson<RowsCacheEntry>(this.#cachePath);
-		return cached && Date.now() - cached.timestamp < CACHE_LIFETIME_MS ? cached.data : undefined;
+	/** What one of its lists shows was changed on another screen, or deleted. */
+	follow(list: 'reviews' | 'playlists', id: string, changed: object | undefined): void {
+		for (const row of this.rows) {
+			const entries: { _id: string }[] = row.carousel[list] ?? [];
+			if (!entries.some(({ _id }) => _id === id)) continue;
+			const now = entries.flatMap((entry) => {
+				if (entry._id !== id) return entry;
+				return changed ? { ...entry, ...changed } : [];
+			});
+			row.carousel = { ...row.carousel, [list]: now };
+		}
 	}
 
-	async #askService(): Promise<CollectionRows | undefined> {
+	async #readStored(): Promise<RowsCacheEntry | undefined> {
+		const stored = await readCacheJson<RowsCacheEntry>(this.#cachePath);
+		return stored?.data?.carousels?.length ? stored : undefined;
+	}
+
+	/** A page without any row is a failure: it must neither stay nor be stored. */
+	async #askService(): Promise<RowsCacheEntry | undefined> {
 		const { data, error } = await getCollectionRows({
 			name: this.#name,
 			limit: FIRST_ROWS,
 			row: 0
 		});
-		if (error) {
-			showGenericError();
-			return undefined;
-		}
+		if (error || data.carousels.length === 0) return undefined;
 		const entry: RowsCacheEntry = { data, timestamp: Date.now() };
 		if (this.#cachePath) void writeCacheJson(this.#cachePath, entry);
-		return data;
+		return entry;
 	}
 
-	async #complete(number: number): Promise<boolean> {
-		const row = this.rows.find((one) => one.row === number)!;
-		const { data, error } = await getCollectionRows({ name: this.#name, limit: 1, row: number });
-		if (error) {
-			showGenericError();
-			return false;
+	async #complete(row: PageRow): Promise<void> {
+		const { data, error } = await getCollectionRows({ name: this.#name, limit: 1, row: row.row });
+		const entry = error ? undefined : data.carousels[0];
+		if (!entry) {
+			row.status = error ? 'failed' : 'gone';
+			return;
 		}
-		const [entry] = data.carousels;
-		// The page may have become shorter since its rows were stored.
-		if (entry) row.carousel = { ...entry.carousel, viewed: true };
-		else row.hidden = true;
-		return true;
+		row.whole = true;
+		void this.#fill(row, entry.carousel);
+	}
+
+	/** Looks up what the record only names. */
+	async #fill(row: PageRow, record = row.carousel): Promise<void> {
+		const [carousel, series] = await Promise.all([
+			withTagPictures(record),
+			showsSeries(record) ? findRowSeries(record) : []
+		]);
+		row.carousel = carousel;
+		if (series) row.series = series;
+		row.status = series ? 'ready' : 'failed';
 	}
 }
 
-/** These come whole in the first answer, but for the series, which they look up when seen. */
-const loadsItself = ({ kind, layout }: Carousel) =>
-	kind === 'carouselSeries' ||
-	kind === 'carouselRanking' ||
-	kind === 'carouselCollection' ||
-	(kind === 'carouselPlaylist' && layout === 'single');
+/** By their names. The service made them for whoever uses the app now. */
+let pages: Record<string, PageRows> = {};
+derived(user, ({ _id }) => _id).subscribe(() => (pages = {}));
+
+/** The rows of a page, as it was shown last. */
+export const rowsOf = (name: string, cachePath: string) =>
+	(pages[name] ??= new PageRows(name, cachePath));
+
+onChange('review', ({ reviewId, review }) => {
+	for (const page of Object.values(pages)) page.follow('reviews', reviewId, review);
+});
+onChange('playlist', ({ playlistId, playlist }) => {
+	for (const page of Object.values(pages)) page.follow('playlists', playlistId, playlist);
+});

@@ -1,14 +1,14 @@
-import type { Carousel, CarouselFilters } from '#lib/core/records.ts';
+import type { Carousel, CarouselFilters, Serie } from '#lib/core/records.ts';
 
-/** What every row gets. */
+/** What every row gets. One that lacks its content yet draws the outlines of it. */
 export interface RowProps {
 	data: Carousel;
+	/** Those that its record names or searches for, once they are found. */
+	series: readonly Serie[];
 	/** Its place on the page, from 0. */
 	row: number;
 	/** The collection whose page it stands on; "home" at home. */
 	name: string;
-	/** The row has nothing to show. */
-	onHideRow?: () => void;
 	/** The page is asked to show what the filters find. */
 	onApplyRowFilters?: (detail: { filters?: CarouselFilters }) => void;
 }

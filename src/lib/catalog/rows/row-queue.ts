@@ -1,22 +1,16 @@
 /**
- * Asks for rows one at a time. The one seen last comes first, since it is what the reader looks at
- * now. A row that fails is forgotten until it is seen again, and the others go on.
+ * Loads rows one at a time. The one seen last comes first, since it is what the reader looks at now.
  */
-export class RowQueue {
-	readonly #load: (row: number) => Promise<boolean>;
-	readonly #loaded = new Set<number>();
-	readonly #waiting: number[] = [];
-	#calling: number | undefined;
+export class RowQueue<Row> {
+	readonly #load: (row: Row) => Promise<unknown>;
+	readonly #waiting: Row[] = [];
 	#running = false;
 
-	/** `load` tells whether the row has arrived. */
-	constructor(load: (row: number) => Promise<boolean>, loaded: Iterable<number> = []) {
+	constructor(load: (row: Row) => Promise<unknown>) {
 		this.#load = load;
-		for (const row of loaded) this.#loaded.add(row);
 	}
 
-	add(row: number): void {
-		if (this.#loaded.has(row) || this.#calling === row || this.#waiting.includes(row)) return;
+	add(row: Row): void {
 		this.#waiting.unshift(row);
 		if (!this.#running) void this.#run();
 	}
@@ -25,10 +19,7 @@ export class RowQueue {
 		this.#running = true;
 		// Rows that come into view in one step are all here before the first call.
 		await Promise.resolve();
-		while ((this.#calling = this.#waiting.shift()) !== undefined) {
-			const arrived = await this.#load(this.#calling).catch(() => false);
-			if (arrived) this.#loaded.add(this.#calling);
-		}
+		while (this.#waiting.length > 0) await this.#load(this.#waiting.shift()!).catch(() => {});
 		this.#running = false;
 	}
 }

@@ -1,12 +1,17 @@
-import { expect, test } from 'vitest';
-import { columnsOf } from './tag-columns.ts';
+import { expect, test, vi } from 'vitest';
+import { getTags } from '#lib/core/api/catalogue.ts';
+import { columnsOf, withTagPictures } from './tag-columns.ts';
 
-test('columns of two; the catalogue lends its pictures to those without', () => {
+vi.mock('#lib/core/api/catalogue.ts', () => ({ getTags: vi.fn() }));
+
+test('columns of two; the catalogue lends its pictures to those without', async () => {
 	const names = ['Azione', 'Horror', 'Sport', 'Giallo', 'Fantasy'];
-	const entries = names.map((name) => ({ name, image: name === 'Horror' ? 'own.webp' : '' }));
-	const tags = ['Azione', 'Horror'].map((name) => ({ _id: name, name, image: 'tag.webp' }));
-	const columns = columnsOf(entries, tags);
-	expect(columns.map((column) => column.map(({ image }) => image))).toEqual([
+	const genres = names.map((name) => ({ name, image: name === 'Horror' ? 'own.webp' : '' }));
+	const data = ['Azione', 'Horror'].map((name) => ({ _id: name, name, image: 'tag.webp' }));
+	vi.mocked(getTags).mockResolvedValue({ data, error: false, writeError: false } as never);
+
+	const row = await withTagPictures({ kind: 'carouselEntity', categories: [], genres });
+	expect(columnsOf(row.genres!).map((column) => column.map(({ image }) => image))).toEqual([
 		['tag.webp', 'own.webp'],
 		['', ''],
 		['']

@@ -1,14 +1,27 @@
-import type { Tag } from '#lib/core/records.ts';
+import { getTags } from '#lib/core/api/catalogue.ts';
+import { CATEGORIES_DATA_PATH, GENRES_DATA_PATH } from '#lib/core/files.ts';
+import type { Carousel, Tag } from '#lib/core/records.ts';
 
 export type TagEntry = Pick<Tag, 'name' | 'image'>;
 
-/** Columns of two cards. Entries without a picture take the one that the catalogue has for them. */
-export function columnsOf(entries: TagEntry[], tags: Tag[]): TagEntry[][] {
-	const pictured = entries.map((entry) => ({
-		...entry,
-		image: entry.image || tags.find(({ name }) => name === entry.name)?.image || ''
-	}));
-	return pictured.flatMap((_, index) =>
-		index % 2 === 0 ? [pictured.slice(index, index + 2)] : []
-	);
+/** Columns of two cards. */
+export const columnsOf = (entries: TagEntry[]) =>
+	entries.flatMap((_, index) => (index % 2 === 0 ? [entries.slice(index, index + 2)] : []));
+
+/** A row of tags in which those without a picture have the one that the catalogue has for them. */
+export async function withTagPictures(row: Carousel): Promise<Carousel> {
+	const key = row.categories?.length ? 'categories' : 'genres';
+	const entries = row[key] ?? [];
+	if (entries.every(({ image }) => image)) return row;
+	const { data: tags, error } = await getTags({
+		type: key === 'categories' ? 'category' : 'genre',
+		useCache: true,
+		cachePath: key === 'categories' ? CATEGORIES_DATA_PATH : GENRES_DATA_PATH
+	});
+	if (error) return row;
+	const pictures = new Map(tags.map(({ name, image }) => [name, image]));
+	return {
+		...row,
+		[key]: entries.map(({ name, image }) => ({ name, image: image || (pictures.get(name) ?? '') }))
+	};
 }

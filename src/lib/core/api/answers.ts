@@ -23,6 +23,18 @@ export async function convert<T, U>(
 	}
 }
 
+/** Changes the entries of a list. One in no known form costs itself, not those beside it. */
+export function changeEach<T, U>(list: readonly T[], change: (entry: T) => U): U[] {
+	return list.flatMap((entry) => {
+		try {
+			return [change(entry)];
+		} catch (error) {
+			console.error('The service sent an entry in an unknown form.', error);
+			return [];
+		}
+	});
+}
+
 /** Takes a refusal that only means "there are none" for the answer that it is. */
 export async function orElse<T>(
 	call: Promise<ApiResult<T>>,
@@ -41,7 +53,7 @@ export const convertPage = <T, U>(
 	call: Promise<ApiResult<Page<T>>>,
 	change: (entry: T) => U
 ): Promise<ApiResult<Page<U>>> =>
-	convert(call, (data) => ({ ...data, page: data.page.map(change) }));
+	convert(call, (data) => ({ ...data, page: changeEach(data.page, change) }));
 
 /** Asks for a page of a list whose sort and filter travel in the body. */
 export function postList<T>(

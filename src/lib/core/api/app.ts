@@ -1,5 +1,13 @@
-import type { Carousel, CollectionRows, Cursor, Page, SeasonPass, Serie } from '../records.ts';
-import { asPage, convert, convertPage, postList, PUBLIC, QUIET } from './answers.ts';
+import type {
+	Carousel,
+	CollectionRows,
+	Cursor,
+	Page,
+	Review,
+	SeasonPass,
+	Serie
+} from '../records.ts';
+import { asPage, changeEach, convert, convertPage, postList, PUBLIC, QUIET } from './answers.ts';
 import { apiGet, apiPost, path } from './request.ts';
 import {
 	toContribution,
@@ -28,9 +36,9 @@ type RawCarousel = Omit<Carousel, 'series' | 'playlists' | 'reviews'> & {
 
 const toCarousel = ({ series, playlists, reviews, ...carousel }: RawCarousel): Carousel => ({
 	...carousel,
-	series: series?.map((serie) => toSerie(serie)),
-	playlists: playlists?.map(toPlaylist),
-	reviews: reviews?.map((review) => toContribution(review))
+	series: series && changeEach(series, toSerie<Serie>),
+	playlists: playlists && changeEach(playlists, toPlaylist),
+	reviews: reviews && changeEach(reviews, toContribution<Review>)
 });
 
 /** The first call answers every row of the page, the later ones perhaps without their content. */
@@ -49,7 +57,10 @@ export const getCollectionRows = ({
 			{ params: { ...PUBLIC, ...QUIET, limit, row } }
 		),
 		({ carousels }): CollectionRows => ({
-			carousels: carousels.map((entry) => ({ ...entry, carousel: toCarousel(entry.carousel) }))
+			carousels: changeEach(carousels, (entry) => ({
+				...entry,
+				carousel: toCarousel(entry.carousel)
+			}))
 		})
 	);
 
@@ -60,9 +71,9 @@ export const getMirovaleSections = () =>
 			params: { row: 0, limit: 10 }
 		}),
 		({ layout }) =>
-			layout.map(({ section }) => ({
+			changeEach(layout, ({ section }) => ({
 				title: section.title,
-				series: section.series.map((serie) => toSerie(serie))
+				series: changeEach(section.series, toSerie<Serie>)
 			}))
 	);
 

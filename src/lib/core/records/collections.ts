@@ -47,8 +47,6 @@ export interface Carousel {
 	reviews?: Review[];
 	categories?: Pick<Tag, 'name' | 'image'>[];
 	genres?: Pick<Tag, 'name' | 'image'>[];
-	/** Set on the device once the row has come into view. */
-	viewed?: boolean;
 
 	bannerFormat?: 'base' | 'accent';
 	emphasisContentMobile?: string;

@@ -1,0 +1,58 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getOngoingLibrary } from '#lib/core/api/app.ts';
+import { tell } from '#lib/core/changes.ts';
+import type { LibraryUserData } from '#lib/core/records.ts';
+import { ongoing } from './personal-lists.ts';
+
+vi.mock('#lib/core/api/app.ts');
+
+const entry = (pathName: string, page = 1) => ({
+	pathName,
+	userData: { status: 'reading', lastRead: { volume: 1, chapter: 1, page } } as LibraryUserData
+});
+const answer = (...page: object[]) =>
+	vi.mocked(getOngoingLibrary).mockResolvedValueOnce({
+		data: { page, totalItems: page.length },
+		error: false,
+		statusCode: 200
+	} as never);
+const shown = () =>
+	ongoing.items.map(({ pathName, userData }) => {
+		return `${pathName} ${userData.lastRead?.page}`;
+	});
+
+beforeEach(async () => {
+	answer(entry('orto'), entry('luna'));
+	await ongoing.refresh();
+});
+
+const { userData: readOn } = entry('luna', 7);
+
+test.each([
+	[
+		'whoever reads on finds the series first',
+		{ pathName: 'luna', userData: readOn },
+		['luna 7', 'orto 1']
+	],
+	['a series set aside goes', { pathName: 'orto', userData: { status: 'pause' } }, ['luna 1']],
+	['so does one taken out of the library', { pathName: 'orto', userData: {} }, ['luna 1']],
+	[
+		'one of another list changes nothing',
+		{ pathName: 'nido', userData: { status: 'drop' } },
+		['orto 1', 'luna 1']
+	]
+] as const)('%s', (_, change, expected) => {
+	tell('library', change as never);
+	expect(shown()).toEqual(expected);
+});
+
+test('a series just begun is asked for, and an answer from before the change is late', async () => {
+	const late = Promise.withResolvers<never>();
+	vi.mocked(getOngoingLibrary).mockReturnValueOnce(late.promise);
+	const old = ongoing.refresh();
+	answer(entry('nido'), entry('orto'), entry('luna'));
+	tell('library', { pathName: 'nido' });
+	late.resolve({ data: { page: [], totalItems: 0 }, error: false, statusCode: 200 } as never);
+	await old;
+	await vi.waitFor(() => expect(shown()).toEqual(['nido 1', 'orto 1', 'luna 1']));
+});

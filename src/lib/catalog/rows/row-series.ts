@@ -1,0 +1,44 @@
+import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
+import type { Carousel, RowSerie, Serie, Sort } from '#lib/core/records.ts';
+import {
+	seriesIndex,
+	whenIndexReady,
+	type SearchCriteria
+} from '#lib/comics/series-index/series-index.ts';
+import { rankingCriteria } from './ranking-criteria.ts';
+
+/**
+ * The series that a row names, in its order, or those that a ranking searches for. Nothing when they
+ * could not be asked for.
+ */
+export async function findRowSeries(row: Carousel): Promise<readonly Serie[] | undefined> {
+	const pathNames = (row.series ?? []).map(({ pathName }) => pathName);
+	const ranks = row.kind === 'carouselRanking';
+	if (pathNames.length === 0 && !ranks) return [];
+	const criteria: SearchCriteria = ranks ? rankingCriteria(row) : { selectedPathName: pathNames };
+
+	// A new device has no index yet, and its first rows don't wait for it.
+	await seriesIndex.loaded;
+	if (await whenIndexReady(0)) {
+		const found = seriesIndex.find('', criteria).slice(0, seriesIndex.pageLimit);
+		if (found.length > 0) return found;
+	}
+	const { data, error } = await searchSeriesAdvanced({
+		filter: { pathNames },
+		sort: criteria.sort as Sort | undefined
+	});
+	return error ? undefined : data.page;
+}
+
+/** The series with the pictures that the row has for them. The index' own records stay as they are. */
+export function withRowPictures<Key extends keyof RowSerie>(
+	series: readonly Serie[],
+	{ series: entries = [] }: Carousel,
+	keys: readonly Key[]
+): RowSerie[] {
+	return series.map((serie) => {
+		const entry = entries.find(({ pathName }) => pathName === serie.pathName);
+		const pictures = keys.flatMap((key) => (entry?.[key] ? [[key, entry[key]]] : []));
+		return { ...serie, ...Object.fromEntries(pictures) };
+	});
+}
