@@ -2,39 +2,126 @@ import type { User } from '../accounts/model.ts';
 import { currentUser, listOf, paramsOf, queryOf, type Query } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
 import type { State } from '../state.ts';
-import { bestOf, homeRows, ranking, search, type Carousel } from './home-rows.ts';
+import {
+	bestOf,
+	emphasis,
+	homeRows,
+	newVolumes,
+	ranking,
+	search,
+	type Carousel,
+	type Selection
+} from './home-rows.ts';
 import { cardView } from './views.ts';
 
-type Constraint = Parameters<typeof search>[2];
+interface Collection {
+	only: Selection;
+	/** The serie that stands out among its rows. */
+	star: string;
+	rows: [title: string, selection: Selection][];
+}
 
-/** What each collection page is limited to. */
-const collections: Record<string, Constraint> = {
-	comics: { categories: ['Comics'] },
-	manga: { categories: ['Manga'] },
-	italiano: { categories: ['Italiano'] },
-	mirovale: { editors: ['Mirovale'] },
-	subscription: { availability: 'subscription' },
-	tuonoblu: { editors: ['Tuonoblu'] },
-	lanterna: { editors: ['Casa Lanterna'] },
-	trombolino: { categories: ['Trombolino'] },
-	kessandra: { tags: ['Kessandra'] }
+const collections: Record<string, Collection> = {
+	comics: {
+		only: { categories: ['Comics'] },
+		star: 'sotto-la-neve-i-draghi',
+		rows: [
+			['Mantelli stirati male', { subgenres: ['Supereroi'] }],
+			['Pioggia, neon e un caso aperto', { subgenres: ['Noir', 'Giallo'] }],
+			['Tutti a bordo', { subgenres: ['Pirati'] }]
+		]
+	},
+	manga: {
+		only: { categories: ['Manga'] },
+		star: 'la-spadaccina-miope',
+		rows: [
+			['Suona la campanella', { subgenres: ['Scolastico'] }],
+			['Risvegliarsi altrove', { subgenres: ['Isekai'] }],
+			['Per chi ha già un affitto da pagare', { subgenres: ['Seinen', 'Josei'] }]
+		]
+	},
+	italiano: {
+		only: { categories: ['Italiano'] },
+		star: 'condominio-vesuvio',
+		rows: [
+			['Qui si conoscono tutti', { subgenres: ['Paese'] }],
+			['Pranzi della domenica', { subgenres: ['Famiglia'] }],
+			['Chi è stato?', { subgenres: ['Giallo'] }]
+		]
+	},
+	mirovale: {
+		only: { editors: ['Mirovale'] },
+		star: 'cuore-a-bassa-batteria',
+		rows: [
+			['Un episodio e poi dormo', { subgenres: ['Slice of life'] }],
+			['Amori in pausa caffè', { subgenres: ['Colleghi'] }],
+			['Incantesimi sotto casa', { subgenres: ['Fantasy urbano'] }]
+		]
+	},
+	subscription: {
+		only: { availability: 'subscription' },
+		star: 'il-robot-che-temeva-i-temporali',
+		rows: [
+			['Comincia da qui', { tags: ['Per iniziare'] }],
+			['Finiti prima di cena', { tags: ['Letture brevi'] }],
+			['Con un premio sullo scaffale', { tags: ['Premiati'] }]
+		]
+	},
+	tuonoblu: {
+		only: { editors: ['Tuonoblu'] },
+		star: 'capitan-ritardo',
+		rows: [
+			['Eroi con orari difficili', { subgenres: ['Supereroi'] }],
+			['Fuori orbita', { subgenres: ['Spazio'] }]
+		]
+	},
+	lanterna: {
+		only: { editors: ['Casa Lanterna'] },
+		star: 'ferro-e-cannella',
+		rows: [
+			['Tutte le rotte di Kessandra', { tags: ['Kessandra'] }],
+			['Vapore e bulloni', { subgenres: ['Steampunk'] }]
+		]
+	},
+	trombolino: {
+		only: { categories: ['Trombolino'] },
+		star: 'corso-di-volo-per-pinguini',
+		rows: [
+			['Zampe, code e baffi', { subgenres: ['Animali'] }],
+			['Amici per la merenda', { subgenres: ['Amicizia'] }],
+			['Fuori, all’aria aperta', { subgenres: ['Natura'] }]
+		]
+	},
+	kessandra: {
+		only: { tags: ['Kessandra'] },
+		star: 'kessandra-le-rotte-perdute',
+		rows: [['Con la bussola rotta', { genres: ['Avventura', 'Azione'] }]]
+	}
 };
 
-const moods: [title: string, genres: string[]][] = [
-	['Per ridere', ['Commedia', 'Umoristico']],
-	['Con il fiato sospeso', ['Thriller', 'Mistero', 'Horror', 'Poliziesco']],
-	['Mondi lontani', ['Fantasy', 'Fantascienza']],
-	['Cuore in gola', ['Romantico', 'Drammatico']],
-	['Adrenalina', ['Azione', 'Avventura', 'Sportivo']]
+const moods: Collection['rows'] = [
+	['Per ridere', { genres: ['Commedia', 'Umoristico'] }],
+	['Con il fiato sospeso', { genres: ['Thriller', 'Mistero', 'Horror', 'Poliziesco'] }],
+	['Mondi lontani', { genres: ['Fantasy', 'Fantascienza'] }],
+	['Cuore in gola', { genres: ['Romantico', 'Drammatico'] }],
+	['Adrenalina', { genres: ['Azione', 'Avventura', 'Sportivo'] }]
 ];
 
-function collectionRows(state: State, constraint: Constraint): Carousel[] {
-	const rows = [
-		ranking(state, 'I più amati', 'popularity', constraint),
-		...moods.map(([title, genres]) => search(state, title, { ...constraint, genres })),
-		ranking(state, 'I più votati', 'ranking', constraint)
+/** A row with fewer series looks like a mistake. */
+const fewest = 3;
+
+function collectionRows(state: State, { only, star, rows }: Collection): Carousel[] {
+	const searches = (list: Collection['rows']) =>
+		list.map(([title, selection]) => search(state, title, { ...only, ...selection }));
+	const all = [
+		ranking(state, 'I più amati', 'popularity', only),
+		newVolumes(state, only),
+		...searches(rows),
+		emphasis(state, star, { bannerFormat: 'base', buttonType: 'primary' }),
+		...searches(moods),
+		ranking(state, 'I più votati', 'ranking', only)
 	];
-	return rows.filter(({ series }) => (series as unknown[]).length > 0);
+	return all.filter(({ layout, series }) => layout === 'banner' || series!.length >= fewest);
 }
 
 function rowsOf(state: State, name: string, viewer?: User): Carousel[] {
@@ -74,10 +161,10 @@ export const collectionRoutes: Routes = (app, state) => {
 	/** The partner's own page. */
 	app.get(`${main}/mirovale`, (request) => {
 		const user = currentUser(request);
-		const section = (title: string, constraint: Constraint) => ({
+		const section = (title: string, selection: Selection) => ({
 			section: {
 				title,
-				series: bestOf(state, 'popularity', { editors: ['Mirovale'], ...constraint }, 12).map(
+				series: bestOf(state, 'popularity', { editors: ['Mirovale'], ...selection }, 12).map(
 					(serie) => cardView(state, serie, user)
 				)
 			}
@@ -86,7 +173,7 @@ export const collectionRoutes: Routes = (app, state) => {
 		const first = countOf(query, 'row');
 		const sections = [
 			section('In vetrina', {}),
-			...moods.map(([title, genres]) => section(title, { genres }))
+			...moods.map(([title, selection]) => section(title, selection))
 		];
 		return { layout: sections.slice(first, first + (countOf(query, 'limit') || 10)) };
 	});

@@ -7,14 +7,17 @@ import type { Serie } from './model.ts';
 export interface Carousel {
 	kind: string;
 	layout?: string;
+	series?: unknown[];
 	[field: string]: unknown;
 }
 
 const named = (names: string[]) => names.map((name) => ({ name }));
 
-interface Query {
+/** What a row or a whole collection is limited to. */
+export interface Selection {
 	categories?: string[];
 	genres?: string[];
+	subgenres?: string[];
 	editors?: string[];
 	tags?: string[];
 	availability?: 'digital' | 'paper' | 'subscription';
@@ -22,7 +25,7 @@ interface Query {
 
 type Chart = 'popularity' | 'ranking' | 'readingsPosition';
 
-function fits(serie: Serie, query: Query): boolean {
+function fits(serie: Serie, query: Selection): boolean {
 	const one = (wanted: string[] | undefined, names: string[]) =>
 		!wanted || names.some((name) => wanted.includes(name));
 	return (
@@ -34,6 +37,10 @@ function fits(serie: Serie, query: Query): boolean {
 			serie.genres.map(({ name }) => name)
 		) &&
 		one(
+			query.subgenres,
+			serie.subgenres.map(({ name }) => name)
+		) &&
+		one(
 			query.editors,
 			serie.editors.map(({ editor }) => editor.name)
 		) &&
@@ -41,7 +48,7 @@ function fits(serie: Serie, query: Query): boolean {
 	);
 }
 
-function filtersOf({ availability = 'digital', ...lists }: Query) {
+function filtersOf({ availability = 'digital', ...lists }: Selection) {
 	const filters = Object.entries(lists).map(([key, names]) => {
 		return [key, { included: named(names), excluded: [] }];
 	});
@@ -49,7 +56,7 @@ function filtersOf({ availability = 'digital', ...lists }: Query) {
 }
 
 /** The first series of a chart; the unplaced ones come last. */
-export function bestOf(state: State, chart: Chart, query: Query, count = 15): Serie[] {
+export function bestOf(state: State, chart: Chart, query: Selection, count = 15): Serie[] {
 	return state.series
 		.filter((serie) => fits(serie, query))
 		.sort((a, b) => (a[chart] || Infinity) - (b[chart] || Infinity))
@@ -58,7 +65,7 @@ export function bestOf(state: State, chart: Chart, query: Query, count = 15): Se
 
 const paths = (series: Serie[]) => series.map(({ _id, pathName }) => ({ _id, pathName }));
 
-export function ranking(state: State, title: string, chart: Chart, query: Query): Carousel {
+export function ranking(state: State, title: string, chart: Chart, query: Selection): Carousel {
 	return {
 		kind: 'carouselRanking',
 		title,
@@ -70,7 +77,7 @@ export function ranking(state: State, title: string, chart: Chart, query: Query)
 }
 
 /** A saved search, which its header opens in full. */
-export function search(state: State, title: string, query: Query): Carousel {
+export function search(state: State, title: string, query: Selection): Carousel {
 	return {
 		kind: 'carouselSeries',
 		layout: 'basic',
@@ -119,11 +126,11 @@ function banners(state: State): Carousel {
 	};
 }
 
-function newVolumes(state: State): Carousel {
+export function newVolumes(state: State, query: Selection): Carousel {
 	const latest = ({ volumes, newVolumes: [number] }: Serie) =>
 		volumes.find((volume) => volume.number === number);
 	const series = state.series
-		.filter((serie) => serie.show && serie.newVolumes.length)
+		.filter((serie) => serie.newVolumes.length && fits(serie, query))
 		.sort((a, b) => (a.popularity || Infinity) - (b.popularity || Infinity))
 		.slice(0, 15);
 	return {
@@ -170,7 +177,8 @@ function singleSerie(state: State, pathName: string): Carousel {
 	};
 }
 
-function emphasis(state: State, pathName: string, fields: object): Carousel {
+/** One serie in large. */
+export function emphasis(state: State, pathName: string, fields: object): Carousel {
 	const serie = findSerie(state, pathName)!;
 	return {
 		kind: 'carouselSeries',
@@ -256,7 +264,7 @@ export function homeRows(state: State, viewer?: User): Carousel[] {
 		banners(state),
 		{ kind: 'carouselPlaceholder', keyword: 'keep_reading', title: 'Continua a leggere' },
 		ranking(state, 'I più amati', 'popularity', { availability: 'digital' }),
-		newVolumes(state),
+		newVolumes(state, {}),
 		search(state, 'Manga da cui non si torna indietro', { categories: ['Manga'] }),
 		emphasis(state, 'club-di-nuoto-per-fantasmi', {
 			bannerFormat: 'base',

@@ -21,13 +21,30 @@ const descriptions: Record<string, string> = {
 	'Caffè Notturno': 'Si legge dopo mezzanotte, senza zucchero.'
 };
 
+const smallPresses: Record<string, string> = {
+	'Calabrone Zoppo':
+		'Tre persone, una stampante e un’idea fissa: i fumetti che nessuno ci ha chiesto.',
+	'Dodici Zattere': 'Storie di mare scritte da chi soffre il mal di mare.',
+	Kumonoko: 'Manga piccoli come nuvole: si guardano una volta e poi per sempre.',
+	'Lampione Spento': 'Horror di quartiere. Abita tutto a due fermate da casa tua.',
+	'Mezzogiorno e un Quarto': 'Albi da leggere mentre l’acqua bolle.',
+	'Nove Gatti': 'Nove collane, nessuna dove l’avevamo lasciata.',
+	'Pianterreno Interno 2': 'Fumetti di condominio: vicini, scale, biciclette scomparse.',
+	'Sabato Lungo': 'Un solo libro all’anno, e ci mettiamo tutto l’anno.',
+	'Sottobosco Edizioni': 'Funghi, folletti e qualche denuncia per schiamazzi.',
+	'Stampatello Minuscolo': 'Grandi storie in caratteri gentili.',
+	'Tigre di Farina': 'Manhwa fatti in casa, serviti bollenti.',
+	Yorunami: 'Onde di notte, pagine in bianco e nero.'
+};
+
 /** Publishers without social pages, a banner or a description show how their page copes. */
 const bare = new Set(['Caffè Notturno']);
 
+/** The larger publishers. */
 export const editorNames = Object.keys(descriptions).map((name) => name.replace(/’/g, "'"));
 
 export function makeEditors(): Editor[] {
-	return Object.entries(descriptions).map(([printed, description]) => {
+	return Object.entries({ ...descriptions, ...smallPresses }).map(([printed, description]) => {
 		const name = printed.replace(/’/g, "'");
 		const full = !bare.has(name);
 		return {

@@ -6,6 +6,7 @@ import { emptyState, type State } from '../state.ts';
 import { seedTickets } from '../support/seed-tickets.ts';
 import { seedCatalogue } from './catalogue.ts';
 import { seedLibrary } from './library.ts';
+import { seedPlaylists } from './playlists.ts';
 import { seedUsers } from './users.ts';
 
 /** Each builds on what those before it have filled in. */
@@ -13,6 +14,7 @@ const seeds = [
 	seedCatalogue,
 	seedUsers,
 	seedLibrary,
+	seedPlaylists,
 	seedSocial,
 	seedShop,
 	seedTickets,

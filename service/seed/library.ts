@@ -95,7 +95,6 @@ export function seedLibrary(state: State): void {
 	}
 
 	seedAdvices(state);
-	seedPlaylists(state);
 	state.interests = ['la-panetteria-in-fondo-al-mare', 'capitan-ritardo', 'nonna-dinamite'].map(
 		(pathName) => ({ userId: reader._id, topic: findSerie(state, pathName)!._id })
 	);
@@ -158,71 +157,4 @@ function seedAdvices(state: State): void {
 		pathName: 'la-panetteria-in-fondo-al-mare',
 		seriesAdvised: ['il-ramen-del-drago-stonato', 'lettere-a-una-balena']
 	});
-}
-
-const themes = [
-	['Da leggere sotto le coperte', 'Torcia consigliata, biscotti obbligatori.'],
-	['Draghi simpatici', 'Sputano fuoco, ma solo se serve.'],
-	['Si piange (tanto)', 'Fazzoletti non inclusi.'],
-	['Finiti in una sera', 'Un volume, un tè, buonanotte.'],
-	['Cuochi e pentole', 'Non leggere a stomaco vuoto.'],
-	['Robot con un cuore', 'Bulloni e sentimenti.'],
-	['Detective stanchi', 'Il caso è chiuso, il caffè è freddo.'],
-	['Mare, mare, mare', 'Storie con la sabbia tra le pagine.'],
-	['Per chi dice di non leggere fumetti', 'Provaci adesso.'],
-	['Amori a rilento', 'Centoventi capitoli per tenersi per mano.'],
-	['Nonne invincibili', 'Mai sottovalutare un uncinetto.'],
-	['Spazio profondo', 'Astronavi, silenzi e pomodori.'],
-	['Ridere in treno', 'Attenzione agli sguardi dei vicini.'],
-	['Fantasmi gentili', 'Bussano prima di entrare.']
-] as const;
-
-function seedPlaylists(state: State): void {
-	const add = (
-		title: string,
-		description: string,
-		createdBy: State['playlists'][number]['createdBy'],
-		options: { isPublic?: boolean; series?: string[]; cover?: boolean } = {}
-	) => {
-		const luck = dice(`playlist ${title} ${createdBy.entityId}`);
-		const _id = idOf(`playlist ${title} ${createdBy.entityId}`);
-		const { isPublic = true, cover = luck.chance(70) } = options;
-		state.playlists.push({
-			_id,
-			title,
-			description,
-			image: cover ? `/images/banners/playlist-${_id.slice(0, 6)}.webp` : '',
-			isPublic,
-			createdAt: daysFromNow(-state.playlists.length * 3 - 1),
-			createdBy,
-			series:
-				options.series ??
-				luck.some(state.series.slice(0, 90), luck.between(4, 26)).map(({ pathName }) => pathName),
-			followers: isPublic
-				? luck.some(state.users.slice(3), luck.between(0, 9)).map((u) => u._id)
-				: []
-		});
-	};
-	const vorlan = { entityKind: 'Vorlan', entityId: 'vorlan' } as const;
-	const seasons = ['', ' d’inverno', ' d’estate'];
-	for (const season of seasons) {
-		for (const [title, text] of themes) add(`${title}${season}`.replace(/’/g, "'"), text, vorlan);
-	}
-	add('Presto qui', 'La stiamo ancora riempiendo.', vorlan, { series: [] });
-	for (const editor of state.editors.slice(0, 8)) {
-		const own = state.series.filter((serie) => serie.editors.at(-1)!.editor === editor);
-		const series = own.slice(0, 14).map(({ pathName }) => pathName);
-		const by = { entityKind: 'Editor', entityId: editor._id } as const;
-		add(`Il meglio di ${editor.name}`, 'Scelto dalla redazione.', by, { series });
-		add(`${editor.name}: in arrivo`, '', by, { series: series.slice(0, 0) });
-	}
-	const mine = { entityKind: 'User', entityId: findUser(state, 'lettore')!._id } as const;
-	add('Comfort comics', 'Quando piove dentro.', mine, { cover: true });
-	add('Da regalare a Natale', 'Non ditelo a Marta.', mine, { isPublic: false });
-	add('Un giorno, forse', '', mine, { series: [], isPublic: false, cover: false });
-	for (const user of state.users.slice(3, 20)) {
-		const [title, text] = dice(user.username).pick(themes);
-		add(`${title}, secondo me`, text, { entityKind: 'User', entityId: user._id });
-	}
-	for (const playlist of state.playlists.slice(0, 3)) playlist.followers.push(mine.entityId);
 }

@@ -1,8 +1,7 @@
 import { dice } from './dice.ts';
-import { editorNames } from './editors.ts';
 import { aims, firstNames, heroes, lastNames, places, things } from './fragments.ts';
 import { slug } from './slug.ts';
-import { writtenSeries, type WrittenSerie } from './written-series.ts';
+import { kessandraSeries, writtenSeries, type WrittenSerie } from './written-series.ts';
 
 export interface SerieSpec extends WrittenSerie {
 	pathName: string;
@@ -24,6 +23,15 @@ const shares: [category: string, share: number, editors: string[]][] = [
 	['Trombolino', 3, ['Trombolino Editore']]
 ];
 
+/** Small publishers that bring out a few series each. */
+const smallPresses: Record<string, string[]> = {
+	Manga: ['Kumonoko', 'Yorunami', 'Nove Gatti'],
+	Comics: ['Lampione Spento', 'Calabrone Zoppo'],
+	Italiano: ['Pianterreno Interno 2', 'Mezzogiorno e un Quarto', 'Sottobosco Edizioni'],
+	Manhwa: ['Tigre di Farina'],
+	'Graphic Novel': ['Dodici Zattere', 'Sabato Lungo', 'Stampatello Minuscolo']
+};
+
 const subgenres: Record<string, string[]> = {
 	Manga: ['Shonen', 'Seinen', 'Shojo', 'Josei', 'Isekai', 'Scolastico'],
 	Comics: ['Supereroi', 'Noir', 'Steampunk', 'Spazio', 'Pirati'],
@@ -40,7 +48,7 @@ function categoryOf(percent: number) {
 	return shares.find(([, share]) => (rest -= share) < 0) ?? shares[0]!;
 }
 
-/** The catalogue: sixty series written by hand, the others put together from fragments. */
+/** The catalogue: series written by hand, and between them others put together from fragments. */
 export function makeSpecs(): SerieSpec[] {
 	const specs: SerieSpec[] = [];
 	const taken = new Set<string>();
@@ -52,6 +60,7 @@ export function makeSpecs(): SerieSpec[] {
 	};
 	for (const serie of writtenSeries) add(serie, true);
 	for (let turn = 0; specs.length < total; turn++) add(combined(turn), false);
+	for (const serie of kessandraSeries) add(serie, true);
 	return specs;
 }
 
@@ -64,6 +73,12 @@ function authorsOf(pathName: string): string[] {
 		return `${first[(last * 5 + luck.between(0, 2)) % first.length]} ${lastNames[last]}`;
 	};
 	return [...new Set(luck.chance(55) ? [author()] : [author(), author()])];
+}
+
+function publisherOf(turn: number, category: string, usual: string): string {
+	const luck = dice(`publisher ${turn}`);
+	const small = smallPresses[category];
+	return small && luck.chance(18) ? luck.pick(small) : usual;
 }
 
 function combined(turn: number): WrittenSerie {
@@ -87,7 +102,7 @@ function combined(turn: number): WrittenSerie {
 		category,
 		genres: [...new Set([thingGenre, heroGenre])],
 		subgenres: luck.some(subgenres[category]!, luck.between(1, 2)),
-		editor: luck.pick(editors.filter((name) => editorNames.includes(name))),
+		editor: publisherOf(turn, category, luck.pick(editors)),
 		cast: [],
 		plot: `${hero} ${luck.pick(aims)} ${where}. ${twist}`
 	};

@@ -569,3 +569,52 @@ export const writtenSeries: WrittenSerie[] = [
 		"Nell'inverno del 1929 il lago gelò da riva a riva, e per nove giorni due paesi nemici furono uno solo. Adele attraversò il ghiaccio per un litro di latte e tornò, dice lei, con tutto il resto."
 	)
 ];
+
+/** More of a saga that has a collection of its own. */
+export const kessandraSeries: WrittenSerie[] = [
+	serie(
+		'Kessandra, anno zero',
+		'Comics',
+		'Fantascienza, Avventura',
+		'Spazio, Steampunk',
+		'Casa Lanterna',
+		'Kessandra, Nonna Vela, Il Reclutatore',
+		'Ha sedici anni, una nave senza freni e un nome che nessuno sa ancora pronunciare. Il primo viaggio di Kessandra doveva durare un pomeriggio: è il 4 marzo, e non è più tornata a cena.'
+	),
+	serie(
+		'Kessandra e la luna in affitto',
+		'Comics',
+		'Fantascienza, Umoristico',
+		'Spazio, Pirati',
+		'Casa Lanterna',
+		'Kessandra, Ragionier Cratere, Mozzo',
+		'Per nascondere una nave serve una luna, e l’unica libera ha un padrone di casa. Kessandra firma per sei mesi più le spese; poi scopre chi abitava lì prima, e perché è scappato di notte.'
+	),
+	serie(
+		'Kessandra: il processo delle comete',
+		'Comics',
+		'Fantascienza, Thriller',
+		'Spazio, Noir',
+		'Casa Lanterna',
+		'Kessandra, Giudice Alfa, Testimone Sette',
+		'Sette comete hanno cambiato rotta nella stessa notte, e tutte e sette fanno il suo nome. In un tribunale dove le bugie pesano, Kessandra ha un solo avvocato: il pirata che l’ha tradita.'
+	),
+	serie(
+		'I ragazzi di Kessandra',
+		'Comics',
+		'Avventura, Commedia',
+		'Spazio, Supereroi',
+		'Casa Lanterna',
+		'Pico, Ada Due, Bullone',
+		'Trent’anni dopo le rotte perdute, cinque allievi rubano la nave del museo per un giro dell’isolato. La nave ricorda benissimo la strada, e non è quella di casa.'
+	),
+	serie(
+		'Kessandra: ultima chiamata per Vega',
+		'Comics',
+		'Fantascienza, Romantico',
+		'Spazio, Noir',
+		'Casa Lanterna',
+		'Kessandra, Orfeo Lume, La Voce',
+		'Ogni anno, alla stessa ora, una voce chiama il volo per Vega: un volo cancellato da un secolo. Stavolta Kessandra ha un biglietto, e il posto accanto è già occupato.'
+	)
+];

@@ -9,6 +9,7 @@ import {
 	requireUser,
 	userNamed
 } from '../calls.ts';
+import { matches } from '../catalogue/search.ts';
 import { cardView } from '../catalogue/views.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
@@ -25,6 +26,8 @@ interface PlaylistFilter {
 	official?: boolean;
 	/** `_id` of a publisher. */
 	editor?: string;
+	/** Kinds of creators. */
+	type?: string[];
 	kind?: 'created' | 'followed';
 }
 
@@ -94,10 +97,11 @@ export const playlistRoutes: Routes = (app, state) => {
 
 	app.post(`${main}/search/playlists`, (request) => {
 		const filter = filterOf<PlaylistFilter>(request);
-		const title = filter.title?.toLowerCase() ?? '';
+		const types = listOf(filter.type);
 		const found = readable().filter(
-			({ title: own, createdBy }) =>
-				own.toLowerCase().includes(title) &&
+			({ title, createdBy }) =>
+				matches(title, filter.title) &&
+				(!types.length || types.includes(createdBy.entityKind)) &&
 				(!filter.editor || createdBy.entityId === filter.editor) &&
 				(filter.official === undefined || filter.official === (createdBy.entityKind !== 'User'))
 		);
@@ -107,11 +111,10 @@ export const playlistRoutes: Routes = (app, state) => {
 	app.post(`${main}/playlists/user/:username`, (request) => {
 		const owner = userNamed(state, paramsOf(request).username);
 		const filter = filterOf<PlaylistFilter>(request);
-		const title = filter.title?.toLowerCase() ?? '';
 		const found = readable(currentUser(request)).filter((one) => {
 			const created = filter.kind !== 'followed' && isOwner(one, owner);
 			const followed = filter.kind !== 'created' && one.followers.includes(owner._id);
-			return (created || followed) && one.title.toLowerCase().includes(title);
+			return (created || followed) && matches(one.title, filter.title);
 		});
 		return mapPage(sortedPage(request, found, sorts, newest, 12), listForm);
 	});

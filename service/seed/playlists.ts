@@ -1,0 +1,141 @@
+import type { Serie } from '../catalogue/model.ts';
+import { daysFromNow } from '../clock.ts';
+import type { Playlist } from '../social/model.ts';
+import { findUser, idOf, type State } from '../state.ts';
+import { dice } from './dice.ts';
+
+/**
+ * What the platform and its users call their playlists, and the words by which a serie belongs
+ * there.
+ */
+const themes: [title: string, text: string, words: RegExp][] = [
+	['Da leggere sotto le coperte', 'Torcia consigliata, biscotti obbligatori.', /notte|horror/i],
+	['Draghi simpatici', 'Sputano fuoco, ma solo se serve.', /drag[oh]|fantasy/i],
+	['Si piange (tanto)', 'Fazzoletti non inclusi.', /drammatico/i],
+	['Finiti in una sera', 'Un volume, un tè, buonanotte.', /graphic novel/i],
+	['Cuochi e pentole', 'Non leggere a stomaco vuoto.', /cucina|cuoco|tavola|ramen|forno/i],
+	['Robot con un cuore', 'Bulloni e sentimenti.', /robot|android|mecha|macchin|cyberpunk/i],
+	['Detective stanchi', 'Il caso è chiuso, il caffè è freddo.', /poliziesco|giallo/i],
+	[
+		'Mare, mare, mare',
+		'Storie con la sabbia tra le pagine.',
+		/\bmar[ei]\b|marea|pirat|traghett|isola/i
+	],
+	['Per chi dice di non leggere fumetti', 'Provaci adesso.', /vita quotidiana|storico/i],
+	['Amori a rilento', 'Centoventi capitoli per tenersi per mano.', /romantico/i],
+	['Nonne invincibili', 'Mai sottovalutare un uncinetto.', /nonn[ae]|vedov|famiglia|pensione/i],
+	['Spazio profondo', 'Astronavi, silenzi e pomodori.', /spazi|stell|lunar|comet/i],
+	['Ridere in treno', 'Attenzione agli sguardi dei vicini.', /umoristico|commedia/i],
+	['Fantasmi gentili', 'Bussano prima di entrare.', /fantasm|soprannaturale|vampir/i]
+];
+
+/** Everything that is told about a serie in words. */
+const wordsOf = ({ title, description, category, genres, subgenres }: Serie) =>
+	[title.it, description, ...[category, ...genres, ...subgenres].map(({ name }) => name)].join(' ');
+
+const inGenre =
+	(...names: string[]) =>
+	({ genres }: Serie) =>
+		genres.some(({ name }) => names.includes(name));
+
+/** What publishers call their playlists, and which of their series belong there. */
+const shelves: [title: string, text: string, holds: (serie: Serie) => boolean][] = [
+	['il meglio', 'Scelto dalla redazione, dopo una lunga litigata.', () => true],
+	[
+		'finite, complete, tue',
+		'Niente attese: l’ultimo volume c’è già.',
+		(one) => one.status === 'ended'
+	],
+	['da sfogliare sul divano', 'Solo cartaceo, con il profumo incluso.', (one) => one.paper],
+	['compresi nell’abbonamento', 'Leggi subito, poi ci racconti.', (one) => one.subscription],
+	[
+		'un volume e via',
+		'Storie che stanno in una tasca e in una sera.',
+		(one) => one.volumes.length === 1
+	],
+	[
+		'cantieri aperti',
+		'Serie in corso: il finale non lo sappiamo nemmeno noi.',
+		(one) => one.status === 'ongoing'
+	],
+	['lacrime garantite', 'Fazzoletti a parte.', inGenre('Drammatico', 'Romantico')],
+	['si ride piano', 'Per biblioteche e sale d’attesa.', inGenre('Umoristico', 'Commedia')],
+	[
+		'luci accese, per favore',
+		'Da leggere prima del tramonto.',
+		inGenre('Horror', 'Mistero', 'Thriller')
+	],
+	['altri mondi', 'Bagaglio a mano e un po’ di incoscienza.', inGenre('Fantasy', 'Fantascienza')],
+	['cuori che corrono', 'Scarpe allacciate, si parte.', inGenre('Sportivo', 'Azione', 'Avventura')],
+	['presi dalla vita', 'Cucine, tram, cugini.', inGenre('Vita quotidiana')],
+	['quando c’erano i cavalli', 'Storie con la polvere addosso.', inGenre('Storico', 'Western')],
+	[
+		'scelti dai librai',
+		'Hanno votato in dodici, ha vinto chi urlava di più.',
+		(one) => one.ranking > 0
+	]
+];
+
+export function seedPlaylists(state: State): void {
+	const add = (
+		title: string,
+		description: string,
+		createdBy: Playlist['createdBy'],
+		options: { isPublic?: boolean; series?: Serie[]; cover?: boolean } = {}
+	) => {
+		const luck = dice(`playlist ${title} ${createdBy.entityId}`);
+		const _id = idOf(`playlist ${title} ${createdBy.entityId}`);
+		const { isPublic = true, cover = luck.chance(70) } = options;
+		const { series = luck.some(state.series.slice(0, 90), luck.between(4, 26)) } = options;
+		state.playlists.push({
+			_id,
+			title,
+			description,
+			image: cover ? `/images/banners/playlist-${_id.slice(0, 6)}.webp` : '',
+			isPublic,
+			createdAt: daysFromNow(-state.playlists.length * 3 - 1),
+			createdBy,
+			series: series.map(({ pathName }) => pathName),
+			followers: isPublic
+				? luck.some(state.users.slice(3), luck.between(0, 9)).map((u) => u._id)
+				: []
+		});
+	};
+	const addTheme = (theme: (typeof themes)[number], suffix: string, by: Playlist['createdBy']) => {
+		const [title, text, words] = theme;
+		const fitting = state.series.filter((serie) => serie.show && words.test(wordsOf(serie)));
+		const luck = dice(`theme ${title} ${suffix} ${by.entityId}`);
+		const count = luck.between(5, 26);
+		// The catalogue begins with its best-known series.
+		const series = luck.some(fitting.slice(0, count + 5), count);
+		add(title + suffix, text, by, { series });
+	};
+	const vorlan = { entityKind: 'Vorlan', entityId: 'vorlan' } as const;
+	for (const season of ['', " d'inverno", " d'estate"]) {
+		for (const theme of themes) addTheme(theme, season, vorlan);
+	}
+	add('Presto qui', 'La stiamo ancora riempiendo.', vorlan, { series: [] });
+	for (const editor of state.editors) {
+		const own = state.series.filter((serie) => serie.editors.at(-1)!.editor === editor);
+		const by = { entityKind: 'Editor', entityId: editor._id } as const;
+		// The largest one has more than a page of them.
+		const count = own.length > 30 ? shelves.length : dice(editor.name).between(1, 4);
+		for (const [title, text, holds] of shelves.slice(0, count)) {
+			const series = own.filter(holds).slice(0, 14);
+			if (series.length) add(`${editor.name}: ${title}`, text, by, { series });
+		}
+	}
+	const first = { entityKind: 'Editor', entityId: state.editors[0]!._id } as const;
+	add('In arrivo in autunno', 'Stiamo ancora correggendo le bozze.', first, { series: [] });
+	const gone = { entityKind: 'User', entityId: idOf('user gone') } as const;
+	add('Lasciata sul tavolo', 'Chi l’ha fatta non è più qui. Le storie sì.', gone);
+	const mine = { entityKind: 'User', entityId: findUser(state, 'lettore')!._id } as const;
+	add('Comfort comics', 'Quando piove dentro.', mine, { cover: true });
+	add('Da regalare a Natale', 'Non ditelo a Marta.', mine, { isPublic: false });
+	add('Un giorno, forse', '', mine, { series: [], isPublic: false, cover: false });
+	for (const user of state.users.slice(3, 20)) {
+		const by = { entityKind: 'User', entityId: user._id } as const;
+		addTheme(dice(user.username).pick(themes), ', secondo me', by);
+	}
+	for (const playlist of state.playlists.slice(0, 3)) playlist.followers.push(mine.entityId);
+}
