@@ -34,7 +34,6 @@ function counters(state: State, user: User) {
 		({ from, to, accepted }) => accepted && (from === user._id || to === user._id)
 	);
 	const having = (status: string) => library.filter((record) => record.status === status).length;
-	const paper = library.flatMap(({ paperEditions }) => paperEditions.flatMap((one) => one.volumes));
 	return {
 		overview: {
 			friends: friends.length,
@@ -50,7 +49,7 @@ function counters(state: State, user: User) {
 			reading: having('reading'),
 			ongoing: having('reading'),
 			completed: having('completed'),
-			read: paper.filter(({ status }) => status === 'read').length,
+			read: having('reading') + having('completed'),
 			wishlistDigital: wishes.reduce((sum, { digital }) => sum + digital.length, 0),
 			wishlistPaper: wishes.flatMap(({ paper }) => paper.flatMap(({ number }) => number)).length
 		}
@@ -82,7 +81,7 @@ export function publicView(state: State, user: User, viewer?: User) {
 		coverImage,
 		role,
 		signUpDate,
-		privateProfile: !open,
+		privateProfile: user.settings.privateProfile,
 		isFriend: viewer && viewer !== user ? friendship(state, viewer, user) : undefined,
 		...(open && {
 			bio,

@@ -2,8 +2,9 @@ import type { User } from '../accounts/model.ts';
 import { simulpubVolume, type Serie } from '../catalogue/model.ts';
 import { daysFromNow } from '../clock.ts';
 import type { LibraryRecord, Position, ReadingStatus } from '../library/model.ts';
+import { readable } from '../social/casting.ts';
 import { findSerie, findUser, idOf, type State } from '../state.ts';
-import { dice } from './dice.ts';
+import { dice, type Dice } from './dice.ts';
 
 interface Entry {
 	status: ReadingStatus;
@@ -63,35 +64,49 @@ const wishes: Record<string, { digital?: number[]; paper?: number[] }> = {
 };
 
 export function seedLibrary(state: State): void {
+	const wish = (user: User, serie: Serie, digital: number[], paper: number[]) => {
+		const edition = serie.editions[0]?.name;
+		state.wishlists.push({
+			_id: idOf(`wish ${user.username} ${serie.pathName}`),
+			userId: user._id,
+			pathName: serie.pathName,
+			digital,
+			paper: paper.length && edition ? [{ edition, number: paper }] : [],
+			createdAt: daysFromNow(-10)
+		});
+	};
 	const reader = findUser(state, 'lettore')!;
 	Object.entries(shelf).forEach(([pathName, entry], index) => {
 		const serie = findSerie(state, pathName);
 		if (serie) state.library.push(makeRecord(reader, serie, entry, index));
 	});
+	// More than two pages of it, all from before the ones above.
+	const luck = dice('shelf');
+	const others = state.series
+		.slice(60)
+		.filter(({ show, digital, paper }) => show && (digital || paper));
+	luck.some(others, 46).forEach((serie, index) => {
+		const entry = randomEntry(serie, luck);
+		state.library.push(makeRecord(reader, serie, entry, Object.keys(shelf).length + index));
+	});
 	for (const [pathName, { digital = [], paper = [] }] of Object.entries(wishes)) {
-		const edition = findSerie(state, pathName)?.editions[0]?.name;
-		state.wishlists.push({
-			_id: idOf(`wish lettore ${pathName}`),
-			userId: reader._id,
-			pathName,
-			digital,
-			paper: paper.length && edition ? [{ edition, number: paper }] : [],
-			createdAt: daysFromNow(-10)
-		});
+		wish(reader, findSerie(state, pathName)!, digital, paper);
 	}
 
-	const statuses: ReadingStatus[] = ['reading', 'completed', 'pause', 'planToRead', 'drop'];
 	for (const user of state.users.slice(1)) {
 		if (user.username === 'nuovo') continue;
 		const luck = dice(`library ${user.username}`);
-		const series = luck.some(state.series.slice(0, 140), luck.between(4, 22));
-		series
-			.filter((serie) => serie.digital)
-			.forEach((serie, index) => {
-				const bought = luck.chance(50) ? 1 : 0;
-				const entry = { status: luck.pick(statuses), bought, at: page(1, 1, luck.between(0, 8)) };
-				state.library.push(makeRecord(user, serie, entry, index));
-			});
+		const series = luck
+			.some(state.series.slice(0, 140), luck.between(4, 32))
+			.filter(({ digital, paper }) => digital || paper);
+		series.forEach((serie, index) => {
+			const entry = randomEntry(serie, luck);
+			state.library.push(makeRecord(user, serie, entry, index));
+			if (index % 5) return;
+			const next = readable(serie).slice(entry.bought, (entry.bought ?? 0) + 2);
+			const numbers = next.map(({ number }) => number);
+			wish(user, serie, numbers, entry.owned ? [entry.owned + 1] : []);
+		});
 	}
 
 	seedAdvices(state);
@@ -100,11 +115,31 @@ export function seedLibrary(state: State): void {
 	);
 }
 
+const statuses: ReadingStatus[] = ['reading', 'completed', 'pause', 'planToRead', 'drop'];
+
+function randomEntry(serie: Serie, luck: Dice): Entry {
+	const { digital, paper, editions } = serie;
+	const status = luck.pick(statuses);
+	const onPaper = paper && (!digital || luck.chance(35));
+	const printed = editions[0]?.volumes.length ?? 0;
+	const last = Math.max(1, readable(serie).length);
+	const number = status === 'completed' ? last : luck.between(1, last);
+	return {
+		status,
+		format: [...(digital ? ['digital' as const] : []), ...(onPaper ? ['paper' as const] : [])],
+		bought: digital && luck.chance(60) ? number : 0,
+		owned: onPaper ? luck.between(1, printed) : 0,
+		at: status === 'planToRead' ? undefined : page(number, 0, luck.between(1, 8))
+	};
+}
+
 function makeRecord(user: User, serie: Serie, entry: Entry, index: number): LibraryRecord {
 	const at = reachable(serie, entry.at);
 	const digital = serie.volumes.filter(({ number }) => number !== simulpubVolume);
 	const edition = serie.editions[0];
 	const owned = edition?.volumes.slice(0, entry.owned ?? 0) ?? [];
+	// Volumes are bought two at a time, three weeks apart.
+	const dates = digital.map((_, pair) => daysFromNow(-9 * (index + 1) - 21 * pair));
 	return {
 		_id: idOf(`library ${user.username} ${serie.pathName}`),
 		userId: user._id,
@@ -117,7 +152,7 @@ function makeRecord(user: User, serie: Serie, entry: Entry, index: number): Libr
 		updatedAt: daysFromNow(-index * 1.7 - 0.1),
 		purchased: digital
 			.slice(0, entry.bought ?? 0)
-			.map(({ number }) => ({ volume: number, date: daysFromNow(-9 * (index + 1)) })),
+			.map(({ number }, at) => ({ volume: number, date: dates[Math.floor(at / 2)]! })),
 		paperEditions: owned.length
 			? [
 					{

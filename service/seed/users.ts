@@ -45,7 +45,7 @@ const people: [username: string, bio: string][] = [
 	['troll_sospeso', '']
 ];
 
-const privateProfiles = new Set(['silenzio_in_sala', 'umberto_umlaut']);
+const privateProfiles = new Set(['silenzio_in_sala', 'umberto_umlaut', 'la_nuvoletta']);
 
 const sides = () => ({ email: true, push: true });
 

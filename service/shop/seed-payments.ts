@@ -35,10 +35,11 @@ export function seedPayments(state: State): void {
 
 	// What stands in the libraries was paid for.
 	for (const { _id, userId, pathName, purchased } of state.library) {
-		if (!purchased[0]) continue;
-		const numbers = purchased.map(({ volume }) => volume);
-		const date = purchased[0].date;
-		pay(_id, 0, { userId, receiverId: userId, date, ...volumes(pathName, numbers) });
+		for (const date of new Set(purchased.map((one) => one.date))) {
+			const numbers = purchased.filter((one) => one.date === date).map(({ volume }) => volume);
+			const key = `${_id} ${numbers[0]}`;
+			pay(key, 0, { userId, receiverId: userId, date, ...volumes(pathName, numbers) });
+		}
 	}
 	pay('gift sent', -16, {
 		receiverId: id('marta_vignette'),
