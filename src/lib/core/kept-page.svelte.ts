@@ -1,40 +1,40 @@
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
+import { whenUserLeaves } from './belongings.ts';
 import { logged } from './stores.ts';
 
-const MOST_PAGES = 8;
-
-interface KeptPage {
+interface Kept {
 	session: string;
-	shown: unknown;
-	release: () => void;
+	state: unknown;
+	end: () => void;
 }
 
-/** By path, the latest last. */
-const pages = new Map<string, KeptPage>();
+/** What pages were last shown with, by their path, like the places where they were left. */
+const pages: Record<string, Kept> = {};
+
+function forget(path: string): void {
+	pages[path]?.end();
+	delete pages[path];
+}
+whenUserLeaves(() => Object.keys(pages).forEach(forget));
 
 /**
- * What a page shows: its list, with its filters. It is made when the page is opened; who comes back
- * by the back button finds it as it was left. Call it where the page's component begins.
+ * The state of a page, such as its list with its filters: a new one for each visit, and the same
+ * again for whoever comes back to it. Call it where the page's component starts.
  */
-export function keepPage<T>(make: () => T): T {
-	const path = location.pathname;
+export function keepPage<State>(create: () => State): State {
+	const { pathname } = location;
 	const session = get(logged);
-	const known = pages.get(path);
-	if (known?.session === session && navigating.type === 'popstate') return known.shown as T;
+	const kept = pages[pathname];
+	// Whoever has signed in meanwhile gets the page anew, with their own marks.
+	if (navigating.type === 'popstate' && kept?.session === session) return kept.state as State;
 
-	known?.release();
-	pages.delete(path);
-	let shown!: T;
-	// Within the component, all that is derived would end with it.
-	const release = $effect.root(() => {
-		shown = make();
+	forget(pathname);
+	let state!: State;
+	// What is derived in it must not end with the component.
+	const end = $effect.root(() => {
+		state = create();
 	});
-	pages.set(path, { session, shown, release });
-	const [oldest] = pages;
-	if (oldest && pages.size > MOST_PAGES) {
-		oldest[1].release();
-		pages.delete(oldest[0]);
-	}
-	return shown;
+	pages[pathname] = { session, state, end };
+	return state;
 }
