@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { groundColours, prominentColours, strongColours } from './cover-palette.ts';
+import { asGround, groundColours, prominentColours, strongColours } from './cover-palette.ts';
 
 /** A colour whose strength, from 0 to 10, is just above `strength`. */
 const strong = (strength: number, at = 0) => [at, at, at + Math.ceil(strength * 25.5)];
@@ -25,9 +25,23 @@ test('pixels are rounded, counted and read in steps', () => {
 	]);
 });
 
+test.each([[[255, 255, 255]], [[250, 220, 40]], [[220, 0, 0]], [[90, 140, 255]], [[40, 30, 60]]])(
+	'quiet text can be read on a ground of %j',
+	(colour) => {
+		const light = ([red, green, blue]: number[]) => {
+			const [r, g, b] = [red!, green!, blue!].map((channel) =>
+				channel <= 10 ? channel / 3295 : ((channel / 255 + 0.055) / 1.055) ** 2.4
+			);
+			return 0.2126 * r! + 0.7152 * g! + 0.0722 * b! + 0.05;
+		};
+		const quiet = [170, 166, 200];
+		expect(light(quiet) / light(asGround(colour))).toBeGreaterThanOrEqual(4.5);
+	}
+);
+
 test('the sheet always gets five colours, or none', () => {
 	const average = 'rgb(1, 2, 3)';
-	const one = { backgroundColors: ['rgb(220, 0, 0)', average] };
-	expect(groundColours(one)).toEqual(['rgb(220, 0, 0)', ...Array(4).fill(average)]);
+	const one = { backgroundColors: ['rgb(90, 0, 0)', average] };
+	expect(groundColours(one)).toEqual(['rgb(90, 0, 0)', ...Array(4).fill(average)]);
 	expect(groundColours({ backgroundColors: [] })).toEqual([]);
 });

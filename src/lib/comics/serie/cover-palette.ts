@@ -100,10 +100,27 @@ export async function getCoverPalette(coverImage: string): Promise<CoverPalette>
 	}
 }
 
-/** The five colours that the sheet is painted with; the average fills in for missing ones. */
+/** On a ground of more light quiet text, the dimmest there is, falls below 4.5 to 1. */
+const GROUND_LIGHT = 0.045;
+
+const toLight = (channel: number) => (channel / 255) ** 2.2;
+const toChannel = (light: number) => Math.floor(255 * light ** (1 / 2.2));
+
+/** The same colour, dark enough that every text of the app can be read on it. */
+export function asGround(colour: Colour): Colour {
+	const [red = 0, green = 0, blue = 0] = colour.map(toLight);
+	const light = 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+	if (light <= GROUND_LIGHT) return colour;
+	return [red, green, blue].map((channel) => toChannel((channel * GROUND_LIGHT) / light));
+}
+
+/**
+ * The five colours of a ground that goes with the cover, dark enough for text; the average fills in
+ * for missing ones.
+ */
 export function groundColours({ backgroundColors }: CoverPalette): string[] {
-	const average = backgroundColors.at(-1);
+	const colours = backgroundColors.map((text) => toText(asGround(text.match(/\d+/g)!.map(Number))));
+	const average = colours.pop();
 	if (!average) return [];
-	const strong = backgroundColors.slice(0, -1);
-	return [...strong, ...Array<string>(5 - strong.length).fill(average)];
+	return [...colours, ...Array<string>(5 - colours.length).fill(average)];
 }
