@@ -17,6 +17,9 @@ const startFiles = [
 	{ name: 'home', test: /src\/lib\/catalog\/home\/HomePage\.svelte$/ }
 ];
 
+/** The service and the storage that it names may stand anywhere; pages are drawn from memory too. */
+const ANYWHERE = ['self', 'data:', 'blob:', 'https:', 'http:'] as const;
+
 export default defineConfig({
 	plugins: [
 		tailwindcss(),
@@ -24,7 +27,21 @@ export default defineConfig({
 			compilerOptions: {
 				runes: ({ filename }) => (filename.includes('node_modules') ? undefined : true)
 			},
-			adapter: adapter({ fallback: 'index.html' })
+			adapter: adapter({ fallback: 'index.html' }),
+			csp: {
+				mode: 'hash',
+				directives: {
+					// Scripts and frames are the app's own: an outside one needs its host here.
+					'default-src': ['self'],
+					'style-src': ['self', 'unsafe-inline'],
+					'font-src': ['self', 'data:'],
+					'img-src': [...ANYWHERE],
+					'media-src': [...ANYWHERE],
+					'connect-src': [...ANYWHERE],
+					'object-src': ['none'],
+					'base-uri': ['none']
+				}
+			}
 		})
 	],
 	envPrefix: 'PUBLIC_',

@@ -9,7 +9,7 @@ type Dictionary = { [name: string]: string | Dictionary };
 const KEY = /^(ctx|common)\.[\w.-]*$/;
 const LOOKUP = /(?:\$t(?:Html)?|get\(t(?:Html)?\)|(?<![\w.$])t(?:Html)?)\(\s*$/;
 const PLACEHOLDER = /\{\{\s*(\w+)\s*(?:;[^{};:]+:[^{};]*)*\}\}/;
-const TAG = /<(\/?)(b|strong|br|span)(?: class='[\w\s-]*')?>/g;
+const TAG = /<(\/?)(b|strong|br)>/g;
 const SCREENFUL = 40;
 
 const texts = { it: read('it'), en: read('en') };

@@ -110,6 +110,18 @@ test('a mailed link fills in the code, which leaves the address', async ({ page 
 	await expect(page).toHaveURL('/register/verifyEmail?email=ultimo_banco%40example.com');
 	await page.getByRole('button', { name: 'Avanti' }).click();
 	await expect(page).toHaveURL('/welcome');
+	// A page that isn't there yet is no trap.
+	await page.getByRole('button', { name: 'Torna alla home' }).click();
+	await expect(page).toHaveURL('/home');
+});
+
+test('a stranger’s mail link asks whoever is signed in', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/menu?action=verifyEmail&email=ultimo_banco%40example.com&code=123456');
+	await expect(page.getByText('Hai già effettuato l’accesso come lettore')).toBeVisible();
+	expect(await service.requests('confirmEmail')).toHaveLength(0);
+	await page.getByRole('button', { name: 'Avanti' }).click();
+	await expect(page).toHaveURL('/welcome');
 });
 
 test('who signs in over a page is where they were', async ({ page, service }) => {
@@ -141,9 +153,17 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 	await expect(other.getByRole('button', { name: 'Notifiche' })).toBeVisible();
 });
 
-test('a provider lets its users in, and who gives up stays', async ({ page }) => {
-	await page.goto('/login');
+test('a provider lets its users in, and who gives up stays', async ({ page, service }) => {
+	await page.goto('/menu');
+	const signIn = page.getByRole('button', { name: 'Accedi' });
+	await signIn.click();
 	const google = page.getByRole('button', { name: 'Google' });
+	await google.click();
+	await service.answer({ path: '/login/google', delay: 20_000 });
+	await page.locator('dialog').getByRole('button', { name: 'Accedi' }).click();
+	await page.goBack();
+	await expect(google).toBeHidden();
+	await signIn.click();
 	await google.click();
 	await page.getByRole('button', { name: 'Annulla' }).click();
 	await expect(page).toHaveURL('/login');

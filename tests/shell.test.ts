@@ -37,6 +37,10 @@ test('offline the app says so, and goes on where it was when the network returns
 	await context.setOffline(true);
 	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
 	await expect(page.getByText(tab)).toBeHidden();
+	await page.getByRole('button', { name: 'Download' }).click();
+	await expect(page).toHaveURL('/download');
+	await page.goBack();
+	await expect(page).toHaveURL('/offline');
 	for (const offline of [false, true, false, true, false]) await context.setOffline(offline);
 	await expect(page).toHaveURL('/support');
 	await expect(page.getByText(tab)).toBeVisible();
@@ -44,7 +48,7 @@ test('offline the app says so, and goes on where it was when the network returns
 
 test('maintenance closes the app but for downloads', async ({ page, service, context }) => {
 	await service.signIn(page);
-	await service.switch({ maintenance: true });
+	await service.switch({ maintenance: true, version: 'DEPRECATED_VERSION' });
 	await page.goto('/');
 	await expect(page.getByText('Siamo in manutenzione')).toBeVisible();
 	// A network that comes back does not end it.
@@ -53,6 +57,13 @@ test('maintenance closes the app but for downloads', async ({ page, service, con
 	await page.getByRole('button', { name: 'Download' }).click();
 	await expect(page).toHaveURL('/download');
 	await expect(page.getByText(tab)).toBeHidden();
+});
+
+test('a profile that was cut off on the device is asked for anew', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.addInitScript(() => (localStorage['CapacitorStorage.user'] = '{"_id":"'));
+	await page.goto('/serie/capitan-ritardo/1/1/1/reader');
+	await expect(page.locator('canvas').first()).toBeVisible();
 });
 
 test('Back closes a popup and leaves the page', async ({ page }) => {
@@ -100,16 +111,27 @@ test('links and push taps wait until the app can open them', async ({ page }) =>
 	expect(await page.evaluate(() => 'sameRun' in window)).toBe(true);
 });
 
-test('a session that the service has ended is ended on the device too', async ({
-	page,
-	service
-}) => {
-	await service.signIn(page);
-	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
-	await page.goto('/support');
-	await expect(page).toHaveURL('/home');
-	await expect
-		.poll(() => page.evaluate(() => localStorage['CapacitorStorage.logged']))
-		.toBeUndefined();
-	expect(await service.requests('/sessions/logout')).toHaveLength(1);
-});
+for (const returns of [true, false]) {
+	test(`a user whose session has ended ${returns ? 'goes on where they were' : 'may leave it'}`, async ({
+		page,
+		service
+	}) => {
+		await service.signIn(page);
+		await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
+		await page.goto('/menu');
+		const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+		await expect(form).toContainText('La sessione è terminata');
+		if (returns) {
+			await expect(form.getByLabel('Email')).toHaveValue('lettore@example.com');
+			await form.locator('input[name=password]').fill('Fumetti123');
+			await form.getByRole('button', { name: 'Accedi' }).click();
+		} else {
+			await page.goBack();
+		}
+		await expect(form).toBeHidden();
+		await expect(page).toHaveURL('/menu');
+		await expect(page.getByText('Logout')).toBeVisible({ visible: returns });
+		const kept = () => page.evaluate(() => 'CapacitorStorage.logged' in localStorage);
+		await expect.poll(kept).toBe(returns);
+	});
+}

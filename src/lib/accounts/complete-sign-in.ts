@@ -4,14 +4,12 @@ import { get } from 'svelte/store';
 
 import { retrieveSupplies, type LoginResult } from '#lib/core/api/accounts.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
-import { getUser } from '#lib/core/api/users.ts';
 import { closePopup } from '#lib/core/history.ts';
-import { savePreference, USER_KEY } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
 import { renewScreens } from '#lib/core/renew-screens.ts';
 import { registerForPushNotifications } from '#lib/core/push-token.ts';
 import { pathAfterSignIn } from './after-sign-in.ts';
-import { keepSession } from './session.ts';
+import { isKnown, keepSession } from './session.ts';
 
 /**
  * Makes the app that of the user whom the service has let in. Needs no screen: the one on which the
@@ -21,6 +19,7 @@ export async function completeSignIn(
 	result: LoginResult,
 	{ newAccount = false } = {}
 ): Promise<void> {
+	const returns = isKnown(result.user);
 	await letIn(result);
 	const welcomed = result.welcome && !newAccount;
 	const path = pathAfterSignIn(location.pathname, welcomed, page.state.place?.returnTo);
@@ -29,7 +28,7 @@ export async function completeSignIn(
 		await goto(path, { replace: true });
 	} else {
 		await closePopup('showPopupLogin');
-		await renewScreens();
+		if (!returns) await renewScreens();
 	}
 	// Only now, since a move to another page would close the popup that tells of the gift.
 	if (newAccount) await claimWelcomeGift(result.jwt);
@@ -38,16 +37,7 @@ export async function completeSignIn(
 /** The part of a sign-in that leaves the screen as it is. */
 export async function letIn(result: LoginResult): Promise<void> {
 	await keepSession(result);
-	void refreshUser(result.jwt);
 	void registerForPushNotifications().catch(() => false);
-}
-
-/** The answer to a sign-in may lack what the profile holds. */
-async function refreshUser(jwt: string): Promise<void> {
-	const { data, error } = await getUser();
-	if (error || get(stores.logged) !== jwt) return;
-	stores.user.set(data);
-	await savePreference(USER_KEY, data);
 }
 
 async function claimWelcomeGift(jwt: string): Promise<void> {

@@ -2,7 +2,6 @@ import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 
 import * as accounts from '#lib/core/api/accounts.ts';
-import { sleep } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import * as stores from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';
@@ -15,9 +14,6 @@ import { resetSeasonPassFlags } from './session.ts';
 
 /** How long the form stays busy after an answer. */
 const BUSY_MS = 1000;
-/** Some networks swallow what they block: after this time no answer will come. */
-const PATIENCE_MS = 15_000;
-const NO_ANSWER = { data: '', error: true, statusCode: 0 } as const;
 
 const SOCIAL_LOGINS = {
 	google: accounts.loginGoogle,
@@ -29,8 +25,8 @@ const SOCIAL_LOGINS = {
 export class LoginFlow {
 	/** "mirovale" asks for an account of the partner. */
 	loginState = $state<'login' | 'mirovale'>('login');
-	// Whoever comes back from the verification of an address finds it here again.
-	email = $state(get(stores.emailToVerify));
+	// Whoever comes back, from the verification of an address or an ended session, finds it here again.
+	email = $state(get(stores.emailToVerify) || (get(stores.user).email ?? ''));
 	password = $state('');
 	emailError = $state('');
 	loadingApi = $state(false);
@@ -54,10 +50,7 @@ export class LoginFlow {
 		const partner = this.loginState === 'mirovale';
 		const { email, password } = this;
 		const login = partner ? accounts.loginMirovale : accounts.login;
-		const answer = await Promise.race([
-			login({ email, password, rememberMe: true }),
-			sleep(PATIENCE_MS).then(() => NO_ANSWER)
-		]);
+		const answer = await login({ email, password, rememberMe: true });
 		setTimeout(() => (this.loadingApi = false), BUSY_MS);
 
 		if (!answer.error) return completeSignIn(answer.data);
@@ -71,10 +64,11 @@ export class LoginFlow {
 	}
 
 	async signInWith(provider: SocialProvider): Promise<void> {
-		stores.loadingOverlay.set(true);
 		try {
+			// The provider shows a screen of its own meanwhile, and may never answer.
 			const proof = await askProvider(provider);
 			if (!proof) return;
+			stores.loadingOverlay.set(true);
 			const { data, error } = await SOCIAL_LOGINS[provider](proof);
 			if (error) return showGenericError();
 			// An identity without an account would now be joined to one, or given one.

@@ -4,6 +4,8 @@ import { get } from 'svelte/store';
 import { logoutSession, type LoginResult } from '#lib/core/api/accounts.ts';
 import { forgetUser } from '#lib/core/belongings.ts';
 import * as files from '#lib/core/files.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNotice } from '#lib/core/notice.ts';
 import * as preferences from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
@@ -42,12 +44,17 @@ const ON_DEVICE = [
 const remove = (things: (() => unknown)[]) => Promise.all(things.map((thing) => thing()));
 const forgetEverything = () => Promise.all([forgetUser(), remove(ON_DEVICE)]);
 
+/** The app is, or was until the service ended the session, that of this user. */
+export const isKnown = ({ _id }: { _id?: string }) => get(stores.user)._id === _id;
+
 /** Signs in with what the service answered, also for the next start. */
 export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
-	// A link in a mail may sign somebody in while another user still is.
-	await (get(stores.logged) ? forgetEverything() : remove(CACHED_LISTS));
+	// Whoever signs in again, since their session had ended, finds everything as it was.
+	const isOther = get(stores.logged) !== '' && !isKnown(user);
+	await (isOther ? forgetEverything() : remove(CACHED_LISTS));
 	stores.user.set(user);
 	stores.logged.set(jwt);
+	stores.forceLogout.set(false);
 	await Promise.all([
 		clearOtherUserDownloads(user.username),
 		preferences.savePreference(preferences.USER_KEY, user),
@@ -66,15 +73,25 @@ async function clearOtherUserDownloads(username: string): Promise<void> {
 	await files.makeLibraryDir(files.DOWNLOADED_SERIES_PATH);
 }
 
-/** Leaves nothing of the user, whatever the service says. */
-export async function signOut(): Promise<void> {
+/** Leaves nothing of the user, whatever the service says. `stays` tells that the page goes on showing. */
+export async function signOut(stays = location.pathname === '/home'): Promise<void> {
 	// The call takes the token along as it starts; nobody has to wait for its answer.
 	if (!get(stores.skipServerLogout)) void logoutSession();
 	void unregisterFromPush().catch(() => {});
 	await forgetEverything();
+	stores.forceLogout.set(false);
 	offerSeasonPass();
-	// The way from home to home would keep the page with the user's rows.
-	if (location.pathname === '/home') await renewScreens();
+	if (stays) await renewScreens();
+}
+
+/** Another tab of the browser has signed in or out, and the device holds what it left. */
+export async function followOtherTab(): Promise<void> {
+	const wasSignedIn = get(stores.logged) !== '';
+	await forgetUser();
+	await preferences.loadPersistedStores();
+	stores.forceLogout.set(false);
+	await renewScreens();
+	if (wasSignedIn && !get(stores.logged)) showNotice(get(t)('ctx.login.left_elsewhere'));
 }
 
 /** The running season is offered again to whoever comes next. */

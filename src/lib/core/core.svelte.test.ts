@@ -68,7 +68,7 @@ test('only taps outside count, but for the ignored elements', () => {
 });
 
 test.each([
-	['<b class="x" onclick="y">a</b>', '<b class="x">a</b>'],
+	['<b class="fixed inset-0" style="x" onclick="y">a</b>', '<b>a</b>'],
 	['<script>x</script><img src=x onerror=y>a', 'a'],
 	['<a href="javascript:x">a</a>', '<a target="_blank" rel="noopener noreferrer">a</a>'],
 	[undefined, '']

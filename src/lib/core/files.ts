@@ -3,6 +3,7 @@
  * success and true on failure, readers answer nothing when there is nothing readable.
  */
 import { DeviceDirectory, deviceFiles, TextEncoding } from '../platform/files.ts';
+import { within } from './helpers.ts';
 
 export { DeviceDirectory, deviceFiles, TextEncoding };
 
@@ -76,8 +77,18 @@ export const READER_SESSION_TOKEN_PATH = 'readerSessionToken.txt';
 type Entries = Awaited<ReturnType<typeof deviceFiles.readdir>>;
 export type Listing = { result: Entries; error: false } | { result: []; error: true };
 
-const failed = (call: Promise<unknown>) =>
-	call.then(
+/**
+ * Storage that doesn't answer counts as broken: the app goes on without it. A first start keeps a slow
+ * phone's storage busy for seconds, but what can be fetched anew is not worth the wait.
+ */
+const LIMIT_MS = 8000;
+const CACHE_LIMIT_MS = 2000;
+const BLOB_LIMIT_MS = 60_000;
+const limitOf = (directory: DeviceDirectory) =>
+	directory === DeviceDirectory.Cache ? CACHE_LIMIT_MS : LIMIT_MS;
+
+const failed = (call: Promise<unknown>, limit = LIMIT_MS) =>
+	within(limit, call).then(
 		() => false,
 		() => true
 	);
@@ -85,7 +96,8 @@ const failed = (call: Promise<unknown>) =>
 function readText(directory: DeviceDirectory) {
 	return async <T = unknown>(path: string, parse = true): Promise<T | undefined> => {
 		try {
-			const { data } = await deviceFiles.readFile({ path, directory, encoding: TextEncoding.UTF8 });
+			const file = deviceFiles.readFile({ path, directory, encoding: TextEncoding.UTF8 });
+			const { data } = await within(limitOf(directory), file);
 			return parse ? JSON.parse(data as string) : (data as T);
 		} catch {
 			return undefined;
@@ -102,7 +114,7 @@ function writeText(directory: DeviceDirectory) {
 
 function list(directory: DeviceDirectory) {
 	return (path: string): Promise<Listing> =>
-		deviceFiles.readdir({ path, directory }).then(
+		within(limitOf(directory), deviceFiles.readdir({ path, directory })).then(
 			(result): Listing => ({ result, error: false }),
 			(): Listing => ({ result: [], error: true })
 		);
@@ -111,9 +123,9 @@ function list(directory: DeviceDirectory) {
 const makeDir = (directory: DeviceDirectory) => (path: string) =>
 	failed(deviceFiles.mkdir({ path, directory, recursive: true }));
 const removeDir = (directory: DeviceDirectory) => (path: string) =>
-	failed(deviceFiles.rmdir({ path, directory, recursive: true }));
+	failed(deviceFiles.rmdir({ path, directory, recursive: true }), BLOB_LIMIT_MS);
 const deleteFile = (directory: DeviceDirectory) => (path: string) =>
-	failed(deviceFiles.deleteFile({ path, directory }));
+	failed(deviceFiles.deleteFile({ path, directory }), limitOf(directory));
 
 export const readCacheJson = readText(DeviceDirectory.Cache);
 export const writeCacheJson = writeText(DeviceDirectory.Cache);
@@ -137,7 +149,8 @@ export const deleteLibraryFile = deleteFile(DeviceDirectory.Library);
 /** A binary file as the phone gives it: base64 text, or a blob in a browser. */
 export async function readLibraryFile(path: string): Promise<string | Blob | undefined> {
 	try {
-		return (await deviceFiles.readFile({ path, directory: DeviceDirectory.Library })).data;
+		const file = deviceFiles.readFile({ path, directory: DeviceDirectory.Library });
+		return (await within(BLOB_LIMIT_MS, file)).data;
 	} catch {
 		return undefined;
 	}
@@ -148,7 +161,8 @@ export async function writeLibraryBlob(path: string, blob: Blob): Promise<boolea
 	try {
 		const data = await toBase64(blob);
 		const directory = DeviceDirectory.Library;
-		return await failed(deviceFiles.writeFile({ path, data, directory, recursive: true }));
+		const file = deviceFiles.writeFile({ path, data, directory, recursive: true });
+		return await failed(file, BLOB_LIMIT_MS);
 	} catch {
 		return true;
 	}

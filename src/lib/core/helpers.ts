@@ -11,6 +11,14 @@ dayjs.locale('it');
 
 export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
+/** Gives up on what takes longer than `limit` ms: rejects then, though the work may go on. */
+export function within<T>(limit: number, work: Promise<T>): Promise<T> {
+	return new Promise((resolve, reject) => {
+		const timer = setTimeout(() => reject(new Error(`No answer within ${limit} ms.`)), limit);
+		void work.then(resolve, reject).finally(() => clearTimeout(timer));
+	});
+}
+
 /** Whether something is younger than `lifetime` ms. What a wrong clock dated ahead is not. */
 export function isFresh(timestamp: number, lifetime: number, now = Date.now()): boolean {
 	return timestamp <= now && now - timestamp < lifetime;

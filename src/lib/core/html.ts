@@ -7,11 +7,14 @@ purify.addHook('afterSanitizeAttributes', (node) => {
 	node.setAttribute('rel', 'noopener noreferrer');
 });
 
-/** Foreign markup, reduced to text with simple emphasis, lists and web links. */
+/**
+ * Foreign markup, reduced to text with simple emphasis, lists and web links. Classes don't come
+ * along: those of the app could draw a false screen.
+ */
 export function sanitizeHtml(html: string | null | undefined): string {
 	return purify.sanitize(html ?? '', {
 		ALLOWED_TAGS: ['b', 'strong', 'i', 'em', 'u', 's', 'br', 'p', 'span', 'a', 'ul', 'ol', 'li'],
-		ALLOWED_ATTR: ['class', 'href'],
+		ALLOWED_ATTR: ['href'],
 		ALLOWED_URI_REGEXP: /^https?:/i
 	});
 }

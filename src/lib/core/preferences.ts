@@ -1,6 +1,10 @@
 import type { Writable } from 'svelte/store';
 import { preferenceStore } from '../platform/preferences.ts';
+import { within } from './helpers.ts';
 import * as stores from './stores.ts';
+
+/** Nobody waits longer for a storage that doesn't answer. */
+const LIMIT_MS = 4000;
 
 export const LOGGED_KEY = 'logged';
 export const USER_KEY = 'user';
@@ -63,12 +67,12 @@ function kind(value: unknown): string {
 export async function savePreference(key: string, value: unknown): Promise<void> {
 	const text = key === LOGGED_KEY ? String(value) : JSON.stringify(value);
 	try {
-		await preferenceStore.set({ key, value: text });
+		await within(LIMIT_MS, preferenceStore.set({ key, value: text }));
 	} catch (error) {
 		console.warn(`"${key}" could not be stored and lasts only until the app closes.`, error);
 	}
 }
 
 export async function removePreference(key: string): Promise<void> {
-	await preferenceStore.remove({ key }).catch(() => {});
+	await within(LIMIT_MS, preferenceStore.remove({ key })).catch(() => {});
 }

@@ -27,6 +27,7 @@ export const routes = {
 	login: page('/login'),
 	logout: page('/logout'),
 	register: page('/register'),
+	verifyEmail: page<{ email: string; code: string }>('/register/verifyEmail'),
 	verifyAccount: page('/verify-account'),
 	forgotPassword: page('/forgot-password'),
 	contactUs: page('/contact-us'),

@@ -34,6 +34,7 @@ function askInBrowser(provider: SocialProvider): Promise<string | undefined> {
 	dialog.addEventListener('keydown', (event) => event.stopPropagation());
 	document.body.append(dialog);
 	dialog.showModal();
+	addEventListener('popstate', () => dialog.close(), { once: true });
 	return new Promise((resolve) => {
 		dialog.addEventListener('close', () => {
 			dialog.remove();

@@ -1,6 +1,6 @@
 import type { User } from '../records.ts';
 import { convert, PUBLIC } from './answers.ts';
-import { apiDelete, apiGet, apiPost, apiUpdate, type ApiResult } from './request.ts';
+import { apiDelete, apiGet, apiPost, apiUpdate, READ_LIMIT_MS, type ApiResult } from './request.ts';
 import { toUser, type RawUser } from './shapes.ts';
 
 /** What a sign-in answers. */
@@ -40,7 +40,7 @@ type RawLogin = Omit<LoginResult, 'user'> & { user: RawUser };
 const toLogin = (login: RawLogin): LoginResult => ({ ...login, user: toUser(login.user) });
 
 const signIn = (path: string, body: object) =>
-	convert(apiPost<RawLogin>(path, { params: PUBLIC, body }), toLogin);
+	convert(apiPost<RawLogin>(path, { params: PUBLIC, body, limit: READ_LIMIT_MS }), toLogin);
 
 const socialSignIn = (
 	path: string,
@@ -49,7 +49,8 @@ const socialSignIn = (
 	convert(
 		apiPost<Omit<SocialLoginResult, 'user'> & { user?: RawLogin }>(path, {
 			params: { ...PUBLIC, ...query },
-			body
+			body,
+			limit: READ_LIMIT_MS
 		}),
 		({ user, ...answer }) => ({ ...answer, user: user?.jwt ? toLogin(user) : undefined })
 	);

@@ -41,6 +41,8 @@ test('a stored list serves for a day, offline for ever', async () => {
 	expect(send).not.toHaveBeenCalled();
 
 	offlineNavigation.set(false);
+	// Stored while the clock was wrong.
+	store(-HOUR);
 	expect(await getTags(request)).toMatchObject({ data: fresh, error: false });
 	expect(files.get(request.cachePath)).toMatchObject({ data: fresh });
 

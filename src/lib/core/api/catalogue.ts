@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { readDataJson, writeDataFile } from '../files.ts';
+import { isFresh } from '../helpers.ts';
 import { FORCE_CACHES_REFRESH_KEY, savePreference } from '../preferences.ts';
 import type {
 	Author,
@@ -23,7 +24,7 @@ import {
 	tagsCacheVersion,
 	tagsLoading
 } from '../stores.ts';
-import { convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
+import { changeEach, convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
 import {
 	apiDelete,
 	apiGet,
@@ -87,7 +88,7 @@ async function getCachedTags(request: TagsRequest, cachePath: string): Promise<T
 	const version = get(tagsCacheVersion);
 	const outdated = get(forceCachesRefreshKey).tagsCache < version;
 	const cached = outdated ? undefined : await readDataJson<TagsCacheEntry>(cachePath);
-	if (cached && Date.now() - cached.timestamp < TAGS_LIFETIME_MS) {
+	if (cached && isFresh(cached.timestamp, TAGS_LIFETIME_MS)) {
 		return { data: cached.data, error: false, writeError: false };
 	}
 
@@ -214,9 +215,9 @@ export const getCalendarDetails = (body: { filter: { startDate: string; endDate:
 	convert(
 		apiPost<RawEvent[] | undefined>('/calendar/details', { body }),
 		(events = []): CalendarEvent[] =>
-			events.map(({ series = [], ...event }) => ({
+			changeEach(events, ({ series = [], ...event }) => ({
 				...event,
-				series: series.map((serie) => toSerie(serie))
+				series: changeEach(series, toSerie<Serie>)
 			}))
 	);
 
@@ -225,7 +226,7 @@ export const getCalendarInterests = () =>
 	convert(
 		apiGet<{ topic: string; series?: RawSummary }[] | undefined>('/calendar/interests'),
 		(interests = []): Interest[] =>
-			interests.map(({ topic, series }) => ({ topic, series: series && toSummary(series) }))
+			changeEach(interests, ({ topic, series }) => ({ topic, series: series && toSummary(series) }))
 	);
 
 export const addCalendarInterest = (body: { topicId: string }) =>

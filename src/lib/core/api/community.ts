@@ -3,7 +3,6 @@ import type {
 	Cursor,
 	Discussion,
 	ListRequest,
-	Notification,
 	Page,
 	Reaction,
 	Review,
@@ -14,7 +13,12 @@ import type {
 } from '../records.ts';
 import { asPage, convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, apiUpdateAlt, path } from './request.ts';
-import { toContribution, type RawContribution } from './shapes.ts';
+import {
+	toContribution,
+	toNotification,
+	type RawContribution,
+	type RawNotification
+} from './shapes.ts';
 
 interface ById {
 	entityId: string;
@@ -234,10 +238,13 @@ export const getNotifications = ({
 	lastItemSort?: string;
 	lastItemId?: string;
 }) =>
-	asPage(
-		apiGet<Page<Notification> | undefined>('/notification', {
-			params: { ...SOCIAL, limit: 20, lastItemSortField: lastItemSort, lastItemId }
-		})
+	convertPage(
+		asPage(
+			apiGet<Page<RawNotification> | undefined>('/notification', {
+				params: { ...SOCIAL, limit: 20, lastItemSortField: lastItemSort, lastItemId }
+			})
+		),
+		toNotification
 	);
 
 export const markNotificationRead = (body: { notificationId: string }) =>

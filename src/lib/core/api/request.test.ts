@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { forceLogout, logged, pendingRequests } from '../stores.ts';
+import type { User } from '../records.ts';
+import { appRootElement, forceLogout, logged, pendingRequests, user } from '../stores.ts';
 import { apiDelete, apiGet, apiPost, path } from './request.ts';
 
 const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
@@ -79,4 +80,45 @@ test('a refused session signs out, a refused reader or password does not', async
 	expect(get(forceLogout)).toBe(false);
 	await apiGet('/a');
 	expect(get(forceLogout)).toBe(true);
+});
+
+test.each([
+	['the same user', 'ada', true],
+	['another one', 'bruno', false],
+	['nobody', '', false]
+])('what met the end of a session goes on for %s: %s', async (_, username, goesOn) => {
+	appRootElement.set({} as HTMLElement);
+	logged.set('old');
+	user.set({ _id: 'ada' } as User);
+	send.mockImplementation(async (_, { headers }) =>
+		(headers as Record<string, string>).Authorization === 'Bearer old'
+			? answer({ message: 'X' }, 401)
+			: answer({ done: true })
+	);
+	const saved = apiPost('/review', { body: { text: 'long' } });
+	await vi.waitFor(() => expect(get(forceLogout)).toBe(true));
+	user.set({ _id: username } as User);
+	logged.set(username && 'new');
+	forceLogout.set(false);
+	expect(await saved).toMatchObject(goesOn ? { data: { done: true } } : { error: true });
+	expect(send).toHaveBeenCalledTimes(goesOn ? 2 : 1);
+	appRootElement.set(undefined);
+});
+
+test('a call that is never answered ends', async () => {
+	vi.useFakeTimers();
+	send.mockImplementation(
+		(_, { signal }) =>
+			new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)))
+	);
+	const list = apiGet('/list');
+	await vi.advanceTimersByTimeAsync(15_000);
+	expect(await list).toMatchObject({ error: true, statusCode: 0 });
+	vi.useRealTimers();
+});
+
+test('an empty field is a missing one', async () => {
+	send.mockResolvedValueOnce(answer({ page: [null, { genres: null, tags: [null, 'a'] }] }));
+	expect(await apiGet('/a')).toMatchObject({ data: { page: [{ tags: ['a'] }] } });
+	expect(await apiGet('/a')).toEqual({ data: {}, error: false, statusCode: 200 });
 });

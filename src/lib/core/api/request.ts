@@ -1,6 +1,8 @@
 import { get } from 'svelte/store';
 import { PUBLIC_API_URL, PUBLIC_SOCIAL_URL } from '../config.ts';
-import { forceLogout, logged, pendingRequests } from '../stores.ts';
+import { logged, pendingRequests } from '../stores.ts';
+import { decode } from './decode.ts';
+import { renewSession } from './session-end.ts';
 
 /** What every call to the service resolves to; it never rejects. */
 export type ApiResult<T = unknown> = Success<T> | Failure;
@@ -46,7 +48,16 @@ export interface RequestOptions {
 	};
 	body?: unknown;
 	headers?: Record<string, string>;
+	/** How long to wait for the answer, in ms; by default what fits the kind of call. */
+	limit?: number;
 }
+
+/** Nobody waits longer for what a screen shows. */
+export const READ_LIMIT_MS = 15_000;
+const WRITE_LIMIT_MS = 30_000;
+/** The bank is asked too, and whoever pays should learn how it ended. */
+export const PAYMENT_LIMIT_MS = 60_000;
+const UPLOAD_LIMIT_MS = 180_000;
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 
@@ -73,37 +84,52 @@ export const apiDelete = <T>(path: string, options?: RequestOptions) =>
 async function request<T>(
 	method: Method,
 	path: string,
-	{ params = {}, body, headers: extraHeaders }: RequestOptions = {}
+	{ params = {}, body, headers: extraHeaders, limit }: RequestOptions = {}
 ): Promise<ApiResult<T>> {
 	const { isPublic: _, isSocial, hideLoading, isUpload, jwt, ...query } = params;
-	const token = isUpload ? '' : jwt || get(logged);
-	const headers: Record<string, string> = { ...extraHeaders };
-	if (token) headers.Authorization = `Bearer ${token}`;
+	const base = isSocial ? PUBLIC_SOCIAL_URL : PUBLIC_API_URL;
+	const address = withQuery(isUpload ? path : join(base, path), query);
 	const isForm = body instanceof FormData;
-	if (body !== undefined && !isForm) headers['Content-Type'] = 'application/json';
+	const usual = method === 'GET' ? READ_LIMIT_MS : isUpload ? UPLOAD_LIMIT_MS : WRITE_LIMIT_MS;
 
-	if (!hideLoading) pendingRequests.update((count) => count + 1);
-	try {
-		const base = isSocial ? PUBLIC_SOCIAL_URL : PUBLIC_API_URL;
-		const response = await fetch(withQuery(isUpload ? path : join(base, path), query), {
-			method,
-			headers,
-			body: isForm ? body : JSON.stringify(body)
-		});
-		const text = await response.text();
-		const { ok, status: statusCode } = response;
+	async function send(isRepeated = false): Promise<ApiResult<T>> {
+		const token = isUpload ? '' : jwt || get(logged);
+		const headers: Record<string, string> = { ...extraHeaders };
+		if (token) headers.Authorization = `Bearer ${token}`;
+		if (body !== undefined && !isForm) headers['Content-Type'] = 'application/json';
+		const content = isForm ? body : JSON.stringify(body);
+		const call = { method, headers, body: content };
+		const { ok, statusCode, text } = await fetchText(address, call, limit ?? usual);
 		// What comes as a page instead of JSON is from somebody else: a Wi-Fi that wants a password.
 		if (ok) return { data: (isUpload ? text : decode(text)) as T, error: false, statusCode };
 
 		const failure = describeFailure(text);
 		// A 401 can also mean that another device is reading, or that a typed password is wrong.
 		const isOther = 'x-reader-token' in headers || failure.data.endsWith('PASSWORD_INCORRECT');
-		if (statusCode === 401 && token && token === get(logged) && !isOther) forceLogout.set(true);
+		const isOver = statusCode === 401 && token && token === get(logged) && !isOther;
+		if (isOver && !isRepeated && (await renewSession())) return send(true);
 		return { ...failure, error: true, statusCode };
+	}
+
+	if (!hideLoading) pendingRequests.update((count) => count + 1);
+	try {
+		return await send();
 	} catch {
 		return { data: '', error: true, statusCode: 0 };
 	} finally {
 		if (!hideLoading) pendingRequests.update((count) => count - 1);
+	}
+}
+
+/** Ends a call that takes longer than `limit` ms, or it would keep others from being sent. */
+async function fetchText(address: string, call: RequestInit, limit: number) {
+	const ending = new AbortController();
+	const timer = setTimeout(() => ending.abort(), limit);
+	try {
+		const response = await fetch(address, { ...call, signal: ending.signal });
+		return { ok: response.ok, statusCode: response.status, text: await response.text() };
+	} finally {
+		clearTimeout(timer);
 	}
 }
 
@@ -121,8 +147,6 @@ function withQuery(address: string, query: Record<string, unknown>): string {
 	if (!added) return address;
 	return `${address}${address.includes('?') ? '&' : '?'}${added}`;
 }
-
-const decode = (text: string): unknown => (text ? (JSON.parse(text) ?? undefined) : undefined);
 
 /** The service names a failure in `message`, or by a bare text. */
 function describeFailure(text: string): Pick<Failure, 'data' | 'errorData'> {

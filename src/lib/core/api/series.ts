@@ -12,7 +12,7 @@ import type {
 	SerieSummary,
 	Volume
 } from '../records.ts';
-import { asPage, convert, convertPage, orElse, PUBLIC, QUIET } from './answers.ts';
+import { asPage, changeEach, convert, convertPage, orElse, PUBLIC, QUIET } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path } from './request.ts';
 import { toSerie, toSummary, type RawSerie, type RawSummary } from './shapes.ts';
 
@@ -66,7 +66,7 @@ export const getSerieCounts = ({ pathName }: OfSerie) =>
 
 export const getRelatedSeries = ({ pathName }: OfSerie) =>
 	convert(apiGet<RawSerie[] | undefined>(path`/series/${pathName}/related`), (series = []) =>
-		series.map((serie) => toSerie(serie))
+		changeEach(series, toSerie<Serie>)
 	);
 
 const NO_ADVICES = 'SERIES_ERROR.SERIES_HAS_NO_ADVICES';
@@ -94,7 +94,7 @@ export const getMyAdvices = ({ pathName }: OfSerie) =>
 			NO_ADVICES,
 			undefined
 		),
-		(series = []): SerieSummary[] => series.map(toSummary)
+		(series = []): SerieSummary[] => changeEach(series, toSummary)
 	);
 
 /** Replaces all that the user advised so far. */

@@ -7,6 +7,7 @@ import type {
 	ActivityContent,
 	Comment,
 	LibraryEntry,
+	Notification,
 	Person,
 	Playlist,
 	PlaylistCreator,
@@ -19,6 +20,7 @@ import type {
 	Title,
 	User
 } from '../records.ts';
+import { changeEach } from './answers.ts';
 
 interface RawTitle {
 	title?: Partial<Title> | string;
@@ -115,6 +117,13 @@ export function toContribution<T extends Contribution>(raw: RawContribution): T 
 	} as Contribution as T;
 }
 
+export type RawNotification = Omit<Notification, 'data'> & Partial<Pick<Notification, 'data'>>;
+
+export const toNotification = ({ data = {}, ...notification }: RawNotification): Notification => ({
+	...notification,
+	data
+});
+
 interface RawCreator extends Partial<Omit<PlaylistCreator, '_id'>> {
 	username?: string;
 	entityId?: { _id?: string; username?: string; name?: string; profileImage?: string };
@@ -145,7 +154,7 @@ export function toPlaylist(raw: RawPlaylist): Playlist {
 			profileImage: profileImage === 'default' ? undefined : profileImage
 		},
 		seriesNumber: isList ? series.length : (series ?? countSeries ?? 0),
-		...(isList && { series: series.map((serie) => toSerie(serie)) })
+		...(isList && { series: changeEach(series, toSerie<Serie>) })
 	};
 }
 
@@ -154,7 +163,7 @@ export type RawUser<T extends Partial<User> = User> = Omit<T, 'favoriteSeries'> 
 };
 
 export function toUser<T extends Partial<User> = User>(raw: RawUser<T>): T {
-	const favoriteSeries = raw.favoriteSeries?.map((serie) => toSerie(serie));
+	const favoriteSeries = raw.favoriteSeries && changeEach(raw.favoriteSeries, toSerie<Serie>);
 	return { ...raw, ...(favoriteSeries && { favoriteSeries }) } as unknown as T;
 }
 

@@ -16,7 +16,7 @@ import type {
 	Wallet
 } from '../records.ts';
 import { cartVolumesNumber, logged, offlineNavigation, subscriptions, wallet } from '../stores.ts';
-import { convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
+import { changeEach, convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
 import { toSerie, type RawSerie } from './shapes.ts';
 
@@ -98,7 +98,7 @@ export const getCart = () =>
 	convert(
 		apiGet<{ series: RawSerie; volumes: CartVolume[] }[] | undefined>('/carts'),
 		(entries = []): Cart =>
-			entries.map(({ series, volumes }) => ({ series: toSerie(series), volumes }))
+			changeEach(entries, ({ series, volumes }) => ({ series: toSerie(series), volumes }))
 	);
 
 /** Adds volumes of one series, by number. */

@@ -51,10 +51,15 @@ test('a name cannot lead a call elsewhere, and no content is an empty list', asy
 	);
 });
 
-test('an answer in no known form is a failure', async () => {
+test('an entry in no known form costs itself, a whole answer is a failure', async () => {
 	vi.spyOn(console, 'error').mockImplementation(() => {});
 	send.mockResolvedValueOnce(Response.json({ page: 'nothing', totalItems: 1 }));
 	expect(await getUserLibrary({ username: 'anna', format: 'all' })).toMatchObject({ error: true });
+	const luna = { pathName: 'luna' };
+	send.mockResolvedValueOnce(Response.json({ page: [{ genres: 'x' }, null, luna], totalItems: 3 }));
+	expect(await getUserLibrary({ username: 'anna', format: 'all' })).toMatchObject({
+		data: { page: [luna] }
+	});
 });
 
 test('coins that arrive too late are not shown', async () => {

@@ -1,3 +1,4 @@
+import { get } from 'svelte/store';
 import type {
 	Activity,
 	CartEntry,
@@ -17,6 +18,7 @@ import type {
 	ReadingStatus,
 	Referral,
 	Review,
+	Serie,
 	Ticket,
 	TicketFiles,
 	Transaction,
@@ -26,7 +28,9 @@ import type {
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
-import { asPage, convert, convertPage, postList, PUBLIC } from './answers.ts';
+import { savePreference, USER_KEY } from '../preferences.ts';
+import { logged, user } from '../stores.ts';
+import { asPage, changeEach, convert, convertPage, postList, PUBLIC } from './answers.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
 import {
 	toContribution,
@@ -47,6 +51,15 @@ interface OfUser {
 // The account
 
 export const getUser = () => convert(apiGet<RawUser>('/users'), toUser<User>);
+
+/** Renews what the app knows of the signed-in user, also for the next start. */
+export async function refreshUser(): Promise<void> {
+	const session = get(logged);
+	const { data, error } = await getUser();
+	if (error || get(logged) !== session) return;
+	user.set(data);
+	await savePreference(USER_KEY, data);
+}
 
 export const getPublicUser = (username: string) =>
 	convert(
@@ -306,7 +319,7 @@ export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 		postList<RawActivity>(path`/users/${username}/activities`, request, PUBLIC),
 		({ content, ...activity }): Activity => ({
 			...activity,
-			content: { ...content, series: content.series?.map((serie) => toSerie(serie)) }
+			content: { ...content, series: content.series && changeEach(content.series, toSerie<Serie>) }
 		})
 	);
 

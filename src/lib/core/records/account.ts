@@ -102,9 +102,7 @@ export interface DeviceInfo {
 }
 
 /** The names under which outside accounts are joined to this one. */
-export type LinkedAccounts = Partial<
-	Record<'google' | 'facebook' | 'apple' | 'mirovale', string | null>
->;
+export type LinkedAccounts = Partial<Record<'google' | 'facebook' | 'apple' | 'mirovale', string>>;
 
 /** An entry of a user's history. */
 export interface Activity {

@@ -59,7 +59,7 @@ export interface NotificationData extends Partial<Survey> {
 	transaction?: { _id: string };
 	digitalVolumes?: Picture[];
 	paperVolumes?: Picture[];
-	event?: { media: Picture[] };
+	event?: { media?: Picture[] };
 	discussionInfo?: { _id: string; title: string; thread: string };
 	entityType?: string;
 	pathName?: string;

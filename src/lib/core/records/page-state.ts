@@ -103,6 +103,8 @@ export interface PagePlace {
 	calendarTab?: 'digital' | 'paper' | 'extra';
 	/** The page that a sign-in leads back to. */
 	returnTo?: string;
+	/** The app has put this page over the one below when the connection went. */
+	coversPage?: true;
 }
 
 /** What a history entry holds besides its address. */

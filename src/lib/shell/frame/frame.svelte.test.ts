@@ -2,11 +2,12 @@ import { createRawSnippet } from 'svelte';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
-import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
+import { focusOnInput, offlineNavigation, panicMode } from '#lib/core/stores.ts';
 import { onBackButton } from '#lib/core/back-button.ts';
 import CenteredModal from './CenteredModal.svelte';
 import ImageGalleryPopup from './ImageGalleryPopup.svelte';
 import TabBar from './tabs/TabBar.svelte';
+import TabsShell from './TabsShell.svelte';
 
 afterEach(() => {
 	offlineNavigation.set(false);
@@ -43,6 +44,19 @@ test('a burst of taps on a tab navigates once', async () => {
 	for (let tap = 0; tap < 2; tap++) (search.element() as HTMLElement).click();
 	await vi.waitFor(() => expect(onTabNavigation).toHaveBeenCalled());
 	expect(onTabNavigation.mock.calls).toEqual([[{ path: 'search' }]]);
+});
+
+test('the bar waits for the end of the press that has left a field', async () => {
+	focusOnInput.set(true);
+	const screen = await render(TabsShell);
+	const bar = screen.getByRole('navigation');
+	await expect.element(bar).not.toBeInTheDocument();
+	dispatchEvent(new PointerEvent('pointerdown'));
+	focusOnInput.set(false);
+	await new Promise((resolve) => setTimeout(resolve, 100));
+	await expect.element(bar).not.toBeInTheDocument();
+	dispatchEvent(new PointerEvent('pointerup'));
+	await expect.element(bar).toBeVisible();
 });
 
 test('without a connection two tabs are left, and only then a strip says why', async () => {

@@ -10,6 +10,7 @@ export async function consumePendingNavigation(): Promise<void> {
 	if (!value) return;
 	pendingNavigation.set('');
 	const target = targetOf(value);
+	if (!target) return;
 	if (target === 'seasonal-pass') await openOverPage({ showPopupSeasonalPass: true });
 	else if ('serie' in target) await openSerie(target.serie);
 	else await goto(target.path).catch(() => {});

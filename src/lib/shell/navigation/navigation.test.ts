@@ -41,7 +41,6 @@ test.each([
 	['https://app.example/catalog/playlists/a?x=1', '/playlist/a?x=1&deeplink=true'],
 	['https://app.example/catalog/playlists', '/?deeplink=true'],
 	['https://app.example//evil.example/a', '/evil.example/a?deeplink=true'],
-	['https://app.example/logout', undefined],
 	['no address', undefined]
 ])('the link %s', (link, path) => expect(pathOfLink(link)).toBe(path));
 
@@ -51,7 +50,10 @@ test.each([
 	['serie/a', { serie: 'a' }],
 	['/serie/a/description', { serie: 'a' }],
 	['/serie/a/1/2/3/reader', { path: '/serie/a/1/2/3/reader' }],
-	['//evil.example', { path: '/evil.example' }]
+	['//evil.example', { path: '/evil.example' }],
+	['logout?deeplink=true', undefined],
+	['/%6Cogout', undefined],
+	['/home/../logout', undefined]
 ])('what waits as %s', (value, target) => expect(targetOf(value)).toEqual(target));
 
 test.each([
@@ -59,6 +61,6 @@ test.each([
 	['//evil.example', '/home'],
 	['/\\evil.example', '/home'],
 	['https://evil.example', '/home'],
-	['/logout', '/home'],
+	['/./%6Cogout', '/home'],
 	[undefined, '/home']
 ])('back to %s', (path, shown) => expect(returnPath(path)).toBe(shown));

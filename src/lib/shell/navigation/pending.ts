@@ -1,12 +1,8 @@
-/** Whoever sends a link must not sign people out. */
-const SIGNS_OUT = /^\/logout/;
-
-/** The app path of an address opened from outside; nothing for one that must not be followed. */
+/** The app path of an address opened from outside; nothing for one that is no address. */
 export function pathOfLink(address: string): string | undefined {
 	const url = parse(address);
 	if (!url) return undefined;
 	let path = onePath(url.pathname);
-	if (SIGNS_OUT.test(path)) return undefined;
 	if (path.includes('/serie/')) return path;
 	if (path.startsWith('/catalog/playlists')) {
 		const id = path.split('/')[3];
@@ -26,9 +22,13 @@ function parse(address: string): URL | undefined {
 
 export type PendingTarget = 'seasonal-pass' | { serie: string } | { path: string };
 
-/** What a waiting value opens: push messages name a path with or without its leading "/". */
-export function targetOf(value: string): PendingTarget {
+/**
+ * What a waiting value opens: push messages name a path with or without its leading "/". Nothing for
+ * one that must not be followed.
+ */
+export function targetOf(value: string): PendingTarget | undefined {
 	const path = onePath(value);
+	if (signsOut(path)) return undefined;
 	if (path === '/seasonal-pass') return 'seasonal-pass';
 	const serie = /^\/serie\/([^/?#%]+)(\/description)?\/?$/.exec(path)?.[1];
 	return serie ? { serie } : { path };
@@ -39,7 +39,19 @@ function onePath(path: string): string {
 	return `/${path.replace(/^[/\\]+/, '')}`;
 }
 
+/**
+ * Whoever sends a link must not sign people out. The router reads "/./%6Cogout" as "/logout" too; a
+ * path that can't be decoded leads nowhere anyway.
+ */
+function signsOut(path: string): boolean {
+	try {
+		return /^\/+logout/.test(decodeURI(new URL(path, 'http://app').pathname));
+	} catch {
+		return true;
+	}
+}
+
 /** Where a page may send the user back to: a path of the app, else home. */
 export function returnPath(path: string | undefined): string {
-	return path && /^\/(?![/\\])/.test(path) && !SIGNS_OUT.test(path) ? path : '/home';
+	return path && /^\/(?![/\\])/.test(path) && !signsOut(path) ? path : '/home';
 }

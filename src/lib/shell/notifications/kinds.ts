@@ -189,7 +189,7 @@ const KINDS: Record<NotificationKind, Kind> = {
 		target: page(routes.calendar({ tab: 'extra' }))
 	},
 	topic_notification: {
-		picture: ({ event }) => coversOf(event?.media.slice(0, 1)),
+		picture: ({ event }) => coversOf(event?.media?.slice(0, 1)),
 		target: page(routes.calendar({ tab: 'extra' }))
 	},
 

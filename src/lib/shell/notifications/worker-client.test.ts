@@ -94,12 +94,12 @@ test('announces a new challenge until the service knows that it was', async () =
 	const stop = toastMessage.subscribe(({ description }) => description && toasts.push(description));
 	const challenge = (id: string, read = false) => news(id, { kind: 'achievement_unlocked', read });
 	service.mockImplementationOnce(async () => new Response('{}', { status: 500 }));
-	const old = { ...challenge('old'), createdAt: '2026-06-09' };
-	await FakeWorker.last.report(challenge('a'), challenge('b'), challenge('c', true), old);
+	const old = { ...challenge('old'), createdAt: '2026-06-01' };
+	await FakeWorker.last.report(challenge('a'), old, challenge('b', true));
 	await FakeWorker.last.report(news('d'));
 	await FakeWorker.last.report(news('e'));
 	stop();
-	expect(toasts).toEqual(['a', 'b', 'a']);
+	expect(toasts).toEqual(['a', 'old', 'a']);
 });
 
 test('keeps the newest survey and offers it while it runs', async () => {

@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 import { markNotificationRead } from '#lib/core/api/community.ts';
 import { PUBLIC_SOCIAL_URL } from '#lib/core/config.ts';
+import { toNotification } from '#lib/core/api/shapes.ts';
 import { distinctBy } from '#lib/core/helpers.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { logged, notifications } from '#lib/core/stores.ts';
@@ -12,8 +13,8 @@ import { keepSurvey, refreshSurveyFab } from './survey.ts';
 export { refreshSurveyFab };
 
 const PERIOD_MS = 180_000;
-/** What happened longer ago is no news: the list of notifications tells of it. */
-const NEWS_MS = 3 * PERIOD_MS;
+/** Each takes some seconds: the next ones wait for the next report. */
+const ANNOUNCED_AT_ONCE = 3;
 
 let notificationsWorker: Worker | undefined;
 let timer: ReturnType<typeof setInterval> | undefined;
@@ -54,16 +55,16 @@ function postNotificationsRequest(): void {
 
 async function handleNotificationsReply({ newNotifications }: NotificationWorkerReply) {
 	// Answers that cross each other bring the same records; the known ones hold the read marks.
-	publish(distinctBy([...newNotifications, ...knownNotifications()], ({ _id }) => _id));
+	const news = newNotifications.map(toNotification);
+	publish(distinctBy([...news, ...knownNotifications()], ({ _id }) => _id));
 	reported = true;
 
 	const known = get(notifications);
 	// Nobody waits for the service: the user may have signed out when it answers.
-	for (const notification of known) {
-		const { kind, read, createdAt } = notification;
-		const isNews = !read && Date.now() - Date.parse(createdAt) < NEWS_MS;
-		if (kind === 'achievement_unlocked' && isNews) void announceChallenge(notification);
-	}
+	known
+		.filter(({ kind, read }) => kind === 'achievement_unlocked' && !read)
+		.slice(0, ANNOUNCED_AT_ONCE)
+		.forEach(announceChallenge);
 	const surveys = known.filter(({ kind }) => kind === 'survey');
 	if (surveys.length === 0) return;
 	await keepSurvey(surveys);

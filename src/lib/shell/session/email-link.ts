@@ -2,11 +2,11 @@ import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
 import { confirmEmail } from '#lib/core/api/accounts.ts';
-import { deviceInfo, offlineNavigation } from '#lib/core/stores.ts';
+import { deviceInfo, logged, offlineNavigation } from '#lib/core/stores.ts';
 import { renewScreens } from '#lib/core/renew-screens.ts';
 import { routes } from '#lib/core/routes.ts';
 
-/** Signs in whoever opens the link of a verification mail. */
+/** Signs in whoever opens the link of a verification mail; who already is signed in decides first. */
 export async function followEmailLink(): Promise<void> {
 	const email = getQueryParam('email');
 	const code = getQueryParam('code');
@@ -14,6 +14,7 @@ export async function followEmailLink(): Promise<void> {
 	if (get(offlineNavigation)) return;
 	// A code is a key: it must not stay in the address, where it would be shared or reported.
 	syncQueryParams({ action: '', email: '', code: '' });
+	if (get(logged)) return goto(routes.verifyEmail({ email, code }));
 	const fingerPrint = get(deviceInfo)?.deviceId ?? '';
 	const { data, error } = await confirmEmail({ email, code, fingerPrint });
 	if (error) return;

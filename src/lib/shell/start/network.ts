@@ -25,7 +25,7 @@ export async function watchNetwork(onReturn: () => void): Promise<void> {
 			signedIn: get(logged) !== '',
 			downloading: get(downloadsRunning)
 		});
-		if (next) void goto(next);
+		if (next) void goto(next, { state: { place: { coversPage: true } }, persistState: true });
 		if (!offline) onReturn();
 	});
 	await inTime(

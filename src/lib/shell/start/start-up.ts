@@ -6,8 +6,9 @@ import {
 	TABLET_MENU_DATA_PATH
 } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
+import { refreshUser } from '#lib/core/api/users.ts';
 import { loadPersistedStores } from '#lib/core/preferences.ts';
-import { deviceInfo, menuCollapsed, offlineNavigation } from '#lib/core/stores.ts';
+import { deviceInfo, logged, menuCollapsed, offlineNavigation, user } from '#lib/core/stores.ts';
 import { readDeviceInfo } from '#lib/platform/device.ts';
 import { lockPortrait } from '#lib/platform/screen.ts';
 import { checkAppVersion } from './app-version.ts';
@@ -37,7 +38,12 @@ export async function startUp(path: string): Promise<void> {
 async function readEssentials() {
 	await inTime(loadPersistedStores(), 2000);
 	void readMenu();
-	await Promise.all([inTime(readDevice(), 1000), watchNetwork(() => void runSteps())]);
+	await Promise.all([
+		inTime(readDevice(), 1000),
+		watchNetwork(() => void runSteps()),
+		// Without a name hardly any page of the user's can be asked for.
+		get(logged) && !get(user).username ? inTime(refreshUser(), 4000) : undefined
+	]);
 }
 
 async function readDevice() {
@@ -61,15 +67,20 @@ const ensureDeviceDirectories = createStep(5000, async () => {
 	return true;
 });
 
+/** During maintenance the downloads are open: no alert may cover them. */
+async function checkService() {
+	if (!get(offlineNavigation)) await checkMaintenance();
+	if (!get(offlineNavigation)) await checkAppVersion();
+}
+
 let running = false;
 
 /** The steps in their order. Each one that isn't done yet is tried again at the next page. */
 async function runSteps() {
 	if (running) return;
 	running = true;
-	const checks = get(offlineNavigation) ? [] : [checkMaintenance(), checkAppVersion()];
 	// None needs another's answer, but what follows needs all of them.
-	await Promise.all([holdPortrait(), ensureDeviceDirectories(), ...checks]);
+	await Promise.all([holdPortrait(), ensureDeviceDirectories(), checkService()]);
 	if (!get(offlineNavigation)) {
 		await listenDeepLinks();
 		await Promise.all([registerPushNotifications(), syncSearchIndex(), loadSeasonPassState()]);

@@ -1,9 +1,8 @@
-import { sleep } from '#lib/core/helpers.ts';
+import { within } from '#lib/core/helpers.ts';
 
 /** Waits for something no longer than `limit` ms, and takes a failure as an answer too. */
 export async function inTime(work: Promise<unknown>, limit: number): Promise<void> {
-	const settled = work.catch((error) => console.warn('A part of the start failed.', error));
-	await Promise.race([settled, sleep(limit)]);
+	await within(limit, work).catch((error) => console.warn('A part of the start failed.', error));
 }
 
 /**
