@@ -13,6 +13,7 @@ import type {
 	ProfileSettings,
 	PublicProfile,
 	PurchaseResult,
+	SearchHistoryEntry,
 	SeasonPass,
 	SubscriptionChange,
 	Survey,
@@ -89,7 +90,7 @@ export const seriesSearchEngine = writable<object>({});
 export const seriesSearchReady = writable(false);
 export const searchFocusRequested = writable(false);
 export const userSearch = writable({ availability: 'digital' });
-export const searchChronology = ofUser<{ item: { _id: string }; type: string }[]>([]);
+export const searchChronology = ofUser<SearchHistoryEntry[]>([]);
 export const tagsLoading = writable(false);
 export const tagsCacheVersion = writable(1);
 export const forceCachesRefreshKey = writable({ tagsCache: 1 });

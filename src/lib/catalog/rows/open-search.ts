@@ -8,5 +8,5 @@ export function openSearch(
 	{ name, onApplyRowFilters }: Pick<RowProps, 'name' | 'onApplyRowFilters'>
 ): void {
 	if (name === 'home') void goto(buildCarouselQuery('/advanced-search', search));
-	else onApplyRowFilters?.({ filters: search.filters });
+	else onApplyRowFilters?.(search);
 }

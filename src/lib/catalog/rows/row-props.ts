@@ -1,4 +1,5 @@
-import type { Carousel, CarouselFilters, Serie } from '#lib/core/records.ts';
+import type { RowSearch } from '#lib/comics/filters/search-address.ts';
+import type { Carousel, Serie } from '#lib/core/records.ts';
 
 /** What every row gets. One that lacks its content yet draws the outlines of it. */
 export interface RowProps {
@@ -9,6 +10,6 @@ export interface RowProps {
 	row: number;
 	/** The collection whose page it stands on; "home" at home. */
 	name: string;
-	/** The page is asked to show what the filters find. */
-	onApplyRowFilters?: (detail: { filters?: CarouselFilters }) => void;
+	/** The page is asked to show all that the row searches for. */
+	onApplyRowFilters?: (search: RowSearch) => void;
 }

@@ -16,6 +16,9 @@ export const CARD_SIZES = {
 
 export type CardSize = keyof typeof CARD_SIZES;
 
+/** In a grid, and on small cards, few titles fit on one line. */
+export const wrapsTitle = (size: CardSize) => size === 'fluid' || size === 'sm';
+
 const KEEP_READING = { card: 'w-42.5', cover: 'h-55.25 rounded-cover' };
 
 /** A card that leads on to the next page has one size. */

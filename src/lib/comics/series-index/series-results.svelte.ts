@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList, type GrowingList } from '#lib/core/paged-list.svelte.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
 import { seriesSearchReady } from '#lib/core/stores.ts';
 import type { FoundSeries } from './catalogue.ts';
@@ -28,7 +28,7 @@ const PATIENCE_MS = 1500;
  * The series that one screen searched for, page by page. Each screen has its own; none disturbs
  * another. On a device without an index the service answers, until the index is there.
  */
-export class SeriesResults {
+export class SeriesResults implements GrowingList<Serie> {
 	readonly #limit: number;
 	#latest = 0;
 	#found = $state.raw<FoundSeries>();
@@ -50,6 +50,10 @@ export class SeriesResults {
 
 	get loading(): boolean {
 		return this.#service?.loading ?? this.#waiting;
+	}
+
+	get outdated(): boolean {
+		return this.#service?.outdated ?? (this.#waiting && this.ready);
 	}
 
 	/** There is no index, and the service could not help. */

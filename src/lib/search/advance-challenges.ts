@@ -1,0 +1,33 @@
+import dayjs from 'dayjs';
+import { get } from 'svelte/store';
+import { updateChallengeProgress } from '#lib/core/api/app.ts';
+import type { Challenge } from '#lib/core/records.ts';
+import { seasonPassUserProgress } from '#lib/core/stores.ts';
+
+/** Some of the season's challenges are about searching; their codes hold one of these words. */
+type ChallengeWord = 'availability' | 'advsearch';
+
+/** Brings the challenges of today that the search is good for one step further, if there are any. */
+export function advanceChallenges(word: ChallengeWord): boolean {
+	const season = get(seasonPassUserProgress);
+	if (!season || season.challenges.length === 0) return false;
+
+	let advanced = false;
+	const advance = (challenge: Challenge): Challenge => {
+		const { code, completed, startDate, endDate } = challenge;
+		const now = dayjs();
+		const isOpen = !now.isBefore(startDate, 'second') && !now.isAfter(endDate, 'second');
+		if (completed || !isOpen || !code.toLowerCase().includes(word)) return challenge;
+		const progress = challenge.progress + 1;
+		void updateChallengeProgress({ challengeCodes: code, progress, mode: 'set' });
+		advanced = true;
+		return { ...challenge, progress };
+	};
+	const challenges = season.challenges.map(advance);
+	const events = season.events.map((event) => ({
+		...event,
+		challenges: event.challenges.map(advance)
+	}));
+	if (advanced) seasonPassUserProgress.set({ ...season, challenges, events });
+	return advanced;
+}

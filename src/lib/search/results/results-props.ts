@@ -1,0 +1,8 @@
+import type { PagedList } from '#lib/core/paged-list.svelte.ts';
+
+export interface ResultsProps<T> {
+	list: PagedList<T>;
+	/** What was typed. */
+	text: string;
+	onPick: (item: T) => void;
+}

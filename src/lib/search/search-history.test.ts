@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import type { SearchHistoryEntry } from '#lib/core/records.ts';
+import { withPick } from './search-history.ts';
+
+const pick = (_id: string, name = _id): SearchHistoryEntry => ({
+	type: 'editors',
+	item: { _id, name }
+});
+
+test.each([
+	['a new one', ['b', 'c'], 'a', ['a', 'b', 'c']],
+	['a known one', ['a', 'b', 'c'], 'c', ['c', 'a', 'b']],
+	['a sixth one', ['a', 'b', 'c', 'd', 'e'], 'f', ['f', 'a', 'b', 'c', 'd']]
+])('%s comes first', (_, before, id, after) => {
+	const history = withPick(
+		before.map((known) => pick(known)),
+		pick(id, 'renamed')
+	);
+	expect(history.map(({ item }) => item._id)).toEqual(after);
+});

@@ -1,0 +1,30 @@
+import { get } from 'svelte/store';
+import { SEARCH_CHRONOLOGY_KEY, savePreference } from '#lib/core/preferences.ts';
+import type { SearchHistoryEntry, Serie } from '#lib/core/records.ts';
+import { searchChronology } from '#lib/core/stores.ts';
+
+const KEPT = 5;
+
+/** With the pick in front; one that is known already only moves there. */
+export function withPick(
+	history: readonly SearchHistoryEntry[],
+	pick: SearchHistoryEntry
+): SearchHistoryEntry[] {
+	const known = history.find(({ item }) => item._id === pick.item._id);
+	return [known ?? pick, ...history.filter((entry) => entry !== known)].slice(0, KEPT);
+}
+
+export function saveHistory(history: SearchHistoryEntry[]): void {
+	searchChronology.set(history);
+	void savePreference(SEARCH_CHRONOLOGY_KEY, history);
+}
+
+export function recordPick(pick: SearchHistoryEntry): void {
+	saveHistory(withPick(get(searchChronology), pick));
+}
+
+/** Of a series only what the history shows. */
+export const pickedSerie = ({ pathName, title, coverImage }: Serie): SearchHistoryEntry => ({
+	type: 'series',
+	item: { _id: pathName, pathName, title, coverImage }
+});
