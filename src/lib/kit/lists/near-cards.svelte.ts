@@ -10,28 +10,25 @@ interface Place {
 }
 
 /** Outlives the screen: who comes back to a list finds it as long as it was. */
-const places = new WeakMap<object, Map<string, Place>>();
+const places = new WeakMap<object, Record<string, Place>>();
 
 /**
  * Which cards of a long list are drawn: those near the screen. The others only keep their place,
  * so that a list of thousands takes no more memory than a short one.
  */
 export class NearCards {
-	readonly #places: Map<string, Place>;
+	readonly #places: Record<string, Place>;
 	readonly #byElement = new WeakMap<Element, Place>();
 	#observer: IntersectionObserver | undefined;
 
 	constructor(list: object) {
-		this.#places = places.get(list) ?? new Map();
+		this.#places = places.get(list) ?? {};
 		places.set(list, this.#places);
 	}
 
 	placeOf(key: string): Place {
-		const known = this.#places.get(key);
-		if (known) return known;
 		const place = $state({ near: true, height: 0 });
-		this.#places.set(key, place);
-		return place;
+		return (this.#places[key] ??= place);
 	}
 
 	watch(element: HTMLElement, place: Place): () => void {
