@@ -33,6 +33,13 @@ async function hideControls(page: Page) {
 const tapSide = (page: Page, side: 'left' | 'right') =>
 	pages(page).click({ position: { x: side === 'left' ? 20 : 370, y: 400 } });
 
+async function signIn(page: Page) {
+	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+	await form.getByLabel('Email').fill('lettore@example.com');
+	await form.locator('input[name=password]').fill('Fumetti123');
+	await form.getByRole('button', { name: 'Accedi' }).click();
+}
+
 test('a chapter is read to its end and into the next, and its place is kept', async ({
 	page,
 	service
@@ -221,10 +228,103 @@ test('another series is read from there, and each step back leads where one was'
 
 test('a guest signs in and reads on at the page that was opened', async ({ page }) => {
 	await read(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
-	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
-	await form.getByLabel('Email').fill('lettore@example.com');
-	await form.locator('input[name=password]').fill('Fumetti123');
-	await form.getByRole('button', { name: 'Accedi' }).click();
+	await signIn(page);
 	await place(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
 	await settle(page);
+});
+
+test('whoever is signed out while reading signs in again and reads on', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const ended = { status: 401, body: 'AUTH_ERROR.UNAUTHORIZED', delay: 3000 };
+	await service.answer({ path: '/capitan-ritardo/progress', ...ended });
+	await read(page, 'capitan-ritardo/1/1/7');
+	await settle(page);
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/1/8');
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/2/1');
+	await expect(page.getByText('La sessione è scaduta')).toBeVisible();
+	await signIn(page);
+	await place(page, 'capitan-ritardo/1/2/1');
+	await settle(page);
+	const saves = await service.requests('/capitan-ritardo/progress');
+	expect(saves).toHaveLength(2);
+	expect(saves[1]!.body).toMatchObject({ lastRead: { volume: 1, chapter: 2, page: 1 } });
+});
+
+test('a place is kept though nothing is known yet of how far the user has read', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const record = '/users/lettore/library/series/capitan-ritardo';
+	await service.answer({ path: record, times: 2, status: 500 });
+	await read(page, 'capitan-ritardo/1/1/7');
+	await settle(page);
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/1/8');
+	await tapSide(page, 'right');
+	await expect
+		.poll(async () => (await service.requests('/capitan-ritardo/progress')).at(-1)?.body)
+		.toMatchObject({
+			lastRead: { volume: 1, chapter: 1, page: 8 },
+			progress: { volume: 1, chapter: 2, page: 4 }
+		});
+});
+
+test('a chapter that appears with the original is only offered with the subscription', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await read(page, 'club-di-nuoto-per-fantasmi/9999/15/1');
+	await expect(page.getByText('Vuoi leggere questo capitolo?')).toBeVisible();
+	const offers = pages(page)
+		.locator('..')
+		.getByRole('button', { name: /Acquista|Wishlist|Carrello/ });
+	await expect(offers).toHaveCount(0);
+	await page.getByRole('button', { name: 'Abbonati' }).click();
+	await expect(page).toHaveURL('/collections/subscription');
+});
+
+test('two fingers enlarge a page, also after one has moved it, but not by a touch', async ({
+	page,
+	service,
+	context
+}) => {
+	await service.signIn(page);
+	await read(page, 'capitan-ritardo/1/1/3');
+	await settle(page);
+	const phone = await context.newCDPSession(page);
+	const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+		phone.send('Input.dispatchTouchEvent', {
+			type,
+			touchPoints: xs.map((x, id) => ({ x, y: 400, id }))
+		});
+	/** Puts down one more finger, and moves all from their places to others. */
+	async function drag(from: number[], to: number[]) {
+		await touch('touchStart', ...from);
+		for (let step = 1; step <= 10; step++) {
+			await touch('touchMove', ...from.map((x, finger) => x + ((to[finger]! - x) * step) / 10));
+		}
+	}
+	const width = async (number: number) =>
+		(await pages(page)
+			.getByRole('img', { name: `Pagina ${number} di` })
+			.boundingBox())!.width;
+
+	await drag([150, 250], [146, 254]);
+	await touch('touchEnd');
+	await expect.poll(() => width(3)).toBe(390);
+	await drag([300], [100]);
+	await touch('touchEnd');
+	await place(page, 'capitan-ritardo/1/1/4');
+
+	await drag([180], [150]);
+	await drag([150, 250], [50, 350]);
+	await touch('touchEnd');
+	await expect.poll(() => width(4)).toBeGreaterThan(900);
 });

@@ -25,7 +25,8 @@ const CACHED_LISTS = [
 
 /**
  * What the device keeps of the signed-in user; values in memory are declared by `ofUser`. Downloads
- * and what was read offline stay: they know whose they are.
+ * and what was read offline stay: they know whose they are. So does the reading session's token, by
+ * which the service knows the device: without it, whoever signs in again would seem to read on two.
  */
 const ON_DEVICE = [
 	preference(preferences.LOGGED_KEY),
@@ -37,7 +38,6 @@ const ON_DEVICE = [
 	dataFile(files.SEASON_PASS_USER_PROGRESS_PATH),
 	dataFile(files.SURVEY_DATA_PATH),
 	dataFile(files.ACTIONS_USER_STORE_REVIEW_PATH),
-	dataFile(files.READER_SESSION_TOKEN_PATH),
 	...CACHED_LISTS
 ];
 

@@ -45,6 +45,13 @@ export async function whatWaits<T>(kind: string): Promise<Map<string, T>> {
 	return new Map(things.flatMap(([id, thing]) => (thing === undefined ? [] : [[id, thing]])));
 }
 
-/** The service has understood, and won't: trying again doesn't help. Its other failures pass. */
-export const isRefusal = ({ error, statusCode }: ApiResult) =>
-	error && statusCode >= 400 && statusCode < 500 && ![401, 408, 429].includes(statusCode);
+/**
+ * The service has understood, and won't: trying again doesn't help. Its other failures pass, and so
+ * do pages of a gateway before it.
+ */
+export const isRefusal = ({ error, statusCode, data }: ApiResult) =>
+	error &&
+	statusCode >= 400 &&
+	statusCode < 500 &&
+	![401, 408, 429].includes(statusCode) &&
+	!data.startsWith('<');

@@ -28,6 +28,8 @@ export interface ReaderSerie {
 	chapter: ReaderChapter;
 	/** The user's record of the series; empty when it is not in the library. */
 	myStats: LibraryUserData;
+	/** The service has told `myStats`; else there may be more to it. */
+	recordKnown: boolean;
 	/** The position asked for; `pageChange` is false when the page on screen shall stay. */
 	reading: Position & { pageChange: boolean };
 }
@@ -77,8 +79,6 @@ export class Reader {
 
 	/** The page on screen. Written by the view as the reader scrolls; it follows when others write. */
 	currentPage = $state(0);
-	/** The strip is between two pages. */
-	pageMoving = $state(false);
 	/** Another chapter is on its way; until then nothing turns and nothing is loaded ahead. */
 	chapterChangePending = $state(false);
 
@@ -98,6 +98,7 @@ export class Reader {
 	zoomSurface: HTMLElement | undefined = $state.raw();
 	/** Scrolls the column of the vertical flow. */
 	scroller: HTMLElement | undefined = $state.raw();
+	/** The page is enlarged, or about to be: nothing scrolls. */
 	pageZoomed = $state(false);
 	zoomAtLeftEdge = $state(false);
 	zoomAtRightEdge = $state(false);
@@ -130,8 +131,8 @@ export class Reader {
 	nextChapter = $derived(this.serie.info.chaptersList[this.position + 1]);
 	pageCount = $derived(this.serie.chapter.pages.length);
 	isPreview = $derived((this.serie.info.chaptersList[this.position]?.pages ?? 0) > this.pageCount);
-	/** The user's record of the series knows how far they have read. */
-	hasProgress = $derived(this.serie.myStats.progress !== undefined);
+	/** The user's library keeps how far they have read; in doubt it does. */
+	hasProgress = $derived(!this.serie.recordKnown || this.serie.myStats.progress !== undefined);
 	/** Series by chapters come as whole images. */
 	wholeImages = $derived(this.serie.info.loadMode === 'chapter');
 	/** The border can be cut off drawn pages only. */

@@ -5,7 +5,6 @@
 import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { READER_SESSION_TOKEN_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
@@ -13,7 +12,6 @@ import type { ChapterPlace } from './device-chapters.ts';
 
 /** The token, while the device has no room for it. */
 let unsaved: string | undefined;
-whenUserLeaves(() => (unsaved = undefined));
 
 const readToken = async () =>
 	unsaved ?? (await readDataJson<string>(READER_SESSION_TOKEN_PATH, false)) ?? '';

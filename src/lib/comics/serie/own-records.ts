@@ -120,22 +120,3 @@ export const learnFrom =
 			learnOwn(pathName, { userData }, askedAt);
 		return answer;
 	};
-
-/** The change that stands for the place reached in a series; the last one tells all. */
-const places = new Map<string, { takeBack: () => void }>();
-
-/**
- * Shows everywhere at once how far the user has read. `save` tells whether the service has it; until
- * then the device knows better than any answer.
- */
-export async function savePosition(
-	pathName: string,
-	position: Pick<LibraryUserData, 'progress' | 'lastRead'>,
-	save: () => Promise<boolean>
-): Promise<void> {
-	const before = places.get(pathName);
-	const place = showUserData(pathName, (data) => ({ ...data, ...position }));
-	places.set(pathName, place);
-	before?.takeBack();
-	if (await save()) place.keep();
-}

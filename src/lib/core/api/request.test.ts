@@ -71,11 +71,14 @@ test('every outcome is a result', async () => {
 
 test('a refused session signs out, a refused reader or password does not', async () => {
 	logged.set('stored');
-	const code = 'MIROVALE_RESPONSE_ERROR: AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
-	send.mockResolvedValueOnce(answer({ message: code }, 401));
-	await apiPost('/users/mirovale/link', { body: {} });
+	for (const message of [
+		'MIROVALE_RESPONSE_ERROR: AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT',
+		'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE'
+	]) {
+		send.mockResolvedValueOnce(answer({ message }, 401));
+		await apiPost('/a', { body: {} });
+	}
 	send.mockImplementation(async () => answer({ message: 'X' }, 401));
-	await apiGet('/chapter', { headers: { 'x-reader-token': '' } });
 	await apiGet('/a', { params: { jwt: 'another' } });
 	expect(get(forceLogout)).toBe(false);
 	await apiGet('/a');

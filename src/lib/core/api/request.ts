@@ -105,7 +105,7 @@ async function request<T>(
 
 		const failure = describeFailure(text);
 		// A 401 can also mean that another device is reading, or that a typed password is wrong.
-		const isOther = 'x-reader-token' in headers || failure.data.endsWith('PASSWORD_INCORRECT');
+		const isOther = /^READER_SESSION_ERROR\.|PASSWORD_INCORRECT$/.test(failure.data);
 		const isOver = statusCode === 401 && token && token === get(logged) && !isOther;
 		if (isOver && !isRepeated && (await renewSession())) return send(true);
 		return { ...failure, error: true, statusCode };

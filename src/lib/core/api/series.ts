@@ -138,10 +138,13 @@ export const getChapter = ({
 	sessionToken: string;
 	download?: boolean;
 }) =>
-	apiGet<ReadableChapter>(path`/series/${seriePath}/volume/${volumeId}/chapter/${chapNumb}`, {
-		params: { download: download || undefined },
-		headers: { 'x-reader-token': sessionToken }
-	});
+	convert(
+		apiGet<ReadableChapter>(path`/series/${seriePath}/volume/${volumeId}/chapter/${chapNumb}`, {
+			params: { download: download || undefined },
+			headers: { 'x-reader-token': sessionToken }
+		}),
+		(chapter) => ({ ...chapter, pages: chapter.pages ?? [] })
+	);
 
 export const resetReader = () => apiUpdate<{ newSession: string }>('/reset/reader');
 

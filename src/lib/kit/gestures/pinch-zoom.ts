@@ -5,14 +5,20 @@ export const DOUBLE_TAP_MS = 200;
 const TAP_REACH = 24;
 const LIMITS: [number, number] = [1, 4.5];
 const TAP_FACTOR = 2;
+/** Fingers that only meant to scroll change the size a little; less than this goes back. */
+const LEAST_FACTOR = 1.2;
 /** What is left of a glide's speed after each frame, and where it ends. */
 const FRICTION = 0.94;
 const MIN_SPEED = 0.4;
 
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
+/** Where a finger is, or a mouse whose button is down. */
+type Place = Pick<Touch | PointerEvent, 'clientX' | 'clientY' | 'target'>;
+type Act = (id: number, place: Place, time: number) => void;
+
 interface Options {
-	/** The content is shown in another way now. */
+	/** The content is shown in another way now, or fingers have taken hold of it or let it go. */
 	onChange?: (view: View, area: Area) => void;
 	/** The second tap has begun. */
 	onDoubleTap?: () => void;
@@ -31,6 +37,8 @@ export class PinchZoom {
 	#options: Options;
 	#element: HTMLElement | undefined;
 	#fingers = new Map<number, Point>();
+	/** From the second finger until the last one has left. */
+	#pinching = false;
 	#pressed: (Point & { second: boolean }) | undefined;
 	#lastTap = { x: 0, y: 0, time: -DOUBLE_TAP_MS };
 	#speed: Point = { x: 0, y: 0 };
@@ -48,14 +56,27 @@ export class PinchZoom {
 			name: Name,
 			listener: (event: HTMLElementEventMap[Name]) => void
 		) => element.addEventListener(name, listener, { signal: stop.signal, passive: false });
-		on('pointerdown', this.#press);
-		on('pointermove', this.#drag);
-		on('pointerup', this.#lift);
-		on('pointercancel', ({ pointerId }) => this.#fingers.delete(pointerId));
-		// Else the browser scrolls the content, and the fingers are lost to it.
+		// Once the browser scrolls, a finger's touches still tell where it is, but its pointer doesn't.
+		const byTouch =
+			(act: Act) =>
+			({ changedTouches, timeStamp }: TouchEvent) => {
+				for (const touch of changedTouches) act(touch.identifier, touch, timeStamp);
+			};
+		const byMouse = (act: Act) => (event: PointerEvent) => {
+			if (event.pointerType !== 'touch') act(event.pointerId, event, event.timeStamp);
+		};
+		on('touchstart', ({ touches }) => this.#forgetLost(touches));
+		on('touchstart', byTouch(this.#press));
+		// Else the browser scrolls the content.
 		on('touchmove', (event) => {
-			if (event.cancelable && this.#isAtWork) event.preventDefault();
+			if (event.cancelable && this.isAtWork) event.preventDefault();
 		});
+		on('touchmove', byTouch(this.#drag));
+		on('touchend', byTouch(this.#lift));
+		on('touchcancel', byTouch(this.#lift));
+		on('pointerdown', byMouse(this.#press));
+		on('pointermove', byMouse(this.#dragByMouse));
+		on('pointerup', byMouse(this.#lift));
 		return () => {
 			stop.abort();
 			cancelAnimationFrame(this.#frame);
@@ -94,13 +115,20 @@ export class PinchZoom {
 		return { width, height, picture: this.#options.pictureSize?.() };
 	}
 
-	get #isAtWork(): boolean {
-		return !this.#options.isPaused?.() && (this.#fingers.size > 1 || this.view.factor > 1);
+	/** The content is enlarged or held by two fingers: nothing else should move it. */
+	get isAtWork(): boolean {
+		return !this.#options.isPaused?.() && (this.#pinching || this.view.factor > 1);
 	}
 
-	#place({ clientX, clientY }: PointerEvent): Point {
+	#pointOf({ clientX, clientY }: Place): Point {
 		const { left, top } = this.#element!.getBoundingClientRect();
 		return { x: clientX - left, y: clientY - top };
+	}
+
+	/** A finger that was on something which has gone meanwhile never tells that it was lifted. */
+	#forgetLost(touches: TouchList): void {
+		const ids = [...touches].map(({ identifier }) => identifier);
+		for (const id of this.#fingers.keys()) if (!ids.includes(id)) this.#fingers.delete(id);
 	}
 
 	/** The middle between the fingers, and how far they are apart. */
@@ -109,28 +137,29 @@ export class PinchZoom {
 		return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2, width: distance(a, b) };
 	}
 
-	#press = (event: PointerEvent) => {
+	#press: Act = (id, place, time) => {
 		cancelAnimationFrame(this.#frame);
-		const at = this.#place(event);
-		this.#fingers.set(event.pointerId, at);
+		const at = this.#pointOf(place);
+		this.#fingers.set(id, at);
 		this.#speed = { x: 0, y: 0 };
 		this.#pressed = undefined;
-		const isControl = (event.target as Element).closest('button, a, input');
-		if (this.#fingers.size > 1 || isControl || this.#options.isPaused?.()) return;
-		const { time } = this.#lastTap;
+		if (this.#options.isPaused?.()) return;
+		if (this.#fingers.size > 1) {
+			this.#pinching = true;
+			return this.show(this.view);
+		}
+		if ((place.target as Element).closest('button, a, input')) return;
 		const second =
-			event.timeStamp - time < DOUBLE_TAP_MS && distance(at, this.#lastTap) < TAP_REACH;
+			time - this.#lastTap.time < DOUBLE_TAP_MS && distance(at, this.#lastTap) < TAP_REACH;
 		this.#pressed = { ...at, second };
 		if (second) this.#options.onDoubleTap?.();
 	};
 
-	#drag = (event: PointerEvent) => {
-		if (!this.#fingers.has(event.pointerId)) return;
+	#drag: Act = (id, place) => {
+		if (!this.#fingers.has(id)) return;
 		const before = this.#grip();
-		this.#fingers.set(event.pointerId, this.#place(event));
-		if (!this.#isAtWork) return;
-		// A mouse may leave the element; to capture it earlier would take clicks from the content.
-		if (event.pointerType === 'mouse') this.#element!.setPointerCapture(event.pointerId);
+		this.#fingers.set(id, this.#pointOf(place));
+		if (!this.isAtWork) return;
 		const now = this.#grip();
 		this.#speed = { x: now.x - before.x, y: now.y - before.y };
 		const growth = before.width > 0 ? now.width / before.width : 1;
@@ -138,17 +167,27 @@ export class PinchZoom {
 		this.show(zoom(moved, growth, now, this.#area, LIMITS));
 	};
 
-	#lift = (event: PointerEvent) => {
-		this.#fingers.delete(event.pointerId);
-		const at = this.#place(event);
+	#dragByMouse: Act = (id, place, time) => {
+		// It may leave the element; to capture it earlier would take clicks from the content.
+		if (this.#fingers.has(id) && this.isAtWork) this.#element!.setPointerCapture(id);
+		this.#drag(id, place, time);
+	};
+
+	#lift: Act = (id, place, time) => {
+		this.#fingers.delete(id);
+		const at = this.#pointOf(place);
 		const pressed = this.#pressed;
 		this.#pressed = undefined;
+		if (this.#fingers.size > 0) return;
+		const pinched = this.#pinching;
+		this.#pinching = false;
 		if (pressed && distance(pressed, at) < TAP_REACH / 2) {
-			this.#lastTap = { ...at, time: pressed.second ? -DOUBLE_TAP_MS : event.timeStamp };
+			this.#lastTap = { ...at, time: pressed.second ? -DOUBLE_TAP_MS : time };
 			if (!pressed.second) return;
 			const closer = () => zoom(this.view, TAP_FACTOR, at, this.#area, LIMITS);
 			this.show(this.view.factor > 1 ? WHOLE : closer(), true);
-		} else if (this.#fingers.size === 0 && this.view.factor > 1) this.#glide();
+		} else if (this.view.factor >= LEAST_FACTOR) this.#glide();
+		else if (pinched) this.show(WHOLE, true);
 	};
 
 	#glide = () => {

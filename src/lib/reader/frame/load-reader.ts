@@ -6,15 +6,16 @@ import {
 	type ChapterPlace
 } from '#lib/comics/chapters/device-chapters.ts';
 import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
 import { getSerie } from '#lib/core/api/series.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
-import type { LibraryUserData, Serie, SerieInfo } from '#lib/core/records.ts';
+import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
 import type { ReaderData, ReaderSerie } from '../reader.svelte.ts';
 import { findPlace, type Wanted } from './find-place.ts';
 
-type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats'>;
+type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats' | 'recordKnown'>;
 type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie['chapter']> };
 
 let loads = 0;
@@ -33,13 +34,13 @@ export async function loadReader(
 	const serie = known ?? (await loadSerie(pathName));
 	const guessed = await guess;
 	if (!serie) return undefined;
-	const { info, myStats } = serie;
+	const { info } = serie;
 	const place = findPlace(info.chaptersList, wanted);
 	const volume = info.volumes?.find(({ number }) => number === place?.volume);
 	if (!place || !volume) return undefined;
 
 	const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
-	const answer = (isAsked && guessed) || (await loadChapter(pathName, place));
+	const answer = isAsked && guess ? guessed : await loadChapter(pathName, place);
 	if (!answer) return undefined;
 	const { error, chapter } = answer;
 	const entry = info.chaptersList.find(
@@ -49,9 +50,8 @@ export async function loadReader(
 	return {
 		error,
 		serie: {
-			info,
+			...serie,
 			volume,
-			myStats,
 			chapter: {
 				number: place.chapter,
 				downloaded: false,
@@ -75,21 +75,26 @@ async function loadSerie(pathName: string): Promise<KnownSerie | undefined> {
 	if (known) return known;
 	// The phone may not have noticed yet that the connection is gone.
 	const serie = await readDeviceSerie(pathName);
-	return serie && describe(serie, serie.userData ?? {});
+	return serie && describe(serie, false);
 }
 
 async function askForSerie(pathName: string): Promise<KnownSerie | undefined> {
 	const { username } = get(user);
 	if (!username) return undefined;
 	void rememberOpened(pathName);
-	const [serie] = await Promise.all([getSerie(pathName), askUserData(pathName)]);
-	return serie.error ? undefined : describe(serie.data, ownSerie({ pathName }).userData ?? {});
+	const [serie, record] = await Promise.all([
+		getSerie(pathName),
+		askUserData(pathName).then((answer) => (answer.error ? askUserData(pathName) : answer))
+	]);
+	return serie.error ? undefined : describe(serie.data, !record.error);
 }
 
-function describe(serie: Serie, myStats: LibraryUserData): KnownSerie {
+async function describe(serie: Serie, recordKnown: boolean): Promise<KnownSerie> {
+	await takeUpReadings();
+	const { userData: myStats = {} } = ownSerie(serie);
 	const volumes = markFirstPageLeft(serie.volumes ?? [], serie.category);
 	const info: SerieInfo = { ...serie, volumes, chaptersList: flattenChapters(volumes, myStats) };
-	return { info, myStats };
+	return { info, myStats, recordKnown };
 }
 
 async function loadAsked(pathName: string, { volume, chapter }: Wanted) {
@@ -105,7 +110,8 @@ async function loadChapter(
 	if (get(offlineNavigation)) return { error: { statusCode: 404, data: '' } };
 
 	const answer = await askChapter(pathName, place);
-	if (!answer.error) return { chapter: answer.data };
+	// Without pages there is nothing to read, nor to buy.
+	if (!answer.error) return answer.data.pages.length > 0 ? { chapter: answer.data } : undefined;
 	const { statusCode, data } = answer;
 	const isClosed = statusCode === 401 || statusCode === 403 || statusCode === 409;
 	return isClosed ? { error: { statusCode, data } } : undefined;

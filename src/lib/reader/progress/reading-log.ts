@@ -1,19 +1,13 @@
 import { get } from 'svelte/store';
 import { updateChallengeProgress } from '#lib/core/api/app.ts';
-import { saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import { readSubscriptionWithChecks } from '#lib/core/api/shop.ts';
 import type { Position } from '#lib/core/records.ts';
 import { offlineNavigation, seasonPassData } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
-import { changeOwn, savePosition } from '#lib/comics/serie/own-records.ts';
+import { readingSavingOf } from '#lib/comics/serie/reading-saving.ts';
 import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
-import {
-	forgetReadingProgress,
-	queueReadingProgress,
-	type ReadingProgress
-} from './offline-progress.ts';
 import type { Reader } from '../reader.svelte.ts';
-import { buildReadingProgress, readingChallenges, readingKey } from './reading-progress.ts';
+import { furthest, readingChallenges, readingKey } from './reading-progress.ts';
 
 const SAVE_INTERVAL_MS = 3000;
 /** Who looks at a chapter for a moment, or at its first pages only, has not moved there. */
@@ -24,6 +18,8 @@ const GLANCE_PAGES = 2;
 export class ReadingLog {
 	#reader: Reader;
 	#serie: ShownSerie;
+	/** That of whoever opened the reader: their session may end before they leave it. */
+	#saving: ReturnType<typeof readingSavingOf>;
 	#chapter = '';
 	#openedAt = 0;
 	#savedAt = 0;
@@ -31,12 +27,11 @@ export class ReadingLog {
 	#savedPlace = '';
 	/** More than a glance since the series was opened. */
 	#reading = false;
-	/** One save after the other, so that the last place wins. */
-	#saves = Promise.resolve(true);
 
 	constructor(reader: Reader, serie: ShownSerie) {
 		this.#reader = reader;
 		this.#serie = serie;
+		this.#saving = readingSavingOf(serie.pathName);
 	}
 
 	get #place(): Position {
@@ -80,21 +75,16 @@ export class ReadingLog {
 
 	/** Returns at once: the pages never wait for the service. */
 	save(): void {
-		const { serie, settings, shownPages } = this.#reader;
-		const progress = buildReadingProgress(
-			serie.info.chaptersList,
-			this.#serie.userData.progress,
-			{ place: this.#place, lastShown: Math.max(...shownPages) + 1 },
-			settings
-		);
+		const { serie, shownPages, hasProgress } = this.#reader;
 		this.#savedAt = Date.now();
 		this.#savedPlace = this.address;
-		if (this.#reader.hasProgress) {
-			const position = { progress: progress.progress, lastRead: progress.lastRead };
-			void savePosition(this.#serie.pathName, position, () => {
-				this.#saves = this.#saves.then(() => keepProgress(this.#serie, progress));
-				return this.#saves;
-			});
+		if (hasProgress) {
+			const lastRead = this.#place;
+			// Two pages on screen are both read.
+			const current = { ...lastRead, page: Math.max(...shownPages) + 1 };
+			const { progress: reached } = this.#serie.userData;
+			const progress = furthest(serie.info.chaptersList, reached, current);
+			void this.#saving.save({ lastRead, progress }, { unchecked: !serie.recordKnown });
 		}
 		this.#report();
 	}
@@ -133,27 +123,4 @@ export class ReadingLog {
 function advance(challengeCodes: string[], progress: number): void {
 	if (challengeCodes.length === 0 || progress === 0) return;
 	void updateChallengeProgress({ challengeCodes, progress, mode: 'add' });
-}
-
-/** Tells whether the service has it; else it waits on the device. */
-async function keepProgress(serie: ShownSerie, reading: ReadingProgress): Promise<boolean> {
-	const { pathName } = serie;
-	const wait = () => queueReadingProgress(pathName, reading).then(() => false);
-	if (get(offlineNavigation)) return wait();
-	const { progress, lastRead, status } = reading;
-	const date = new Date().toISOString();
-	const saved = await saveReadingProgress({ seriePath: pathName, progress, lastRead, date });
-	// Without any answer the connection is gone, though the phone has not noticed yet.
-	if (saved.statusCode === 0) return wait();
-	if (saved.error) return false;
-	void forgetReadingProgress(pathName);
-	if (serie.userData.status !== status) {
-		await changeOwn(
-			pathName,
-			'userData',
-			(data) => ({ ...data, status }),
-			() => setLibraryStatus({ seriePath: pathName, status })
-		);
-	}
-	return true;
 }

@@ -1,6 +1,4 @@
-import type { Chapter, Position, ReaderSettings, SeasonPass } from '#lib/core/records.ts';
-import type { ReadingProgress } from './offline-progress.ts';
-import { toSaved } from '../settings/saved-settings.ts';
+import type { Chapter, Position, SeasonPass } from '#lib/core/records.ts';
 
 /**
  * The furthest of two positions, by the order of the chapters. Volume, chapter and page stay
@@ -22,21 +20,6 @@ export function furthest(
 	if (now === before)
 		return reached.page > current.page ? { ...current, page: reached.page } : current;
 	return now > before ? current : reached;
-}
-
-export function buildReadingProgress(
-	chapters: Chapter[],
-	reached: Position | undefined,
-	/** Two pages on screen are both read. */
-	{ place, lastShown = place.page }: { place: Position; lastShown?: number },
-	settings: ReaderSettings
-): ReadingProgress {
-	return {
-		status: 'reading',
-		lastRead: place,
-		progress: furthest(chapters, reached, { ...place, page: lastShown }),
-		readerSettings: toSaved(settings)
-	};
 }
 
 const PAGE_CHALLENGES = /readingday|readingweek|readingseason/i;
