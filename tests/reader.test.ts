@@ -1,11 +1,14 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, test } from './app.ts';
+import { expect, fromPhone, openSerie, test } from './app.ts';
 
-/** Opens the reader as somebody who has seen its guide. */
-async function read(page: Page, place: string) {
-	await page.addInitScript(() => {
+/** As somebody who has seen the reader's guide. */
+const skipGuide = (page: Page) =>
+	page.addInitScript(() => {
 		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
 	});
+
+async function read(page: Page, place: string) {
+	await skipGuide(page);
 	await page.goto(`/serie/${place}/reader`);
 }
 
@@ -233,6 +236,24 @@ test('a guest signs in and reads on at the page that was opened', async ({ page 
 	await settle(page);
 });
 
+test('the series goes on at the page that was left, though the service is slow to note it', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await skipGuide(page);
+	await service.answer({ path: '/capitan-ritardo/progress', delay: 9000, times: 9 });
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: 'Continua' }).click();
+	await place(page, 'capitan-ritardo/1/2/4');
+	await settle(page);
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/2/5');
+	await page.goBack();
+	await serie.getByRole('button', { name: 'Continua' }).click();
+	await place(page, 'capitan-ritardo/1/2/5');
+});
+
 test('whoever is signed out while reading signs in again and reads on', async ({
 	page,
 	service
@@ -319,7 +340,7 @@ test('two fingers enlarge a page, also after one has moved it, but not by a touc
 	await drag([150, 250], [146, 254]);
 	await touch('touchEnd');
 	await expect.poll(() => width(3)).toBe(390);
-	await drag([300], [100]);
+	await drag([330], [30]);
 	await touch('touchEnd');
 	await place(page, 'capitan-ritardo/1/1/4');
 
