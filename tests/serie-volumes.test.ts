@@ -13,7 +13,7 @@ test('paper volumes are marked in a few taps, and saved together', async ({ page
 
 	await tile(serie, 2, 'Ce l’ho').click();
 	await tile(serie, 5, 'Non ce l’ho').click({ delay: 600 });
-	await expect(serie.getByText('4 Volumi selezionati')).toBeVisible();
+	await expect(serie.getByText('4 volumi selezionati')).toBeVisible();
 	await serie.getByRole('button', { name: 'Letto' }).click();
 	await expect(tile(serie, 5, 'Letto')).toBeVisible();
 

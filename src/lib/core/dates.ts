@@ -9,5 +9,8 @@ dayjs.extend(relativeTime);
 /** "3 giorni fa" */
 export const timeAgo = (date: string | number | undefined) => dayjs(date).fromNow();
 
+/** Whether the day is read with a vowel first: "l’8 marzo", but "il 7 marzo". */
+export const isElided = (date: string | undefined) => [8, 11].includes(dayjs(date).date());
+
 /** "DD MMM YYYY" gives "03 mar 2026". */
 export const formatDate = (date: string | undefined, format: string) => dayjs(date).format(format);

@@ -12,7 +12,7 @@ export const BADGES = {
 	newVolume: { text: 'common.new_vol_short', look: 'bg-[#8214a9] text-white' },
 	newChapter: { text: 'common.new_cap_short', look: 'bg-[#8214a9] text-white' },
 	novelty: { text: 'common.novelty', look: 'bg-[#8214a9] text-white' },
-	free: { text: 'common.free', look: 'bg-[#009e56] text-white' }
+	free: { text: 'common.free', look: 'bg-[#009e56] text-black' }
 } as const;
 
 export type Badge = keyof typeof BADGES;

@@ -20,6 +20,8 @@ export const BUTTON_LOOKS: Record<string, string> = {
 	nav: 'bg-transparent text-quiet',
 	chapter: 'relative overflow-hidden rounded-cover bg-veil text-ink active:bg-veil-strong',
 	subscription: 'bg-amber text-on-light active:brightness-90',
+	/** Buying: beside another action, and as the main one. */
+	buy: 'bg-veil-strong text-amber active:bg-veil',
 	buy_special: 'bg-amber text-on-light active:brightness-90',
 	reader: BARE,
 	// Lower than a thumb needs: the frame around it takes taps too.
