@@ -1,6 +1,6 @@
 /** What the endpoint wrappers share: lists, and answers that need a change before screens see them. */
 import type { ListRequest, Page } from '../records.ts';
-import { apiPost, type ApiResult, type RequestOptions } from './request.ts';
+import { apiPost, READ_LIMIT_MS, type ApiResult, type RequestOptions } from './request.ts';
 
 /** Served to guests too. */
 export const PUBLIC = { isPublic: true };
@@ -62,5 +62,5 @@ export function postList<T>(
 	flags?: RequestOptions['params']
 ): Promise<ApiResult<Page<T>>> {
 	const params = { ...flags, limit, lastItemId, lastItemSortField };
-	return asPage(apiPost<Page<T> | undefined>(path, { params, body }));
+	return asPage(apiPost<Page<T> | undefined>(path, { params, body, limit: READ_LIMIT_MS }));
 }

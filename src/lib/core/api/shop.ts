@@ -17,7 +17,7 @@ import type {
 } from '../records.ts';
 import { cartVolumesNumber, logged, offlineNavigation, subscriptions, wallet } from '../stores.ts';
 import { changeEach, convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
-import { apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
+import { apiGet, apiPost, apiUpdate, path, PAYMENT_LIMIT_MS, type ApiResult } from './request.ts';
 import { toSerie, type RawSerie } from './shapes.ts';
 
 const latest = new WeakMap<object, Promise<unknown>>();
@@ -52,7 +52,8 @@ export const buyVolumes = ({
 	coupon?: string;
 }) =>
 	apiPost<{ tx?: string; mirovale?: boolean }>('/payments/buy/volumes', {
-		body: { to, volumeIds, billing_info, coupon }
+		body: { to, volumeIds, billing_info, coupon },
+		limit: PAYMENT_LIMIT_MS
 	});
 
 type TransactionRequest = Cursor & { filter?: Record<string, unknown> };
@@ -74,9 +75,15 @@ interface RefundRequest {
 }
 
 export const refundVolumes = ({ transactionId, ...body }: RefundRequest) =>
-	apiPost(path`/payments/transaction/${transactionId}/refund/volumes`, { body });
+	apiPost(path`/payments/transaction/${transactionId}/refund/volumes`, {
+		body,
+		limit: PAYMENT_LIMIT_MS
+	});
 export const refundCoins = ({ transactionId, ...body }: RefundRequest) =>
-	apiPost(path`/payments/transaction/${transactionId}/refund/coins`, { body });
+	apiPost(path`/payments/transaction/${transactionId}/refund/coins`, {
+		body,
+		limit: PAYMENT_LIMIT_MS
+	});
 
 /** Redeems a coupon or gift card at once; of a referral it only tells what it would give. */
 export const checkCouponCode = (body: { code: string }) =>
@@ -130,7 +137,7 @@ export const addWalletBalance = (body: {
 	balance?: number;
 	quantity?: number;
 	billing_info?: unknown;
-}) => apiPost<{ url: string }>('/wallets/add/balance', { body });
+}) => apiPost<{ url: string }>('/wallets/add/balance', { body, limit: PAYMENT_LIMIT_MS });
 
 export const getWallet = () =>
 	convert(apiGet<Partial<Wallet> | undefined>('/wallets', { params: QUIET }), (data): Wallet => ({
@@ -169,7 +176,7 @@ export const buySubscription = (body: {
 	planId: string;
 	gateway: PaymentGateway;
 	promoId?: string;
-}) => apiPost<{ url?: string }>('/subscription/buy', { body });
+}) => apiPost<{ url?: string }>('/subscription/buy', { body, limit: PAYMENT_LIMIT_MS });
 
 /** Answers an address only when there is something to pay. */
 export const changeSubscriptionPlan = (body: {
@@ -178,7 +185,10 @@ export const changeSubscriptionPlan = (body: {
 	promoId?: string;
 }) =>
 	convert(
-		apiPost<{ url?: string } | undefined>('/subscription/manage/plan', { body }),
+		apiPost<{ url?: string } | undefined>('/subscription/manage/plan', {
+			body,
+			limit: PAYMENT_LIMIT_MS
+		}),
 		(data = {}) => data
 	);
 
@@ -187,7 +197,7 @@ export const endSubscription = (body: {
 	comment?: string;
 	reason?: string;
 	refund?: boolean;
-}) => apiPost('/subscription/end', { body });
+}) => apiPost('/subscription/end', { body, limit: PAYMENT_LIMIT_MS });
 
 /** Reports what was read of a chapter that the subscription opened. */
 export const readSubscriptionWithChecks = (body: {
