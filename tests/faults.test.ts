@@ -63,6 +63,7 @@ const cases: [
 	['start', 'unanswered'],
 	['home', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['home', 'empty', 'Si è verificato un errore', 'Riprova'],
+	['home', { carousels: [] }, 'Si è verificato un errore', 'Riprova'],
 	['series', 'null', 'Si è verificato un errore'],
 	['series', { officialGroup: null }],
 	['series', { 'userData.lastRead': { volume: 77, chapter: 700, page: 3 } }],

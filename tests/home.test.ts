@@ -47,19 +47,6 @@ test('a row that fails stops no other, and comes when it is seen again', async (
 	await expect(genres).toContainText('Di che umore sei?');
 });
 
-for (const [name, fault] of Object.entries({
-	refused: faults.refused,
-	null: faults.null,
-	'without a row': { status: 200, body: { carousels: [] } }
-})) {
-	test(`home answered ${name}: the page says so, and tries again`, async ({ page, service }) => {
-		await service.answer({ path: rowsCall, ...fault });
-		await page.goto('/home');
-		await page.getByRole('button', { name: 'Riprova' }).click();
-		await expect(page.locator('[data-kind=carouselBanner] img').first()).toBeVisible();
-	});
-}
-
 test('an odd record costs its own card or row, and no other', async ({ page, service }) => {
 	await service.answer({
 		path: `${rowsCall}?limit=3`,

@@ -8,8 +8,8 @@ export const CARD_SIZES = {
 	sm: { card: 'w-24', cover: 'h-36 rounded-cover' },
 	md: { card: 'w-28', cover: 'h-42 rounded-cover' },
 	mg: { card: 'w-32', cover: 'h-48 rounded-cover' },
-	lg: { card: 'w-40', cover: 'h-60 rounded-cover' },
-	xl: { card: 'w-60', cover: 'h-87 rounded-cover' },
+	lg: { card: 'w-[min(10rem,70vw)]', cover: 'aspect-2/3 rounded-cover' },
+	xl: { card: 'w-[min(15rem,70vw)]', cover: 'aspect-20/29 rounded-cover' },
 	'2/3': { card: 'w-30', cover: 'h-45 rounded-cover' },
 	fluid: { card: 'w-full', cover: 'aspect-2/3 rounded-cover' }
 } as const;
@@ -19,7 +19,7 @@ export type CardSize = keyof typeof CARD_SIZES;
 /** In a grid, and on small cards, few titles fit on one line. */
 export const wrapsTitle = (size: CardSize) => size === 'fluid' || size === 'sm';
 
-const KEEP_READING = { card: 'w-42.5', cover: 'h-55.25 rounded-cover' };
+const KEEP_READING = { card: 'w-[min(10.625rem,70vw)]', cover: 'h-55.25 rounded-cover' };
 
 /** A card that leads on to the next page has one size. */
 export const measuresOf = (size: CardSize, keepReading = false) =>
