@@ -10,8 +10,7 @@ export const BUTTON_LOOKS: Record<string, string> = {
 	'just-hover': `${BARE} hover:bg-veil`,
 	gradientHover: `${BARE} hover:bg-(image:--gradient-main)`,
 	transparent: BARE,
-	secondaryBlur:
-		'bg-scrim text-ink ring-1 ring-hairline ring-inset backdrop-blur-md active:bg-veil-strong',
+	secondaryBlur: 'bg-scrim text-ink ring-1 ring-hairline ring-inset frosted active:bg-veil-strong',
 	red: 'bg-red text-on-light active:brightness-90',
 	redAlarm: 'bg-red/15 text-red-text active:bg-red/25',
 	grey_outline: 'border border-hairline bg-transparent text-ink active:bg-veil',
