@@ -64,9 +64,11 @@ const cases: [
 	['home', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['home', 'empty', 'Si è verificato un errore', 'Riprova'],
 	['home', { carousels: [] }, 'Si è verificato un errore', 'Riprova'],
+	['home', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['home', { 'carousels.2': null, 'carousels.4.carousel.series.0': null }],
 	['series', 'null', 'Si è verificato un errore'],
-	['series', { officialGroup: null }],
-	['series', { 'userData.lastRead': { volume: 77, chapter: 700, page: 3 } }],
+	['series', 'unanswered', 'Si è verificato un errore'],
+	['series', { officialGroup: null, 'userData.lastRead': { volume: 77, chapter: 700, page: 3 } }],
 	['reader', 'too busy', 'Si è verificato un errore', 'Riprova'],
 	['reader', 'empty', 'Si è verificato un errore', 'Riprova'],
 	['reader', 'unanswered', 'Si è verificato un errore', 'Riprova'],
@@ -74,26 +76,32 @@ const cases: [
 	['reader', { pages: [] }, 'Si è verificato un errore', 'Riprova'],
 	['notifications', "a gateway's page", 'Si è verificato un errore', 'Riprova'],
 	['notifications', 'empty', 'Tutto tranquillo'],
-	['notifications', { 'page.0.kind': 'unheard_of', 'page.2.data': {} }],
+	['notifications', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['notifications', { 'page.0': null, 'page.1.data': null, 'page.2.kind': 'unheard_of' }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
-	['sign-in', 'unanswered', 'Sei offline', 'Accedi']
+	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],
+	['sign-in', { 'user.favoriteSeries.0': null }]
 ];
 
 /** Longer than the app waits for any of these calls. */
-const PATIENCE = 20_000;
+const PATIENCE = '00:40';
 
 for (const [screen, fault, text, retry] of cases) {
 	const isPatch = typeof fault === 'object';
 	const name = isPatch ? `with ${JSON.stringify(fault)}` : fault;
 	test(`${screen}, its call ${name}`, async ({ page, service }) => {
-		test.setTimeout(PATIENCE * 2);
 		const { call, open, content } = screens[screen];
 		if (screen !== 'sign-in') await service.signIn(page);
 		const rule = isPatch ? { patch: fault } : faults[fault];
 		await service.answer({ path: call, times: 99, ...rule });
+		if (fault === 'unanswered') await page.clock.install();
 		await open(page);
-		if (text) await expect(page.getByText(text).first()).toBeVisible({ timeout: PATIENCE });
+		if (fault === 'unanswered') {
+			await expect.poll(() => service.requests(call)).not.toHaveLength(0);
+			await page.clock.fastForward(PATIENCE);
+		}
+		if (text) await expect(page.getByText(text).first()).toBeVisible();
 		if (retry) {
 			await service.recover();
 			await page.getByRole('button', { name: retry }).click();
