@@ -1,4 +1,5 @@
 import { filterOf } from '../calls.ts';
+import { matches } from '../catalogue/search.ts';
 import { main, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
 import { findSerie } from '../state.ts';
@@ -12,11 +13,10 @@ interface CharacterFilter {
 export const characterRoutes: Routes = (app, state) => {
 	app.post(`${main}/characters/all`, (request) => {
 		const filter = filterOf<CharacterFilter>(request);
-		const name = filter.name?.toLowerCase() ?? '';
 		const serie = filter.seriesId ? findSerie(state, filter.seriesId) : undefined;
 		const found = state.characters.filter(
 			(one) =>
-				one.name.toLowerCase().includes(name) &&
+				matches(one.name, filter.name) &&
 				(!filter.seriesId || one.series.some(({ _id }) => _id === serie?._id))
 		);
 		return sortedPage(request, found, { name: 'name' }, { field: 'name' });

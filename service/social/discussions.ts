@@ -1,4 +1,5 @@
 import { filterOf, paramsOf, serieNamed } from '../calls.ts';
+import { matches } from '../catalogue/search.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
@@ -58,7 +59,6 @@ export const discussionRoutes: Routes = (app, state) => {
 		const filter = filterOf<DiscussionFilter>(request);
 		const serie = findSerie(state, filter.seriesPathName ?? filter.series ?? '');
 		const ofSerie = Boolean(filter.seriesPathName || filter.series);
-		const title = filter.title?.toLowerCase() ?? '';
 		const found = state.discussions.filter(
 			(one) =>
 				one.pathName !== undefined &&
@@ -66,7 +66,7 @@ export const discussionRoutes: Routes = (app, state) => {
 				(filter.official === undefined || one.official === filter.official) &&
 				(filter.seriesDiscussion === undefined ||
 					one.seriesDiscussion === filter.seriesDiscussion) &&
-				one.title.toLowerCase().includes(title)
+				matches(`${findSerie(state, one.pathName)?.title.it} ${one.title}`, filter.title)
 		);
 		const views = found.map((one) => discussionView(state, one));
 		return sortedPage(request, views, sorts, { field: 'updatedAt', direction: 'desc' });

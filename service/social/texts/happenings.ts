@@ -135,5 +135,16 @@ export const happenings: Happening[] = [
 		link,
 		days: [74, 75, 76],
 		pictures: 'vignette-in-salita'
+	},
+	{
+		type: 'event',
+		title: 'Scambio di doppioni in piazza',
+		description: 'Porta i volumi che hai due volte, torna con quelli che ti mancano.',
+		location: '',
+		// As somebody typed it: no address that a browser could open.
+		link: 'chiedere a Gino, banco dei libri',
+		days: [5],
+		hours: '09:00-13:00',
+		pictures: 'scambio-di-doppioni'
 	}
 ];
