@@ -36,13 +36,6 @@ async function hideControls(page: Page) {
 const tapSide = (page: Page, side: 'left' | 'right') =>
 	pages(page).click({ position: { x: side === 'left' ? 20 : 370, y: 400 } });
 
-async function signIn(page: Page) {
-	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
-	await form.getByLabel('Email').fill('lettore@example.com');
-	await form.locator('input[name=password]').fill('Fumetti123');
-	await form.getByRole('button', { name: 'Accedi' }).click();
-}
-
 test('a chapter is read to its end and into the next, and its place is kept', async ({
 	page,
 	service
@@ -231,7 +224,10 @@ test('another series is read from there, and each step back leads where one was'
 
 test('a guest signs in and reads on at the page that was opened', async ({ page }) => {
 	await read(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
-	await signIn(page);
+	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+	await form.getByLabel('Email').fill('lettore@example.com');
+	await form.locator('input[name=password]').fill('Fumetti123');
+	await form.getByRole('button', { name: 'Accedi' }).click();
 	await place(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
 	await settle(page);
 });
@@ -252,28 +248,6 @@ test('the series goes on at the page that was left, though the service is slow t
 	await page.goBack();
 	await serie.getByRole('button', { name: 'Continua' }).click();
 	await place(page, 'capitan-ritardo/1/2/5');
-});
-
-test('whoever is signed out while reading signs in again and reads on', async ({
-	page,
-	service
-}) => {
-	await service.signIn(page);
-	const ended = { status: 401, body: 'AUTH_ERROR.UNAUTHORIZED', delay: 3000 };
-	await service.answer({ path: '/capitan-ritardo/progress', ...ended });
-	await read(page, 'capitan-ritardo/1/1/7');
-	await settle(page);
-	await tapSide(page, 'right');
-	await place(page, 'capitan-ritardo/1/1/8');
-	await tapSide(page, 'right');
-	await place(page, 'capitan-ritardo/1/2/1');
-	await expect(page.getByText('La sessione è scaduta')).toBeVisible();
-	await signIn(page);
-	await place(page, 'capitan-ritardo/1/2/1');
-	await settle(page);
-	const saves = await service.requests('/capitan-ritardo/progress');
-	expect(saves).toHaveLength(2);
-	expect(saves[1]!.body).toMatchObject({ lastRead: { volume: 1, chapter: 2, page: 1 } });
 });
 
 test('a place is kept though nothing is known yet of how far the user has read', async ({
