@@ -48,7 +48,7 @@ const marks: Mark[] = [
 		disc(0, 0, 46, colour) + line('M-46 0H46M0-46V46M-32-32Q0-8 32-32M-32 32Q0 8 32 32', ground, 6)
 ];
 
-/** Logo of a publisher or partner: a sign or initials on a plain shape. */
+/** Logo of a publisher or partner: a sign or initials on a plain shape, whole in a circle too. */
 export async function drawEmblem(seed: string, name: string): Promise<Picture> {
 	const dice = new Dice(`emblem ${seed} ${name}`);
 	const palette = dice.pick(palettes);
@@ -73,22 +73,22 @@ export async function drawEmblem(seed: string, name: string): Promise<Picture> {
 		).toUpperCase() || 'V';
 	const font = dice.pick(['black', 'slant'] as const);
 	const lettered = dice.chance(0.4);
-	const size = Math.min(104, 128 / measure(initials, font));
 	const shape = dice.int(0, 2);
+	const size = Math.min(104, (shape ? 128 : 104) / measure(initials, font));
 	const frame =
 		shape === 0
-			? box(13, 13, 174, 174, 'none', svg`rx="34" stroke="${colour}" stroke-width="6"`)
+			? box(30, 30, 140, 140, 'none', svg`rx="40" stroke="${colour}" stroke-width="6"`)
 			: shape === 1
 				? svg`<circle cx="100" cy="100" r="84" fill="none" stroke="${colour}" stroke-width="6"/>`
 				: '';
 	const label = name.toUpperCase();
-	const small = Math.min(22, 150 / measure(label, 'black'));
+	const small = Math.min(20, 140 / measure(label, 'black'));
 	const body = lettered
 		? fill(write(initials, font, size, 100, 100 + size * 0.35), colour) + frame
 		: small > 12 && shape === 2
-			? svg`<g transform="translate(100 82) scale(1.05)">${dice.pick(marks)(colour, ground)}</g>` +
-				fill(write(label, 'black', small, 100, 170), colour)
-			: svg`<g transform="translate(100 100) scale(${shape === 2 ? 1.35 : 1.05})">${dice.pick(marks)(colour, ground)}</g>` +
+			? svg`<g transform="translate(100 80) scale(0.95)">${dice.pick(marks)(colour, ground)}</g>` +
+				fill(write(label, 'black', small, 100, 157), colour)
+			: svg`<g transform="translate(100 100) scale(${[0.95, 1.05, 1.35][shape]})">${dice.pick(marks)(colour, ground)}</g>` +
 				frame;
 	return {
 		data: await toWebp(sheet.finish(box(0, 0, 200, 200, ground) + body, 256), 90),

@@ -40,37 +40,37 @@ const inGenre =
 
 /** What publishers call their playlists, and which of their series belong there. */
 const shelves: [title: string, text: string, holds: (serie: Serie) => boolean][] = [
-	['il meglio', 'Scelto dalla redazione, dopo una lunga litigata.', () => true],
+	['Il meglio di casa', 'Scelto dalla redazione, dopo una lunga litigata.', () => true],
 	[
-		'finite, complete, tue',
+		'Finite, complete, tue',
 		'Niente attese: l’ultimo volume c’è già.',
 		(one) => one.status === 'ended'
 	],
-	['da sfogliare sul divano', 'Solo cartaceo, con il profumo incluso.', (one) => one.paper],
-	['compresi nell’abbonamento', 'Leggi subito, poi ci racconti.', (one) => one.subscription],
+	['Da sfogliare sul divano', 'Solo cartaceo, con il profumo incluso.', (one) => one.paper],
+	['Compresi nell’abbonamento', 'Leggi subito, poi ci racconti.', (one) => one.subscription],
 	[
-		'un volume e via',
+		'Un volume e via',
 		'Storie che stanno in una tasca e in una sera.',
 		(one) => one.volumes.length === 1
 	],
 	[
-		'cantieri aperti',
+		'Cantieri aperti',
 		'Serie in corso: il finale non lo sappiamo nemmeno noi.',
 		(one) => one.status === 'ongoing'
 	],
-	['lacrime garantite', 'Fazzoletti a parte.', inGenre('Drammatico', 'Romantico')],
-	['si ride piano', 'Per biblioteche e sale d’attesa.', inGenre('Umoristico', 'Commedia')],
+	['Lacrime garantite', 'Fazzoletti a parte.', inGenre('Drammatico', 'Romantico')],
+	['Si ride piano', 'Per biblioteche e sale d’attesa.', inGenre('Umoristico', 'Commedia')],
 	[
-		'luci accese, per favore',
+		'Luci accese, per favore',
 		'Da leggere prima del tramonto.',
 		inGenre('Horror', 'Mistero', 'Thriller')
 	],
-	['altri mondi', 'Bagaglio a mano e un po’ di incoscienza.', inGenre('Fantasy', 'Fantascienza')],
-	['cuori che corrono', 'Scarpe allacciate, si parte.', inGenre('Sportivo', 'Azione', 'Avventura')],
-	['presi dalla vita', 'Cucine, tram, cugini.', inGenre('Vita quotidiana')],
-	['quando c’erano i cavalli', 'Storie con la polvere addosso.', inGenre('Storico', 'Western')],
+	['Altri mondi', 'Bagaglio a mano e un po’ di incoscienza.', inGenre('Fantasy', 'Fantascienza')],
+	['Cuori che corrono', 'Scarpe allacciate, si parte.', inGenre('Sportivo', 'Azione', 'Avventura')],
+	['Presi dalla vita', 'Cucine, tram, cugini.', inGenre('Vita quotidiana')],
+	['Quando c’erano i cavalli', 'Storie con la polvere addosso.', inGenre('Storico', 'Western')],
 	[
-		'scelti dai librai',
+		'Scelti dai librai',
 		'Hanno votato in dodici, ha vinto chi urlava di più.',
 		(one) => one.ranking > 0
 	]
@@ -116,13 +116,14 @@ export function seedPlaylists(state: State): void {
 	}
 	add('Presto qui', 'La stiamo ancora riempiendo.', vorlan, { series: [] });
 	for (const editor of state.editors) {
-		const own = state.series.filter((serie) => serie.editors.at(-1)!.editor === editor);
+		const series = state.series.filter((serie) => serie.editors.at(-1)!.editor === editor);
 		const by = { entityKind: 'Editor', entityId: editor._id } as const;
+		const luck = dice(`shelves ${editor.name}`);
 		// The largest one has more than a page of them.
-		const count = own.length > 30 ? shelves.length : dice(editor.name).between(1, 4);
-		for (const [title, text, holds] of shelves.slice(0, count)) {
-			const series = own.filter(holds).slice(0, 14);
-			if (series.length) add(`${editor.name}: ${title}`, text, by, { series });
+		const own = series.length > 30 ? shelves : luck.some(shelves, luck.between(2, 4));
+		for (const [title, text, holds] of own) {
+			const held = series.filter(holds).slice(0, 14);
+			if (held.length) add(title, text, by, { series: held });
 		}
 	}
 	const first = { entityKind: 'Editor', entityId: state.editors[0]!._id } as const;
