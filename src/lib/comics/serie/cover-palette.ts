@@ -68,10 +68,21 @@ async function drawHaze(coverImage: string): Promise<string> {
 		const canvas = document.createElement('canvas');
 		canvas.width = width;
 		canvas.height = width * 1.5;
-		canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height);
+		const context = canvas.getContext('2d')!;
+		context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+		if (width === 4) dimPixels(context);
 		picture = canvas;
 	}
 	return (picture as HTMLCanvasElement).toDataURL();
+}
+
+function dimPixels(context: CanvasRenderingContext2D): void {
+	const { width, height } = context.canvas;
+	const image = context.getImageData(0, 0, width, height);
+	for (let at = 0; at < image.data.length; at += 4) {
+		image.data.set(asGround([...image.data.subarray(at, at + 3)], HAZE_LIGHT), at);
+	}
+	context.putImageData(image, 0, 0);
 }
 
 const toText = (colour: Colour) => `rgb(${colour.join(', ')})`;
@@ -102,16 +113,18 @@ export async function getCoverPalette(coverImage: string): Promise<CoverPalette>
 
 /** On a ground of more light quiet text, the dimmest there is, falls below 4.5 to 1. */
 const GROUND_LIGHT = 0.045;
+/** Only titles and icons stand where the haze is. */
+const HAZE_LIGHT = 0.09;
 
 const toLight = (channel: number) => (channel / 255) ** 2.2;
 const toChannel = (light: number) => Math.floor(255 * light ** (1 / 2.2));
 
 /** The same colour, dark enough that every text of the app can be read on it. */
-export function asGround(colour: Colour): Colour {
+export function asGround(colour: Colour, most = GROUND_LIGHT): Colour {
 	const [red = 0, green = 0, blue = 0] = colour.map(toLight);
 	const light = 0.2126 * red + 0.7152 * green + 0.0722 * blue;
-	if (light <= GROUND_LIGHT) return colour;
-	return [red, green, blue].map((channel) => toChannel((channel * GROUND_LIGHT) / light));
+	if (light <= most) return colour;
+	return [red, green, blue].map((channel) => toChannel((channel * most) / light));
 }
 
 /**
