@@ -1,4 +1,4 @@
-import { expect, faults, test } from './app.ts';
+import { expect, faults, openSerie, test } from './app.ts';
 
 const rowsCall = '/collections/home/rows';
 
@@ -176,6 +176,17 @@ test('home comes back as it was left, whichever way', async ({ page, service }) 
 	// The open tab leads to the top.
 	await page.getByText('Home', { exact: true }).click();
 	await expect.poll(place).toBe(0);
+});
+
+test('a series set aside in its popup leaves those being read', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	const ongoing = page.locator('[data-kind=carouselPlaceholder]').first();
+	await expect(ongoing).toContainText('Capitan Ritardo');
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: 'In lettura' }).click();
+	await page.getByRole('button', { name: 'In pausa' }).click();
+	await expect(ongoing).not.toContainText('Capitan Ritardo');
 });
 
 test('Back leads to the row that was left, and to the place in it', async ({ page }) => {

@@ -3,6 +3,7 @@
  * happens there.
  */
 import { getOngoingLibrary, getVorlanRecommendations } from '#lib/core/api/app.ts';
+import { learnFrom } from '#lib/comics/serie/own-records.ts';
 import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { onChange } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
@@ -12,7 +13,7 @@ const idOf = ({ libraryId, pathName }: LibraryEntry) => libraryId ?? pathName;
 
 /** What the user is reading, the series read last first. */
 export const ongoing = new PagedList<LibraryEntry>({
-	load: getOngoingLibrary,
+	load: learnFrom(getOngoingLibrary),
 	limit: 10,
 	idOf,
 	sortValueOf: ({ updatedAt }) => updatedAt

@@ -1,3 +1,4 @@
+import { navigating } from '$app/state';
 import { get } from 'svelte/store';
 import { logged } from '#lib/core/stores.ts';
 import { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
@@ -18,9 +19,9 @@ let sheetIsOpen: (() => boolean) | undefined;
 
 interface Arrival {
 	stop: Stop;
-	/** The series was left for another one, and is as it was. */
+	/** The series was left for another one, or for another page, and is as it was. */
 	isBack: boolean;
-	/** The sheet of the one before still stands: this one takes its place without coming in. */
+	/** It is there without coming in: in place of the one before, or with the page below it. */
 	takesOver: boolean;
 }
 
@@ -29,6 +30,10 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 	sheetIsOpen = isOpen;
 
 	const isAt = (place: number) => trail.at(place)?.serie.pathName === pathName;
+	const last = trail.at(-1);
+	if (navigating.type === 'popstate' && isAt(-1) && last?.session === get(logged)) {
+		return { stop: last, isBack: true, takesOver: true };
+	}
 	const below = isAt(-2) ? trail.at(-2) : undefined;
 	if (below?.session === get(logged)) {
 		trail.pop();
