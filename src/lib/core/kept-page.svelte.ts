@@ -1,6 +1,7 @@
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
 import { whenUserLeaves } from './belongings.ts';
+import { forgetPlace } from './scroll-place.ts';
 import { logged } from './stores.ts';
 
 interface Kept {
@@ -30,6 +31,7 @@ export function keepPage<State>(create: () => State): State {
 	if (navigating.type === 'popstate' && kept?.session === session) return kept.state as State;
 
 	forget(pathname);
+	forgetPlace(pathname);
 	let state!: State;
 	// What is derived in it must not end with the component.
 	const end = $effect.root(() => {

@@ -8,6 +8,9 @@ export function rememberPlace(path: string, scroller: HTMLElement): void {
 	places.set(path, scroller.scrollTop);
 }
 
+/** For a page that begins anew. */
+export const forgetPlace = (path: string) => void places.delete(path);
+
 /**
  * Takes a page that is shown again to where it was left. Its content may still be on its way: until
  * it is long enough, or the user scrolls, the page follows it down.

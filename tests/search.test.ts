@@ -1,0 +1,128 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, openSerie, test } from './app.ts';
+
+const fieldOf = (page: Page) => page.getByPlaceholder('Cerca per titolo o per autore');
+const countOf = (page: Page) => page.getByText(/^\d+ serie$/);
+const titles = (page: Page) => page.locator('section li button');
+
+test('series are found at every letter, and who comes back from reading one goes on there', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/search');
+	await expect(page.getByText('In promozione')).toBeVisible();
+	await fieldOf(page).pressSequentially('il');
+	await expect(titles(page).first()).toContainText(/\bil/i);
+	await expect(countOf(page)).toBeVisible();
+
+	const scroller = page.locator('section').locator('..');
+	const scrollTo = (top: number) =>
+		scroller.evaluate((element, top) => ((element.scrollTop = top), element.scrollTop), top);
+	await expect.poll(() => scrollTo(3000)).toBe(3000);
+	await page.touchscreen.tap(195, 400);
+	const popup = page.getByRole('dialog');
+	await popup.getByRole('button', { name: /^(Leggi|Inizia|Continua)/ }).tap();
+	await page.getByRole('button', { name: 'Ho capito' }).tap();
+	await page.goBack();
+	await expect(popup).toBeVisible();
+	await page.goBack();
+	await expect(popup).toBeHidden();
+	await expect(fieldOf(page)).toHaveValue('il');
+	await expect.poll(() => scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(3000);
+
+	const asked = await service.requests('/series/search');
+	await fieldOf(page).fill('capitan ri');
+	await expect(titles(page).first()).toContainText('Capitan Ritardo');
+	expect(await service.requests('/series/search')).toHaveLength(asked.length);
+
+	await page.getByRole('tab', { name: 'Esplora' }).tap();
+	await expect(page.getByText('/ Serie')).toBeVisible();
+});
+
+test('the last text counts though its answer comes first, and a failure can be tried again', async ({
+	page,
+	service
+}) => {
+	const call = '/search/editors';
+	await page.goto('/search');
+	await page.getByRole('tab', { name: 'Editori' }).tap();
+	await expect(page.getByText('Caffè Notturno')).toBeVisible();
+	await service.answer({ path: call, delay: 1500 });
+	await fieldOf(page).pressSequentially('tuonoblu', { delay: 60 });
+	const found = page.locator('section li');
+	await expect(found).toHaveText([/Tuonoblu/]);
+	await page.waitForTimeout(1500);
+	await expect(found).toHaveText([/Tuonoblu/]);
+
+	await service.answer({ path: call, ...faults.refused });
+	await fieldOf(page).fill('hoshi');
+	await page.getByRole('button', { name: 'Riprova' }).tap();
+	await found.getByText('Hoshimori').tap();
+	await expect(page.getByRole('button', { name: 'Rimuovi Hoshimori' })).toBeVisible();
+	await page.goBack();
+	await expect(found).toHaveText([/Hoshimori/]);
+});
+
+test('an address opens a search ready made, whose filters come off one by one', async ({
+	page
+}) => {
+	await page.goto(
+		'/advanced-search?category=Manga&genre_not=Horror|Western&author=C%23%20%26%20Co&x=1'
+	);
+	const chips = page.getByRole('button', { name: /^Rimuovi/ });
+	await expect(chips).toHaveCount(4);
+	await expect(page.getByText('C# & Co')).toBeVisible();
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
+	await expect(page).toHaveURL(/advanced-search$/);
+	await page.getByRole('button', { name: 'Rimuovi C# & Co' }).tap();
+	const count = countOf(page);
+	const before = parseInt(await count.innerText());
+
+	await page.getByRole('button', { name: 'Ricerca avanzata' }).tap();
+	const sheet = page.getByRole('dialog', { name: 'Ricerca avanzata' });
+	await sheet.getByRole('button', { name: 'Includi Fantasy' }).tap();
+	const show = sheet.getByRole('button', { name: /^Mostra \d/ });
+	await expect(show).not.toHaveText(new RegExp(`\\b${before}\\b`));
+	const after = (await show.innerText()).match(/\d+/)![0];
+	await show.tap();
+	await expect(sheet).toBeHidden();
+	await expect(count).toHaveText(`${after} serie`);
+
+	await page.getByRole('button', { name: /Scopri la raccolta Manga/ }).tap();
+	await expect(page).toHaveURL(/collections\/manga$/);
+	await page.goBack();
+	await expect(count).toHaveText(`${after} serie`);
+});
+
+test('a link in a series over a search leads to another one, and Back to the first', async ({
+	page
+}) => {
+	await page.goto('/advanced-search?status=ended');
+	const chips = page.getByRole('button', { name: /^Rimuovi/ });
+	await expect(chips).toHaveCount(1);
+	const popup = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await popup.getByRole('button', { name: 'Altro' }).first().tap();
+	await popup.getByRole('link', { name: 'Azione' }).tap();
+	await expect(popup).toBeHidden();
+	await expect(chips).toHaveCount(2);
+	await page.goBack();
+	await expect(popup).toBeVisible();
+	await expect(chips).toHaveCount(1);
+});
+
+test('without its index the device asks the service, and says when that fails too', async ({
+	page,
+	service
+}) => {
+	await service.answer({ path: '/hashtable', times: 99, status: 500 });
+	await service.answer({ path: '/series/search/advanced', times: 99, status: 500 });
+	await page.goto('/search');
+	await fieldOf(page).fill('capitan');
+	const retry = page.getByRole('button', { name: 'Riprova' });
+	await expect(retry).toBeVisible();
+	await service.recover();
+	await service.answer({ path: '/hashtable', times: 99, status: 500 });
+	await retry.tap();
+	await expect(titles(page).filter({ hasText: 'Capitan Ritardo' })).toBeVisible();
+});
