@@ -21,6 +21,9 @@ function compare(a: unknown, b: unknown): number {
 	return collator.compare(String(a ?? ''), String(b ?? ''));
 }
 
+/** Places in a chart. 0 is none, and comes after the last one. */
+const charts = ['popularity', 'ranking', 'readingsPosition'];
+
 /**
  * The page that a list call asks for, in the order it asks for. `sorts` names where each sort key
  * stands in the entries. Without a known one `usual` counts; an empty one leaves them as they are.
@@ -37,7 +40,11 @@ export function sortedPage<T extends object>(
 	const { field = '', direction } = known ? sort : usual;
 	const path = sorts[field] ?? field;
 	const sign = direction === 'desc' ? -1 : 1;
-	const list = [...items].sort((a, b) => sign * compare(valueAt(a, path), valueAt(b, path)));
+	const keyOf = (item: T) => {
+		const value = valueAt(item, path);
+		return value === 0 && charts.includes(path) ? Number.MAX_VALUE : value;
+	};
+	const list = [...items].sort((a, b) => sign * compare(keyOf(a), keyOf(b)));
 	return cursorPage(request, list, path, defaultLimit);
 }
 

@@ -22,8 +22,13 @@ export function syncQueryParams(
 		if (empty || value === defaults[name]) url.searchParams.delete(name);
 		else url.searchParams.set(name, toText(value));
 	}
+	replaceQuery(url.search);
+}
+
+/** Gives the page's address another query, without navigating. */
+export function replaceQuery(query: string): void {
 	// The router's own replace would count as a navigation, and only takes effect some turns later.
-	History.prototype.replaceState.call(history, history.state, '', url);
+	History.prototype.replaceState.call(history, history.state, '', location.pathname + query);
 }
 
 function toText(value: unknown): string {

@@ -6,7 +6,7 @@ import {
 import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
 import { savePreference, USER_SEARCH_KEY } from '#lib/core/preferences.ts';
 import { seriesSearchReady, userSearch } from '#lib/core/stores.ts';
-import { advanceChallenges } from './advance-challenges.ts';
+import { advanceChallenges } from '#lib/core/advance-challenges.ts';
 
 const FORMATS: Record<string, SearchCriteria> = {
 	digital: { mustBeDigital: true },

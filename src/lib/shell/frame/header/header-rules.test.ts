@@ -34,7 +34,7 @@ test.each([
 		{},
 		{ title: 'ctx.route.collection', subtitle: 'ctx.route.subtext.manga', ...PLAIN.back }
 	],
-	['/catalog/editors', {}, { title: 'ctx.catalog.editors' }]
+	['/catalog/editors', {}, { title: 'ctx.route.catalog', ...PLAIN.back }]
 ])('%s with %j', (path, state, content) => {
 	expect(headerContent(new URL(path, 'http://app'), state, 'io')).toEqual(content);
 });

@@ -58,10 +58,7 @@ const PURCHASES: Record<string, string> = {
 
 const CATALOG: Record<string, HeaderContent> = {
 	ranking: { title: 'ctx.route.rankings', back: true },
-	playlists: { title: 'ctx.route.playlists', back: true },
-	editors: { title: 'ctx.catalog.editors' },
-	authors: { title: 'ctx.catalog.authors' },
-	characters: { title: 'ctx.catalog.characters' }
+	playlists: { title: 'ctx.route.playlists', back: true }
 };
 
 type Query = Pick<URLSearchParams, 'get'>;
@@ -106,7 +103,7 @@ export function headerContent(
 		case 'support':
 			return { title: 'ctx.route.support', subtitle: subtextOf(page), back: true };
 		case 'catalog':
-			return CATALOG[page ?? ''] ?? {};
+			return CATALOG[page ?? ''] ?? { title: 'ctx.route.catalog', back: true };
 		default:
 			return SECTIONS[section] ?? { actions: 'general' };
 	}

@@ -1,13 +1,13 @@
 import dayjs from 'dayjs';
 import { get } from 'svelte/store';
-import { updateChallengeProgress } from '#lib/core/api/app.ts';
-import type { Challenge } from '#lib/core/records.ts';
-import { seasonPassUserProgress } from '#lib/core/stores.ts';
+import { updateChallengeProgress } from './api/app.ts';
+import type { Challenge } from './records.ts';
+import { seasonPassUserProgress } from './stores.ts';
 
-/** Some of the season's challenges are about searching; their codes hold one of these words. */
-type ChallengeWord = 'availability' | 'advsearch';
+/** Some of the season's challenges are about looking around; their codes hold one of these words. */
+type ChallengeWord = 'availability' | 'advsearch' | 'visitranking';
 
-/** Brings the challenges of today that the search is good for one step further, if there are any. */
+/** Brings the challenges of today that this is good for one step further, if there are any. */
 export function advanceChallenges(word: ChallengeWord): boolean {
 	const season = get(seasonPassUserProgress);
 	if (!season || season.challenges.length === 0) return false;

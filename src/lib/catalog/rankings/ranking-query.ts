@@ -1,0 +1,65 @@
+import { applyAdvancedSearchQuery } from '#lib/comics/filters/search-address.ts';
+import { newSearchData, type AdvancedSearchData } from '#lib/comics/filters/search-data.ts';
+
+/** Each is the field of a series that holds its place. */
+export const RANKING_TABS = ['ranking', 'popularity', 'readingsPosition'] as const;
+export type RankingTab = (typeof RANKING_TABS)[number];
+
+/** Which series compete: all, or those of a category or publisher. */
+export interface RankFor {
+	name: 'global' | 'categories' | 'editor';
+	value: string;
+}
+
+export interface RankingQuery {
+	tab: RankingTab;
+	/** Nothing where the address asks for more than the page offers. */
+	rankFor?: RankFor;
+	data: AdvancedSearchData;
+}
+
+/** They tell the order, not what competes. */
+const ORDER_KEYS = ['tab', 'sort_field', 'sort_direction'];
+const PARAMETERS = { categories: 'category', editor: 'editor' } as const;
+
+const isTab = (word: string | null): word is RankingTab =>
+	RANKING_TABS.includes(word as RankingTab);
+
+export function readRankingQuery(search: string): RankingQuery {
+	const data = newSearchData();
+	applyAdvancedSearchQuery(data, search);
+	const query = new URLSearchParams(search);
+	const tab = [query.get('tab'), query.get('sort_field')].find(isTab) ?? 'ranking';
+	return { tab, rankFor: rankForOf(query, data), data };
+}
+
+function rankForOf(query: URLSearchParams, { filter }: AdvancedSearchData): RankFor | undefined {
+	const asked = new Set([...query.keys()].filter((key) => !ORDER_KEYS.includes(key)));
+	if (asked.size === 0) return { name: 'global', value: '' };
+	for (const name of ['categories', 'editor'] as const) {
+		const [one, ...others] = filter[name];
+		const alone = asked.size === 1 && asked.has(PARAMETERS[name]) && others.length === 0;
+		if (one && alone) return { name, value: one.name };
+	}
+	return undefined;
+}
+
+/** The query that asks for the same in another order, or for other series in the same. */
+export function changeRankingQuery(
+	search: string,
+	{ tab = readRankingQuery(search).tab, rankFor }: { tab?: RankingTab; rankFor?: RankFor }
+): string {
+	const parts = [`tab=${tab}`];
+	if (!rankFor) {
+		// As they are written: a "|" separates names, and one that belongs to a name is escaped.
+		parts.push(
+			...search
+				.slice(1)
+				.split('&')
+				.filter((part) => !/^(tab|sort_field)=|^$/.test(part))
+		);
+	} else if (rankFor.name !== 'global') {
+		parts.push(`${PARAMETERS[rankFor.name]}=${encodeURIComponent(rankFor.value)}`);
+	}
+	return `?${parts.join('&')}`;
+}
