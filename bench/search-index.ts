@@ -24,7 +24,7 @@ const SEARCHES: [string, SearchCriteria?][] = [
 ];
 
 /** The stand-in's series over and over, each with a title of its own. */
-async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>> {
+export async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>> {
 	const names: string[] = await (await fetch(`${serviceUrl}/hashtable-${VERSION}.json`)).json();
 	const rows: unknown[][] = [];
 	for (const name of names) {

@@ -1,4 +1,8 @@
-/** How each variant of a button looks. Callers may name one that is not here: it looks secondary. */
+/**
+ * How each variant of a button looks. Callers may name one that is not here: it looks secondary.
+ * An action looks alike wherever it stands: reading, and what a screen is there for, "primary";
+ * buying "buy_special", or "buy" beside a main action; adding "secondary"; deleting "red".
+ */
 const SOLID = 'bg-veil-strong text-ink active:bg-veil';
 const BARE = 'bg-transparent text-ink active:bg-veil';
 
@@ -19,7 +23,6 @@ export const BUTTON_LOOKS: Record<string, string> = {
 	nav: 'bg-transparent text-quiet',
 	chapter: 'relative overflow-hidden rounded-cover bg-veil text-ink active:bg-veil-strong',
 	subscription: 'bg-amber text-on-light active:brightness-90',
-	/** Buying: beside another action, and as the main one. */
 	buy: 'bg-veil-strong text-amber active:bg-veil',
 	buy_special: 'bg-amber text-on-light active:brightness-90',
 	reader: BARE,
