@@ -73,7 +73,8 @@ test('leaves its history entry before a choice is told when asked to, and when n
 	await opened();
 	dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
 	await closed();
-	await vi.waitFor(() => expect(closePopup).toHaveBeenCalledTimes(2));
+	await vi.waitFor(() => expect(page.state).toEqual({}));
+	expect(closePopup).toHaveBeenCalledTimes(2);
 	expect(onOptionFullClicked).toHaveBeenCalledTimes(1);
 });
 
