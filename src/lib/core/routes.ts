@@ -7,8 +7,8 @@ type Query = Record<string, string | number | undefined>;
 /** With the values that there are. */
 function withQuery(address: string, query: Query = {}): string {
 	const entries = Object.entries(query).filter(([, value]) => value !== undefined && value !== '');
-	const search = new URLSearchParams(entries.map(([name, value]) => [name, String(value)]));
-	return search.size > 0 ? `${address}?${search}` : address;
+	if (entries.length === 0) return address;
+	return `${address}?${new URLSearchParams(entries.map(([name, value]) => [name, String(value)]))}`;
 }
 
 const page =
