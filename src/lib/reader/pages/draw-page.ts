@@ -18,9 +18,22 @@ function loadPaper(): Promise<ImageBitmap> {
 		.then((picture) => createImageBitmap(picture)));
 }
 
+type Canvas = HTMLCanvasElement | OffscreenCanvas;
+type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
+
+const contexts = new WeakMap<Canvas, Context>();
+
+/** A canvas that was handed to a worker may give its context only once. */
+function contextOf(canvas: Canvas): Context {
+	const context = contexts.get(canvas) ?? (canvas.getContext('2d') as Context | null);
+	if (!context) throw new Error('There is no memory left for the page.');
+	contexts.set(canvas, context);
+	return context;
+}
+
 /** Draws a page unless it is no longer wanted once its pictures are decoded. */
 export async function drawPage(
-	canvas: HTMLCanvasElement | OffscreenCanvas,
+	canvas: Canvas,
 	{ slices, geometry }: PagePayload,
 	{ applyTexture, applyCrop }: PageLook,
 	isWanted: () => boolean = () => true
@@ -33,9 +46,7 @@ export async function drawPage(
 	if (isWanted()) {
 		canvas.width = applyCrop ? cropRight - cropLeft : width;
 		canvas.height = applyCrop ? cropBottom - cropTop : height;
-		const context = canvas.getContext('2d') as
-			CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D | null;
-		if (!context) throw new Error('There is no memory left for the page.');
+		const context = contextOf(canvas);
 		if (applyCrop) context.translate(-cropLeft, -cropTop);
 		let top = 0;
 		for (const picture of pictures) {
@@ -53,6 +64,6 @@ export async function drawPage(
 }
 
 /** A canvas holds its memory for as long as it has a size. */
-export function emptyCanvas(canvas: HTMLCanvasElement | OffscreenCanvas): void {
+export function emptyCanvas(canvas: Canvas): void {
 	canvas.width = canvas.height = 1;
 }

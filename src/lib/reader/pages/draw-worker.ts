@@ -28,7 +28,8 @@ addEventListener('message', async ({ data: message }: MessageEvent<DrawMessage>)
 	let reply: DrawReply = { id, look: message.look };
 	try {
 		await drawPage(canvas, payload, message.look, isWanted);
-	} catch {
+	} catch (error) {
+		console.error('The page cannot be drawn.', error);
 		reply = { id };
 	}
 	if (isWanted()) postMessage(reply);

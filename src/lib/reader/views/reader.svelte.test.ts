@@ -109,9 +109,14 @@ function colours(canvas: HTMLCanvasElement): string {
 }
 
 test.each(['by a worker', 'on the main thread'])('a page is drawn and cut %s', async (where) => {
-	const { transferControlToOffscreen } = HTMLCanvasElement.prototype;
+	const { transferControlToOffscreen, getContext } = HTMLCanvasElement.prototype;
 	if (where === 'on the main thread') {
 		Reflect.deleteProperty(HTMLCanvasElement.prototype, 'transferControlToOffscreen');
+		// As some browsers do with a canvas that was handed to a worker.
+		const given = new WeakSet();
+		HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, kind: string) {
+			return given.has(this) ? null : given.add(this) && getContext.call(this, kind);
+		} as typeof getContext;
 	}
 	try {
 		const reader = openReader(0);
@@ -122,7 +127,7 @@ test.each(['by a worker', 'on the main thread'])('a page is drawn and cut %s', a
 		reader.settings.borderCut = false;
 		await expect.poll(() => colours(canvas)).toBe('400x400 white red blue white');
 	} finally {
-		Object.assign(HTMLCanvasElement.prototype, { transferControlToOffscreen });
+		Object.assign(HTMLCanvasElement.prototype, { transferControlToOffscreen, getContext });
 	}
 });
 
