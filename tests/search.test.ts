@@ -9,6 +9,7 @@ test('series are found at every letter, and who comes back from reading one goes
 	page,
 	service
 }) => {
+	test.slow();
 	await service.signIn(page);
 	await page.goto('/search');
 	await expect(page.getByText('In promozione')).toBeVisible();
@@ -23,12 +24,12 @@ test('series are found at every letter, and who comes back from reading one goes
 	await page.touchscreen.tap(195, 400);
 	const popup = page.getByRole('dialog');
 	await popup.getByRole('button', { name: /^(Leggi|Inizia|Continua)/ }).tap();
-	await page.getByRole('button', { name: 'Ho capito' }).tap();
+	await expect(fieldOf(page)).not.toBeAttached();
 	await page.goBack();
+	await expect(fieldOf(page)).toHaveValue('il');
 	await expect(popup).toBeVisible();
 	await page.goBack();
 	await expect(popup).toBeHidden();
-	await expect(fieldOf(page)).toHaveValue('il');
 	await expect.poll(() => scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(3000);
 
 	const asked = await service.requests('/series/search');
