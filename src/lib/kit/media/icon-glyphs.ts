@@ -105,6 +105,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	lock_open: '\u{e898}',
 	login: '\u{ea77}',
 	logout: '\u{e9ba}',
+	lowercase: '\u{f48a}',
 	manga: '\u{f5e3}',
 	menu: '\u{e5d2}',
 	menu_book: '\u{ea19}',

@@ -34,7 +34,8 @@ test.each([
 		{},
 		{ title: 'ctx.route.collection', subtitle: 'ctx.route.subtext.manga', ...PLAIN.back }
 	],
-	['/catalog/editors', {}, { title: 'ctx.route.catalog', ...PLAIN.back }]
+	['/catalog/editors', {}, { title: 'ctx.route.catalog', ...PLAIN.back }],
+	['/catalog/editors/x1', {}, { title: 'ctx.route.catalog', back: false }]
 ])('%s with %j', (path, state, content) => {
 	expect(headerContent(new URL(path, 'http://app'), state, 'io')).toEqual(content);
 });

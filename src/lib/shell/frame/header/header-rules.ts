@@ -58,7 +58,10 @@ const PURCHASES: Record<string, string> = {
 
 const CATALOG: Record<string, HeaderContent> = {
 	ranking: { title: 'ctx.route.rankings', back: true },
-	playlists: { title: 'ctx.route.playlists', back: true }
+	playlists: { title: 'ctx.route.playlists', back: true },
+	// The section's menu doesn't name these.
+	authors: { title: 'ctx.catalog.authors', back: true },
+	mirovale: { title: 'ctx.route.subtext.mirovale', back: true }
 };
 
 type Query = Pick<URLSearchParams, 'get'>;
@@ -86,7 +89,7 @@ export function headerContent(
 	state: PageState,
 	username?: string
 ): HeaderContent {
-	const [, section = '', page] = url.pathname.split('/');
+	const [, section = '', page, detail] = url.pathname.split('/');
 	switch (section) {
 		case 'profile':
 			return profile(page, url.searchParams, username);
@@ -103,7 +106,8 @@ export function headerContent(
 		case 'support':
 			return { title: 'ctx.route.support', subtitle: subtextOf(page), back: true };
 		case 'catalog':
-			return CATALOG[page ?? ''] ?? { title: 'ctx.route.catalog', back: true };
+			// A publisher's banner has a way back of its own.
+			return CATALOG[page ?? ''] ?? { title: 'ctx.route.catalog', back: !detail };
 		default:
 			return SECTIONS[section] ?? { actions: 'general' };
 	}

@@ -1,0 +1,77 @@
+import { getEditor, getEditorPlaylists } from '#lib/core/api/catalogue.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Editor, Playlist, Sort } from '#lib/core/records.ts';
+import { PublisherSeries } from './publisher-series.svelte.ts';
+
+const BY_TITLE: Sort = { field: 'title', direction: 'asc' };
+
+/** The playlists that a publisher has made, by title and in an order of the reader's. */
+export class PublisherPlaylists {
+	title = $state('');
+	sort = $state.raw(BY_TITLE);
+	view = $state<'grid' | 'table'>('grid');
+	readonly list: PagedList<Playlist>;
+
+	constructor(editorId: string) {
+		this.list = new PagedList({
+			limit: 24,
+			sortValueOf: (playlist) => playlist[this.sort.field as 'title' | 'createdAt'],
+			load: (cursor) =>
+				getEditorPlaylists({
+					...cursor,
+					editorId,
+					sort: this.sort,
+					filter: { type: ['Editor'], ...(this.title && { title: this.title }) }
+				})
+		});
+	}
+
+	sortBy(sort = BY_TITLE): void {
+		this.sort = sort;
+		void this.list.reload();
+	}
+
+	reset(): void {
+		this.title = '';
+		this.view = 'grid';
+		this.sort = BY_TITLE;
+		this.list.clear();
+	}
+}
+
+/** A publisher, with what its page has found of theirs. */
+export class PublisherPage {
+	readonly editorId: string;
+	editor = $state.raw<Editor>();
+	failed = $state(false);
+	/** There once the publisher's name is known. */
+	series = $state.raw<PublisherSeries>();
+	readonly playlists: PublisherPlaylists;
+	#tab = $state<'info' | 'playlists'>('info');
+
+	constructor(editorId: string) {
+		this.editorId = editorId;
+		this.playlists = new PublisherPlaylists(editorId);
+		void this.load();
+	}
+
+	get tab(): string {
+		return this.#tab;
+	}
+
+	/** Whoever comes back to a tab finds its list as it was at first. */
+	set tab(tab: string) {
+		this.#tab = tab === 'playlists' ? tab : 'info';
+		if (tab === 'playlists') this.series?.reset();
+		else this.playlists.reset();
+	}
+
+	async load(): Promise<void> {
+		this.failed = false;
+		const { data, error } = await getEditor(this.editorId);
+		this.failed = error;
+		if (error) return;
+		this.editor = data;
+		this.series = new PublisherSeries(data.name);
+	}
+}

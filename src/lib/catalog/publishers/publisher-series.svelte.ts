@@ -1,0 +1,64 @@
+import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
+import type { SerieStatus, Sort, Tag } from '#lib/core/records.ts';
+
+type Chosen = Pick<Tag, '_id' | 'name'>;
+
+export interface SeriesFilters {
+	sort: Sort;
+	/** A series has at least one of each list that isn't empty. */
+	genres: Chosen[];
+	subgenres: Chosen[];
+	status: SerieStatus[];
+}
+
+export const noFilters = (): SeriesFilters => ({
+	sort: { field: 'title', direction: 'asc' },
+	genres: [],
+	subgenres: [],
+	status: []
+});
+
+const unlessEmpty = <T>(list: T[]) => (list.length > 0 ? list : undefined);
+const namesOf = (tags: Chosen[]) => unlessEmpty(tags.map(({ name }) => name));
+
+/** The series of one publisher, by title and the few filters of its page. */
+export class PublisherSeries {
+	title = $state('');
+	filters = $state.raw(noFilters());
+	view = $state<'grid' | 'table'>('table');
+	readonly results = new SeriesResults();
+
+	readonly #editor: string;
+
+	constructor(editor: string) {
+		this.#editor = editor;
+		this.search();
+	}
+
+	/** Something is asked for: a title, a filter or an order. */
+	get changed(): boolean {
+		return this.title !== '' || JSON.stringify(this.filters) !== JSON.stringify(noFilters());
+	}
+
+	search(): void {
+		const { sort, genres, subgenres, status } = this.filters;
+		this.results.search(this.title, {
+			sort,
+			selectedEditors: [this.#editor],
+			mustHaveGenres: namesOf(genres),
+			mustHaveSubgenres: namesOf(subgenres),
+			selectedStatus: unlessEmpty(status)
+		});
+	}
+
+	filterBy(filters: SeriesFilters): void {
+		this.filters = filters;
+		this.search();
+	}
+
+	reset(): void {
+		this.title = '';
+		this.view = 'table';
+		this.filterBy(noFilters());
+	}
+}
