@@ -1,4 +1,4 @@
-import { createRawSnippet } from 'svelte';
+import { createRawSnippet, tick } from 'svelte';
 import { expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import '../../../app.css';
@@ -73,6 +73,12 @@ test('a long list draws what is near, and is as long as before for who comes bac
 	page.scrollTop = 20_000;
 	await expect.poll(() => drawn().some((li) => li.textContent.trim() === 'Serie 203')).toBe(true);
 	expect(drawn().length).toBeLessThan(50);
+	page.style.display = 'none';
+	// The last observer speaks after the list's own.
+	await new Promise((resolve) => new IntersectionObserver(resolve).observe(page));
+	await tick();
+	page.style.display = '';
+	expect(page.scrollHeight).toBeGreaterThan(40_000);
 	await screen.unmount();
 
 	const again = await showList(list);

@@ -44,6 +44,8 @@ export class NearCards {
 	#follow(entries: IntersectionObserverEntry[]): void {
 		for (const { target, isIntersecting, boundingClientRect } of entries) {
 			const place = this.#byElement.get(target)!;
+			// The whole list is hidden, and will be wanted again as it is.
+			if (boundingClientRect.width === 0) continue;
 			// A card that leaves would take the focus with it.
 			if (!isIntersecting && target.contains(document.activeElement)) continue;
 			if (!isIntersecting && place.near) place.height = boundingClientRect.height;
