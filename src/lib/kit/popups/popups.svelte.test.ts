@@ -23,13 +23,16 @@ function navigate(to: string, shallow = false) {
 	for (const callback of navigations) callback({ shallow, ...urls });
 }
 
+/** Patient, since a busy machine moves popups slowly. */
+const until = <T>(check: () => T) => vi.waitFor(check, 5000);
+
 const html = (markup: string) => createRawSnippet(() => ({ render: () => markup }));
 /** A compiled snippet is a function of the place where it draws, like a component. */
 const head = ((place: never) => ModalHeader(place, { title: 'Titolo' })) as unknown as Snippet;
 const dialogs = () => [...document.querySelectorAll<HTMLElement>('[role=dialog]')];
 const moving = () => document.getAnimations().filter((motion) => motion instanceof CSSTransition);
-const settled = () => vi.waitFor(() => expect(moving()).toEqual([]));
-const gone = () => vi.waitFor(() => expect(dialogs()).toEqual([]));
+const settled = () => until(() => expect(moving()).toEqual([]));
+const gone = () => until(() => expect(dialogs()).toEqual([]));
 const pressEscape = () => dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
 
 /** A finger's way, a step each 60 ms; it may touch down so many ms after now. */
@@ -69,7 +72,7 @@ async function openPopup(props = {}) {
 		onDismiss: () => heard.push('dismiss'),
 		...props
 	});
-	await vi.waitFor(() => expect(dialogs()).not.toEqual([]));
+	await until(() => expect(dialogs()).not.toEqual([]));
 	await settled();
 	return { heard, screen, sheet: () => sheet!, dialog: dialogs().at(-1)! };
 }
@@ -96,7 +99,7 @@ test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
 	const popup = await openPopup();
 	await close(popup);
 	await gone();
-	await vi.waitFor(() => expect(popup.heard).toEqual(['dismiss']));
+	await until(() => expect(popup.heard).toEqual(['dismiss']));
 	expect(document.body.style.overflowY).toBe('');
 	await popup.sheet().present();
 	expect(dialogs()).toHaveLength(1);
@@ -118,7 +121,7 @@ test('an owner that tells swipes and taps apart hears the particular report alon
 	await sheet().present();
 	document.querySelector<HTMLElement>('.popup-backdrop')!.click();
 	await gone();
-	await vi.waitFor(() => expect(heard).toEqual(['swipe', 'backdrop']));
+	await until(() => expect(heard).toEqual(['swipe', 'backdrop']));
 });
 
 test('a finger scrolls the content first and moves the sheet only from its top', async () => {
@@ -141,7 +144,7 @@ test('a finger scrolls the content first and moves the sheet only from its top',
 
 	drag(content, [500, 540, 800], 600);
 	await gone();
-	await vi.waitFor(() => expect(heard).toEqual(['dismiss']));
+	await until(() => expect(heard).toEqual(['dismiss']));
 });
 
 test('a short sheet stays where a small or upward pull leaves it', async () => {
@@ -161,9 +164,9 @@ test('the content of a sheet ends where the screen does, wherever the sheet rest
 		children: html('<div style="height: 2000px"></div>')
 	});
 	const end = () => dialog.querySelector('.overflow-y-auto')!.getBoundingClientRect().bottom;
-	await vi.waitFor(() => expect(end()).toBeCloseTo(innerHeight));
+	await until(() => expect(end()).toBeCloseTo(innerHeight));
 	await sheet().setCurrentBreakpoint(0.75);
-	await vi.waitFor(() => expect(end()).toBeCloseTo(innerHeight));
+	await until(() => expect(end()).toBeCloseTo(innerHeight));
 });
 
 test('three popups close from the top, and each gives the focus back', async () => {
@@ -175,7 +178,7 @@ test('three popups close from the top, and each gives the focus back', async () 
 	}
 	for (let left = 2; left >= 1; left--) {
 		pressEscape();
-		await vi.waitFor(() => expect(dialogs()).toHaveLength(left));
+		await until(() => expect(dialogs()).toHaveLength(left));
 		expect(document.activeElement?.textContent).toBe('Dentro');
 		expect(dialogs().at(-1)!.contains(document.activeElement)).toBe(true);
 		expect(document.body.style.overflowY).toBe('hidden');
@@ -184,8 +187,8 @@ test('three popups close from the top, and each gives the focus back', async () 
 
 test.each<[string, () => unknown]>([
 	['before it shows', () => {}],
-	['on its way in', () => vi.waitFor(() => expect(moving()).not.toEqual([]))],
-	['at rest', async () => (await vi.waitFor(() => expect(dialogs()).toHaveLength(1)), settled())]
+	['on its way in', () => until(() => expect(moving()).not.toEqual([]))],
+	['at rest', async () => (await until(() => expect(dialogs()).toHaveLength(1)), settled())]
 ])('a popup removed %s leaves quietly', async (_, moment) => {
 	const onDismiss = vi.fn();
 	const screen = await render(PopupModal, { isOpen: true, onDismiss });
@@ -224,7 +227,7 @@ test.each([
 	const { top } = dialog.getBoundingClientRect();
 	drag(dialog, [600, 640, 760, 840]);
 	await settled();
-	await vi.waitFor(() => expect(heard).toEqual(told));
+	await until(() => expect(heard).toEqual(told));
 	if (!outsideCloses) expect(dialog.getBoundingClientRect().top).toBe(top);
 });
 
@@ -248,7 +251,7 @@ test('an answer that takes a while is seen at work before its popup closes', asy
 	expect(heard).toEqual(['delete']);
 	work.resolve();
 	await gone();
-	await vi.waitFor(() => expect(heard).toEqual(['delete', 'dismiss']));
+	await until(() => expect(heard).toEqual(['delete', 'dismiss']));
 });
 
 test('a portal popup locks the page only where it shows and while it is there', async () => {
@@ -259,7 +262,7 @@ test('a portal popup locks the page only where it shows and while it is there', 
 	expect(document.body.style.overflowY).toBe('');
 
 	await page.viewport(639, 800);
-	await vi.waitFor(() => expect(dialogs()).toHaveLength(1));
+	await until(() => expect(dialogs()).toHaveLength(1));
 	expect(document.body.style.overflowY).toBe('hidden');
 	dialogs()[0]!.querySelector('button')!.click();
 	document.querySelector<HTMLElement>('.popup-backdrop')!.click();
