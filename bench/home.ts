@@ -19,6 +19,70 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	print('frames a second', frames.toFixed(1));
 	print('frames over 25 ms, and the longest', `${slow}, ${longest.toFixed(0)} ms`);
 	print('layout shift', shift.toFixed(4));
+
+	for (const [name, way] of Object.entries(WAYS_BACK)) {
+		const { shown, work } = await comeBack(await openPage({ slower: 4 }), way);
+		print(`${name} to home's whole screen`, `${shown.toFixed(0)} ms`);
+		print("the main thread's work for it", `${work.toFixed(0)} ms`);
+	}
+}
+
+const WAYS_BACK = {
+	'from the tap on its tab': () => document.querySelector<HTMLElement>('nav button')!.click(),
+	'from the step back': () => history.back()
+};
+
+/** Leaves home scrolled, returns, and waits until nothing on the screen is still to come. */
+async function comeBack(page: Page, way: () => void) {
+	const session = await page.context().newCDPSession(page);
+	// A busy machine holds the page up, but doesn't add to its work.
+	await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+	const workDone = async () => {
+		const { metrics } = await session.send('Performance.getMetrics');
+		return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
+	};
+	await page.goto('/home');
+	await page.locator('[data-kind=carouselNewSeries]').waitFor();
+	await page.evaluate(() => document.getElementById('collectionContainer')!.scrollTo(0, 400));
+	// What the start of the app still does is not the page's.
+	await page.waitForTimeout(6000);
+	const times = [];
+	for (let visit = 0; visit < 5; visit++) {
+		await page.locator('nav button').last().click();
+		await page.waitForURL('/menu');
+		await page.waitForTimeout(2000);
+		const before = await workDone();
+		const shown = await page.evaluate(watchReturn, `(${way})()`);
+		times.push({ shown, work: (await workDone()) - before });
+	}
+	const middle = (values: number[]) => values.sort((a, b) => a - b)[2]!;
+	return {
+		shown: middle(times.map(({ shown }) => shown)),
+		work: middle(times.map(({ work }) => work))
+	};
+}
+
+async function watchReturn(way: string): Promise<number> {
+	const isSeen = (element: Element) => {
+		const { top, bottom, left, right, width } = element.getBoundingClientRect();
+		return width > 0 && bottom > 0 && top < innerHeight && right > 0 && left < innerWidth;
+	};
+	const isWhole = () => {
+		const home = document.getElementById('collectionContainer');
+		const pictures = [...(home?.querySelectorAll('img') ?? [])].filter(isSeen);
+		const isShown = (picture: HTMLImageElement) =>
+			picture.complete && getComputedStyle(picture).opacity === '1';
+		return (
+			pictures.length > 0 &&
+			pictures.every(isShown) &&
+			![...home!.querySelectorAll('.skeleton')].some(isSeen)
+		);
+	};
+	const start = performance.now();
+	(0, eval)(way);
+	do await new Promise(requestAnimationFrame);
+	while (!isWhole());
+	return performance.now() - start;
 }
 
 /** Answers what has arrived until it is called, as a host that compresses sends it. */
