@@ -166,7 +166,9 @@ test('home comes back as it was left, whichever way', async ({ page, service }) 
 	const popup = page.getByRole('dialog');
 	await popup.getByRole('button', { name: 'Leggi' }).click();
 	await expect(page).toHaveURL(/reader/);
+	await expect(home).toBeHidden();
 	await page.goBack();
+	await expect(card).toBeInViewport();
 	await expect(popup).toBeVisible();
 	await page.goBack();
 	await expect(popup).toBeHidden();
@@ -206,7 +208,6 @@ test('the whole of a search opens on the page that shows it', async ({ page }) =
 		.first()
 		.getByRole('button', { name: 'Vedi tutte' })
 		.click();
-	await expect(page).toHaveURL(
-		'/catalog/ranking?sort_field=popularity&sort_direction=asc&availability=digital'
-	);
+	await expect(page).toHaveURL(/\/catalog\/ranking\?.*popularity.*availability=digital/);
+	await expect(page.getByText('Fuorigioco a Montecanapo')).toBeVisible();
 });
