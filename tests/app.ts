@@ -2,6 +2,7 @@
  * What every road test starts from: the app under a host name of the test's own, for which the
  * stand-in service keeps a state of its own.
  */
+import { randomUUID } from 'node:crypto';
 import { request } from 'node:http';
 import { test as base, expect, type Page } from 'playwright/test';
 import type { Rule } from '../service/controls.ts';
@@ -86,7 +87,7 @@ class Service {
 
 export const test = base.extend<{ hostName: string; service: Service }>({
 	// eslint-disable-next-line no-empty-pattern -- the runner asks for a pattern
-	hostName: async ({}, use, { testId, retry }) => use(`${testId}-${retry}.localhost`),
+	hostName: async ({}, use) => use(`${randomUUID()}.localhost`),
 	baseURL: async ({ hostName }, use) => use(`http://${hostName}:${APP_PORT}`),
 	service: async ({ hostName }, use) => use(new Service(hostName))
 });
