@@ -1,0 +1,120 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, test } from './app.ts';
+
+const cards = (page: Page) => page.locator('section li');
+const popup = (page: Page) => page.getByRole('dialog');
+
+/** Until so many cards are there: each page comes when the one before has been read. */
+async function readOn(page: Page, count: number) {
+	await expect(async () => {
+		await cards(page).last().scrollIntoViewIfNeeded();
+		expect(await cards(page).count()).toBeGreaterThanOrEqual(count);
+	}).toPass();
+}
+
+test('a ranking is narrowed, read on, and found again from whatever opens over it', async ({
+	page
+}) => {
+	await page.goto('/catalog/ranking?tab=popularity');
+	await page.getByRole('button', { name: 'Classifica per: Globale' }).tap();
+	await popup(page).getByRole('tab', { name: 'Categorie' }).tap();
+	await popup(page).getByRole('button', { name: 'Manga' }).tap();
+	await expect(popup(page)).toBeHidden();
+	await expect(page.getByRole('button', { name: 'Classifica per: Manga' })).toBeVisible();
+	await expect(page.getByRole('tab', { name: 'Più popolari' })).toHaveAttribute(
+		'aria-selected',
+		'true'
+	);
+	await expect(cards(page).first()).toContainText('Manga');
+
+	await readOn(page, 40);
+	const twentieth = cards(page).nth(19);
+	const title = await twentieth.locator('b').innerText();
+	await twentieth.getByRole('button').tap();
+	await popup(page).getByRole('tab', { name: 'Info' }).tap();
+	await popup(page)
+		.getByRole('link', { name: /Più lette/ })
+		.tap();
+	await expect(page.getByRole('button', { name: 'Classifica per: Globale' })).toBeVisible();
+	await expect(page.getByRole('tab', { name: 'Più lette' })).toHaveAttribute(
+		'aria-selected',
+		'true'
+	);
+
+	await page.goBack();
+	await expect(page.getByRole('button', { name: 'Classifica per: Manga' })).toBeAttached();
+	await expect(cards(page).nth(19).locator('b')).toHaveText(title);
+	await page.reload();
+	await expect(page.getByRole('button', { name: 'Classifica per: Manga' })).toBeAttached();
+});
+
+test('a collection shows rows until something is asked for, and never leaves its own series', async ({
+	page
+}) => {
+	await page.goto('/collections');
+	await page.getByRole('button', { name: 'Esplora Kessandra' }).tap();
+	const rows = page.locator('[data-kind]');
+	await expect(rows.first()).toBeVisible();
+
+	await page.getByRole('button', { name: 'Ricerca avanzata' }).tap();
+	await popup(page).getByRole('button', { name: 'Comics' }).tap();
+	await popup(page)
+		.getByRole('button', { name: /^Mostra \d+ risultati/ })
+		.tap();
+	// What the collection is limited to is no filter of the reader's.
+	await expect(page.getByRole('button', { name: /^Rimuovi/ })).toHaveAccessibleName(
+		'Rimuovi Comics'
+	);
+	await expect(cards(page).filter({ hasText: 'Kessandra' }).first()).toBeVisible();
+	await expect(rows).toHaveCount(0);
+
+	await page.getByRole('button', { name: 'Ricerca avanzata' }).tap();
+	await popup(page).getByRole('button', { name: 'Cancella tutto' }).tap();
+	await expect(rows.first()).toBeAttached();
+
+	await page.goto('/collections/nowhere');
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
+});
+
+test('a publisher is found by name, with their series and playlists', async ({ page, service }) => {
+	await page.goto('/catalog/editors');
+	await expect(cards(page).first()).toContainText('Caffè Notturno');
+	await page.getByRole('button', { name: 'A - Z' }).tap();
+	await popup(page).getByText('Z - A').tap();
+	await expect(cards(page).first()).toContainText('Zenzero Fumetti');
+
+	await service.answer({ path: '/search/editors', ...faults.refused });
+	await page.getByPlaceholder('Cerca un editore').fill('lant');
+	await page.getByRole('button', { name: 'Riprova' }).tap();
+	await service.answer({ path: '/editors/', ...faults.refused });
+	await cards(page).getByText('Casa Lanterna').tap();
+	await page.getByRole('button', { name: 'Riprova' }).tap();
+	await expect(page.getByText('Avventure a colori')).toBeVisible();
+
+	await page.getByPlaceholder('Cerca').fill('kess');
+	await expect(cards(page).first()).toContainText('Kessandra');
+	await page.getByRole('tab', { name: 'Playlist' }).tap();
+	await expect(cards(page).first()).toContainText('Casa Lanterna');
+	await page.getByRole('tab', { name: 'Info' }).tap();
+	await expect(page.getByPlaceholder('Cerca')).toHaveValue('');
+
+	await page.getByRole('banner').getByRole('button', { name: 'Indietro' }).tap();
+	await expect(cards(page)).toHaveText([/Casa Lanterna/]);
+	await expect(page.getByPlaceholder('Cerca un editore')).toHaveValue('lant');
+});
+
+test('the partner’s series can be searched though their sections fail', async ({
+	page,
+	service
+}) => {
+	await service.answer({ path: '/mirovale?', times: 2, ...faults.refused });
+	await page.goto('/catalog/mirovale');
+	const retry = page.getByRole('button', { name: 'Riprova' });
+	await expect(retry).toBeVisible();
+	await page.getByPlaceholder('Cerca').fill('principessa');
+	await expect(cards(page)).toContainText(['Principessa in prova']);
+	await page.getByPlaceholder('Cerca').fill('');
+	await retry.tap();
+	await retry.tap();
+	await expect(page.getByRole('heading', { name: 'In vetrina' })).toBeVisible();
+});
