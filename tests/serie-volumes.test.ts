@@ -108,7 +108,7 @@ test('a chapter opens where reading stopped, or tells when it comes out', async 
 	await service.signIn(page);
 	const soon = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await soon.getByRole('button', { name: /^Digitale/ }).click();
-	await soon.getByRole('button', { name: /^Volume 4.*In uscita l’11/ }).click();
+	await soon.getByRole('button', { name: /^Volume 4.*In uscita (il |l’)/ }).click();
 	await soon.locator('article', { hasText: 'Volume 4' }).getByRole('button').last().click();
 	await expect(page.getByRole('dialog', { name: 'Non ancora uscito' })).toBeVisible();
 
