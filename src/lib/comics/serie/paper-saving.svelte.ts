@@ -59,7 +59,8 @@ class PaperSaving {
 			// Part of it may have been accepted.
 			void askUserData(this.#pathName);
 		}
-		if (this.#marks.length > 0) this.#wait(answer.error ? RETRY_MS : PAUSE_MS);
+		const isDown = answer.error && !isRefusal(answer);
+		if (this.#marks.length > 0) this.#wait(isDown ? RETRY_MS : PAUSE_MS);
 	}
 
 	/** Its user has signed out: what isn't saved waits for their return. */
