@@ -29,9 +29,10 @@ test('a ranking is narrowed, read on, and found again from whatever opens over i
 
 	await readOn(page, 40);
 	const twentieth = cards(page).nth(19);
+	await twentieth.scrollIntoViewIfNeeded();
 	const title = await twentieth.locator('b').innerText();
 	await twentieth.getByRole('button').tap();
-	await popup(page).getByRole('tab', { name: 'Info' }).tap();
+	await popup(page).getByText('Informazioni').tap();
 	await popup(page)
 		.getByRole('link', { name: /Più lette/ })
 		.tap();
@@ -44,6 +45,7 @@ test('a ranking is narrowed, read on, and found again from whatever opens over i
 	await page.goBack();
 	await expect(page.getByRole('button', { name: 'Classifica per: Manga' })).toBeAttached();
 	await expect(cards(page).nth(19).locator('b')).toHaveText(title);
+	await expect(twentieth).toBeInViewport();
 	await page.reload();
 	await expect(page.getByRole('button', { name: 'Classifica per: Manga' })).toBeAttached();
 });
@@ -98,7 +100,7 @@ test('a publisher is found by name, with their series and playlists', async ({ p
 	await page.getByRole('tab', { name: 'Info' }).tap();
 	await expect(page.getByPlaceholder('Cerca')).toHaveValue('');
 
-	await page.getByRole('banner').getByRole('button', { name: 'Indietro' }).tap();
+	await page.getByRole('button', { name: 'Indietro' }).tap();
 	await expect(cards(page)).toHaveText([/Casa Lanterna/]);
 	await expect(page.getByPlaceholder('Cerca un editore')).toHaveValue('lant');
 });

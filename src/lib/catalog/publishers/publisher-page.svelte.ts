@@ -47,7 +47,7 @@ export class PublisherPage {
 	/** There once the publisher's name is known. */
 	series = $state.raw<PublisherSeries>();
 	readonly playlists: PublisherPlaylists;
-	#tab = $state<'info' | 'playlists'>('info');
+	tab = $state('info');
 
 	constructor(editorId: string) {
 		this.editorId = editorId;
@@ -55,13 +55,9 @@ export class PublisherPage {
 		void this.load();
 	}
 
-	get tab(): string {
-		return this.#tab;
-	}
-
 	/** Whoever comes back to a tab finds its list as it was at first. */
-	set tab(tab: string) {
-		this.#tab = tab === 'playlists' ? tab : 'info';
+	show(tab: string): void {
+		this.tab = tab;
 		if (tab === 'playlists') this.series?.reset();
 		else this.playlists.reset();
 	}

@@ -19,10 +19,10 @@ class RankedSeries extends SeriesResults {
 	}
 }
 
-/** The ranking that the page's address asks for. What is chosen on the page goes there too. */
-export class Ranking {
+/** The ranking that an address asks for. What is chosen on the page goes into its address. */
+class Ranking {
 	readonly results = new RankedSeries();
-	#address = '';
+	address = '';
 	#query = $state.raw<RankingQuery>(readRankingQuery(''));
 
 	constructor(address: string) {
@@ -37,23 +37,39 @@ export class Ranking {
 		return this.#query.rankFor;
 	}
 
-	/** Tells whether the address asks for something else than what is shown. */
-	follow(address: string): boolean {
-		const changed = address !== this.#address;
-		if (changed) this.#show(address);
-		return changed;
-	}
-
 	choose(choice: { tab?: RankingTab; rankFor?: RankFor }): void {
 		replaceQuery(changeRankingQuery(location.search, choice));
-		this.follow(location.search);
+		this.#show(location.search);
 	}
 
 	#show(address: string): void {
-		this.#address = address;
+		this.address = address;
 		this.#query = readRankingQuery(address);
 		const { tab, rankFor, data } = this.#query;
 		const direction = rankFor ? 'asc' : data.sort.direction;
 		this.results.search('', criteriaOf({ ...data, sort: { field: tab, direction } }));
+	}
+}
+
+/** The badges of a series that is open over a ranking lead to another one, and Back to the first. */
+export class Rankings {
+	shown = $state.raw(new Ranking(location.search));
+	readonly #below: { ranking: Ranking; place: number }[] = [];
+
+	/**
+	 * Shows what the page's address asks for. When that is another ranking, takes the place where this
+	 * one is left, and answers that of the other.
+	 */
+	follow(place: number): number | undefined {
+		if (location.search === this.shown.address) return undefined;
+		const last = this.#below.at(-1);
+		if (last?.ranking.address === location.search) {
+			this.#below.pop();
+			this.shown = last.ranking;
+			return last.place;
+		}
+		this.#below.push({ ranking: this.shown, place });
+		this.shown = new Ranking(location.search);
+		return 0;
 	}
 }
