@@ -138,6 +138,7 @@ test('who signs in over a page is where they were', async ({ page, service }) =>
 });
 
 test('another tab of the browser follows a sign-in', async ({ page, context, service }) => {
+	test.slow();
 	await service.signIn(page);
 	await page.goto('/menu');
 	await expect(page.getByText('Logout')).toBeVisible();

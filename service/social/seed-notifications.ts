@@ -57,7 +57,6 @@ export function seedNotifications(state: State): void {
 				reviewId: review?._id
 			}
 		],
-		[1, 'achievement_unlocked', 'ZizOvadurore superata!', 'Leggi 20 pagine'],
 		[
 			2,
 			'digital_volume_release',
@@ -118,6 +117,7 @@ export function seedNotifications(state: State): void {
 			}
 		],
 		[30, 'ticket', 'L’assistenza ti ha risposto', 'C’è una risposta alla tua segnalazione.'],
+		[44, 'achievement_unlocked', 'ZizOvadurore superata!', 'Leggi 20 pagine'],
 		[2 * day, 'buy_coin', 'Ricarica completata', '500 VovUrid sono nel tuo portafoglio.'],
 		[
 			2.5 * day,

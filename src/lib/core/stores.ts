@@ -5,6 +5,8 @@
 import { derived, writable } from 'svelte/store';
 import { ofUser } from './belongings.ts';
 import type {
+	CoinShopOptions,
+	CoinShopSerie,
 	DeviceInfo,
 	Notification,
 	OnboardingPreferences,
@@ -127,7 +129,9 @@ export const downloadsCleared = writable(false);
 export const downloadsRunning = writable(false);
 
 // Shop and subscription
-export const wallet = ofUser<Wallet>({ balance: 0, bonusCoins: 0, total: 0 });
+/** Until the service has told how much there is. */
+export const UNKNOWN_WALLET: Wallet = { balance: 0, bonusCoins: 0, total: 0 };
+export const wallet = ofUser(UNKNOWN_WALLET);
 export const cartVolumesNumber = ofUser(0);
 export const cartShake = writable(false);
 export const shop = writable({ hideSubStep: false });
@@ -137,6 +141,10 @@ export const subscriptions = ofUser<Partial<UserSubscription>[]>([{}]);
 export const subscribed = derived(subscriptions, ([own]) => own?.active === true);
 export const subscriptionChange = ofUser<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);
+export const coinShopSeriesList = writable<CoinShopSerie[]>([]);
+export const coinShopOptions = writable<Partial<CoinShopOptions>>({});
+/** What the last purchase lacked, and the covers of its volumes. */
+export const coinShopMissingCoins = ofUser<{ missingCoins?: number; volumes?: string[] }>({});
 export const purchaseStatus = writable('');
 export const purchaseResult = ofUser<PurchaseResult>({});
 export const purchaseResultOpen = writable(false);

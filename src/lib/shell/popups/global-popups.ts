@@ -18,6 +18,9 @@ const popup = <Name extends PopupName>(
 	props?: (state: PageState) => PopupProps<Name>
 ): NamedPopup => ({ name, props });
 
+const coinShopSeriesList = fromStore(stores.coinShopSeriesList);
+const coinShopOptions = fromStore(stores.coinShopOptions);
+const coinShopMissingCoins = fromStore(stores.coinShopMissingCoins);
 const newVersionAlert = fromStore(stores.newVersionAlert);
 const rewardPopup = fromStore(stores.rewardPopup);
 const purchaseResult = fromStore(stores.purchaseResult);
@@ -26,13 +29,11 @@ const purchaseResult = fromStore(stores.purchaseResult);
 export const historyPopups = {
 	showPopupLogin: popup('LoginPopup'),
 	showNotification: popup('NotificationsPopup'),
-	showPopupCoinShop: popup('CoinShopPopup', ({ coinShopData }) => ({
-		seriesList: [],
-		...coinShopData
+	showPopupCoinShop: popup('CoinShopPopup', () => ({
+		seriesList: coinShopSeriesList.current,
+		...coinShopOptions.current
 	})),
-	showPopupCoinPackages: popup('CoinPackagesPopup', ({ coinPackagesData }) => ({
-		data: coinPackagesData
-	})),
+	showPopupCoinPackages: popup('CoinPackagesPopup', () => ({ data: coinShopMissingCoins.current })),
 	showSerie: popup('PopupSerie', ({ showSerie }) => ({ pathName: showSerie })),
 	showPopupSeasonalPass: popup('SeasonalPassPopup'),
 	showPopupDiscussion: popup('VolumeCommentsPopup'),

@@ -4,7 +4,6 @@ import type { ReviewReaction } from '#lib/comics/reviews/review-reactions.ts';
 import type {
 	CoinShopOptions,
 	CoinShopSerie,
-	MissingCoins,
 	Playlist,
 	PurchaseResult,
 	Reaction,
@@ -62,7 +61,7 @@ const popups = {
 
 	// Shop
 	CoinShopPopup: coming<{ seriesList: CoinShopSerie[] } & Partial<CoinShopOptions>>(),
-	CoinPackagesPopup: coming<{ data?: MissingCoins }>(),
+	CoinPackagesPopup: coming<{ data?: { missingCoins?: number; volumes?: string[] } }>(),
 	BuyVolumePopup: coming<{ serie: Serie; selectedVolume: Volume }>(),
 	PurchaseResultPopup: coming<PurchaseResult>(),
 	OperationWaitingPopup: coming(),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { headerContent, isHeaderHidden } from './header-rules.ts';
+import { headerContent, isHeaderHidden, screenTitle } from './header-rules.ts';
 
 const PLAIN = { general: { actions: 'general' }, back: { back: true } } as const;
 
@@ -53,4 +53,16 @@ test.each([
 	['/download', { place: { downloadSerie: 'luna-storta' } }, true]
 ])('the header of %s with %j is hidden: %s', (route, state, hidden) => {
 	expect(isHeaderHidden(route, state)).toBe(hidden);
+});
+
+test.each([
+	['/home', 'home · Vorlan'],
+	['/settings/roles', 'roles · Vorlan'],
+	['/collections/unheard-of', 'collection · Vorlan'],
+	['/profile/@ada', 'other ada · Vorlan'],
+	['/', 'Vorlan']
+])('%s is called %s', (path, title) => {
+	const t = (key: string, { titleData = '' } = {}) =>
+		key.endsWith('unheard-of') ? key : `${key.split('.').at(-1)} ${titleData}`.trim();
+	expect(screenTitle(new URL(path, 'http://app'), {}, 'io', t)).toBe(title);
 });

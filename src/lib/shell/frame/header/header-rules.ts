@@ -1,3 +1,4 @@
+import type { Lookup } from '#lib/core/i18n/i18n.ts';
 import type { PageState } from '#lib/core/records.ts';
 
 export type ActionSet = 'general' | 'library' | 'profile' | 'calendar';
@@ -111,4 +112,37 @@ export function headerContent(
 		default:
 			return SECTIONS[section] ?? { actions: 'general' };
 	}
+}
+
+/** The text of a subtitle; addresses may name what has none. */
+export function subtitleOf(key: string, t: Lookup): string | undefined {
+	const text = t(key);
+	return text === key ? undefined : text;
+}
+
+/** The pages whose header has no title, or that have no header. */
+const UNTITLED: Record<string, string> = {
+	home: 'ctx.route.home',
+	search: 'ctx.route.search',
+	playlist: 'ctx.route.playlists',
+	offline: 'ctx.offline_mode.title',
+	login: 'ctx.login.sign_in',
+	register: 'ctx.route.register',
+	'verify-account': 'ctx.verify_account.title',
+	'forgot-password': 'ctx.login.forgot_password',
+	'recovery-account': 'ctx.recovery_account.choice.title',
+	'contact-us': 'ctx.route.contact_us'
+};
+
+/** What the browser and a screen reader call a page. */
+export function screenTitle(
+	url: Parameters<typeof headerContent>[0],
+	state: PageState,
+	username: string | undefined,
+	t: Lookup
+): string {
+	const { title, titleData = '', subtitle } = headerContent(url, state, username);
+	const name = title ?? UNTITLED[url.pathname.split('/')[1] ?? ''] ?? '';
+	const text = (subtitle && subtitleOf(subtitle, t)) || t(name, { titleData });
+	return text ? `${text} · Vorlan` : 'Vorlan';
 }

@@ -1,0 +1,111 @@
+/** What a checker of accessibility finds on each screen: nothing. New screens add their line. */
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import type { AxeResults } from 'axe-core';
+import type { Page } from 'playwright/test';
+import { expect, openSerie, test } from './app.ts';
+
+const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
+
+const openFromHeader = async (page: Page, name: string) => {
+	await page.goto('/menu');
+	await page.locator('header').getByRole('button', { name }).click();
+};
+
+/** How to get there, who is there, and a text that shows once the screen stands. */
+const SCREENS: Record<
+	string,
+	{ open: string | ((page: Page) => Promise<unknown>); guest?: true; shown: string }
+> = {
+	home: { open: '/home', shown: 'Scopri la serie' },
+	menu: { open: '/menu', shown: 'Logout' },
+	'the guest’s menu': { open: '/menu', guest: true, shown: 'Registrati' },
+	'the sign-in': { open: '/login', guest: true, shown: 'Password dimenticata?' },
+	'the code of an address': { open: '/verify-account', guest: true, shown: 'Verifica account' },
+	'a mailed code': { open: '/register/verifyEmail', guest: true, shown: 'Verifica la tua email' },
+	notifications: {
+		open: (page) => openFromHeader(page, 'Notifiche'),
+		shown: 'Vuole diventare tuo amico'
+	},
+	'the guest’s profile': {
+		open: (page) => openFromHeader(page, 'Profilo'),
+		guest: true,
+		shown: 'Ciao!'
+	},
+	'the search': { open: '/search', shown: 'Esplora' },
+	'the advanced search': { open: '/advanced-search', shown: 'serie' },
+	rankings: { open: '/catalog/ranking', shown: 'Più votate' },
+	publishers: { open: '/catalog/editors', shown: 'Casa Lanterna' },
+	authors: { open: '/catalog/authors', shown: 'Alma Malva' },
+	collections: { open: '/collections', shown: 'Le nostre raccolte' },
+	'a collection': { open: '/collections/manga', shown: 'Popolarità' },
+	'a series': {
+		open: (page) => openSerie(page, 'capitan-ritardo', 'Capitan Ritardo'),
+		shown: 'Continua'
+	},
+	'the reader': { open: '/serie/capitan-ritardo/1/1/3/reader', shown: 'Vol. 1 · Cap. 1' },
+	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
+};
+
+for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
+	test(`nothing bars the way on ${name}`, async ({ page, service }) => {
+		if (!guest) await service.signIn(page);
+		await page.emulateMedia({ reducedMotion: 'reduce' });
+		await (typeof open === 'string' ? page.goto(open) : open(page));
+		await expect(page.getByText(shown).first()).toBeVisible();
+		await page.evaluate(checker);
+		const { violations } = await page.evaluate(() =>
+			(window as unknown as { axe: { run: () => Promise<AxeResults> } }).axe.run()
+		);
+		const found = violations.flatMap(({ id, nodes }) =>
+			nodes.map(({ target, any }) => `${id}: ${target.join(' ')} ${any[0]?.message ?? ''}`)
+		);
+		expect(found).toEqual([]);
+	});
+}
+
+/** Goes from control to control until one is reached of that name, and presses it. */
+async function press(page: Page, name: string) {
+	await expect(async () => {
+		await page.keyboard.press('Tab');
+		const focused = page.locator(':focus');
+		const text = (await focused.getAttribute('aria-label')) ?? (await focused.innerText());
+		expect(text).toContain(name);
+	}).toPass({ intervals: [0] });
+	await page.keyboard.press('Enter');
+}
+
+test('a keyboard alone signs in, reads the notifications and signs out', async ({ page }) => {
+	test.slow();
+	await page.goto('/menu');
+	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
+	await press(page, 'Accedi');
+	await expect(page.getByRole('dialog')).toBeVisible();
+	for (const [field, text] of [
+		['email', 'lettore@example.com'],
+		['password', 'Fumetti123']
+	]) {
+		while (!(await page.locator(`input[name=${field}]:focus`).count()))
+			await page.keyboard.press('Tab');
+		await page.keyboard.type(text!);
+	}
+	await page.keyboard.press('Enter');
+	await expect(page).toHaveURL('/home');
+
+	await press(page, 'Notifiche');
+	// One that leaves may still be there.
+	const popup = page.locator('[role=dialog]:not([inert])', { hasText: 'Notifiche' });
+	await expect(popup.getByText('miele_e_mecha').first()).toBeVisible();
+	await press(page, 'miele_e_mecha');
+	await expect(page).toHaveURL('/profile/@miele_e_mecha');
+	await page.goBack();
+	await expect(popup).toBeVisible();
+	await page.keyboard.press('Escape');
+	await expect(popup).toBeHidden();
+
+	await press(page, 'Menù');
+	await expect(page).toHaveURL('/menu');
+	await press(page, 'Logout');
+	await press(page, 'Esci');
+	await expect(page).toHaveURL('/home');
+});
