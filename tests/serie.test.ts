@@ -198,6 +198,7 @@ test('the place left in the reader shows at once on the series and at home', asy
 	await expect(serie.getByRole('button', { name: 'Continua Cap. 3' })).toBeVisible();
 	await serie.getByRole('button', { name: /Continua/ }).click();
 	await expect(page).toHaveURL('/serie/capitan-ritardo/1/3/2/reader');
+	await expect(serie).toBeHidden();
 	await page.goBack();
 	await serie.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(card('Cap. 3')).toBeVisible();
