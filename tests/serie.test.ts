@@ -199,6 +199,7 @@ test('the place left in the reader shows at once on the series and at home', asy
 	await serie.getByRole('button', { name: /Continua/ }).click();
 	await expect(page).toHaveURL('/serie/capitan-ritardo/1/3/2/reader');
 	await expect(serie).toBeHidden();
+	await expect(page.locator('#readerContainer canvas:visible').first()).toBeVisible();
 	await page.goBack();
 	await serie.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(card('Cap. 3')).toBeVisible();
