@@ -49,16 +49,16 @@ export class SeriesResults implements GrowingList<Serie> {
 	}
 
 	get loading(): boolean {
-		return this.#service?.loading ?? this.#waiting;
+		return this.#waiting || (this.#service?.loading ?? false);
 	}
 
 	get outdated(): boolean {
-		return this.#service?.outdated ?? (this.#waiting && this.ready);
+		return (this.#waiting && this.ready) || (this.#service?.outdated ?? false);
 	}
 
 	/** There is no index, and the service could not help. */
 	get error(): boolean {
-		return this.#service?.error ?? false;
+		return !this.#waiting && (this.#service?.error ?? false);
 	}
 
 	/** A first page has arrived. */
@@ -105,6 +105,7 @@ export class SeriesResults implements GrowingList<Serie> {
 		this.#waiting = true;
 		if (!(await whenIndexReady(PATIENCE_MS)) && request === this.#latest) {
 			this.#service = askService(query, criteria, this.#limit);
+			this.#waiting = false;
 			void this.#service.reload();
 		}
 		await indexReady;

@@ -43,6 +43,8 @@ test('without an index the service answers, and the index takes over when it com
 	const narrow = new SeriesResults();
 	narrow.search('', { fromYear: 2020 });
 	await vi.waitFor(() => expect(narrow.error).toBe(true), 5000);
+	narrow.search('', { fromYear: 2021 });
+	expect([narrow.loading, narrow.error]).toEqual([true, false]);
 
 	const [first, second] = service.state.series.filter(({ show }) => show);
 	const wanted = [second!.pathName, 'unknown', first!.pathName];
