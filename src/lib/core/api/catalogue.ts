@@ -126,7 +126,14 @@ export const searchPublicEditors = (request: ListRequest) =>
 export const searchUsers = (request: ListRequest) =>
 	postList<UserSummary & { lastActivity: string }>('/search/users', request, PUBLIC);
 
-export const getEditor = (editorId: string) => apiGet<Editor>(path`/editors/${editorId}`);
+type RawEditor = Omit<Editor, 'series'> & { series?: Partial<Editor['series']> };
+
+export const getEditor = (editorId: string) =>
+	convert(apiGet<RawEditor>(path`/editors/${editorId}`), (editor): Editor => {
+		// Their series are found by it: without a name they would be everybody's.
+		if (!editor.name) throw new TypeError('A publisher without a name');
+		return { ...editor, series: { total: 0, digital: 0, paper: 0, ...editor.series } };
+	});
 
 // Playlists
 
