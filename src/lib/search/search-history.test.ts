@@ -1,6 +1,8 @@
+import { get } from 'svelte/store';
 import { expect, test } from 'vitest';
 import type { SearchHistoryEntry } from '#lib/core/records.ts';
-import { withPick } from './search-history.ts';
+import { searchChronology } from '#lib/core/stores.ts';
+import { searchHistory, withPick } from './search-history.ts';
 
 const pick = (_id: string, name = _id): SearchHistoryEntry => ({
 	type: 'editors',
@@ -17,4 +19,10 @@ test.each([
 		pick(id, 'renamed')
 	);
 	expect(history.map(({ item }) => item._id)).toEqual(after);
+});
+
+test('a damaged entry costs itself', () => {
+	const damaged = [null, { type: 'editors' }, { ...pick('a'), type: 'unheard of' }];
+	searchChronology.set([...damaged, pick('b')] as SearchHistoryEntry[]);
+	expect(get(searchHistory)).toEqual([pick('b')]);
 });

@@ -1,9 +1,15 @@
-import { get } from 'svelte/store';
+import { derived, get } from 'svelte/store';
 import { SEARCH_CHRONOLOGY_KEY, savePreference } from '#lib/core/preferences.ts';
 import type { SearchHistoryEntry, Serie } from '#lib/core/records.ts';
 import { searchChronology } from '#lib/core/stores.ts';
 
 const KEPT = 5;
+const TYPES = ['series', 'editors', 'users', 'playlists'];
+
+/** What the device holds of it: one damaged entry would keep the search page from opening. */
+export const searchHistory = derived(searchChronology, (history) =>
+	history.filter((entry) => entry?.item?._id && TYPES.includes(entry.type))
+);
 
 /** With the pick in front; one that is known already only moves there. */
 export function withPick(
@@ -20,7 +26,7 @@ export function saveHistory(history: SearchHistoryEntry[]): void {
 }
 
 export function recordPick(pick: SearchHistoryEntry): void {
-	saveHistory(withPick(get(searchChronology), pick));
+	saveHistory(withPick(get(searchHistory), pick));
 }
 
 /** Of a series only what the history shows. */
