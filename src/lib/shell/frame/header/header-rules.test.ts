@@ -34,6 +34,7 @@ test.each([
 		{},
 		{ title: 'ctx.route.collection', subtitle: 'ctx.route.subtext.manga', ...PLAIN.back }
 	],
+	['/collections/constructor', {}, { title: 'ctx.route.collection', ...PLAIN.back }],
 	['/catalog/editors', {}, { title: 'ctx.route.catalog', ...PLAIN.back }],
 	['/catalog/editors/x1', {}, { title: 'ctx.route.catalog', back: false }]
 ])('%s with %j', (path, state, content) => {

@@ -1,3 +1,4 @@
+import { collectionsList } from '#lib/comics/cards/collections-list.ts';
 import type { Lookup } from '#lib/core/i18n/i18n.ts';
 import type { PageState } from '#lib/core/records.ts';
 
@@ -101,7 +102,7 @@ export function headerContent(
 		case 'collections':
 			return {
 				title: page ? 'ctx.route.collection' : 'ctx.route.collections',
-				subtitle: subtextOf(page),
+				subtitle: collectionsList.some(({ kind }) => kind === page) ? subtextOf(page) : undefined,
 				back: true
 			};
 		case 'support':
