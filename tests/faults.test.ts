@@ -34,6 +34,42 @@ const screens = {
 		},
 		content: 'Ti ha nominato in un messaggio'
 	},
+	search: {
+		call: '/search/playlists',
+		async open(page) {
+			await page.goto('/search');
+			await page.getByRole('tab', { name: 'Playlist' }).click();
+		},
+		content: 'Casa Lanterna'
+	},
+	'advanced search': {
+		call: '/hashtable',
+		open: (page) => page.goto('/advanced-search?search=capitan%20ritardo'),
+		content: 'Capitan Ritardo'
+	},
+	rankings: {
+		call: '/hashtable',
+		open: (page) => page.goto('/catalog/ranking?sort_field=nonsense&category=Manga&category=Manga'),
+		content: 'Manga'
+	},
+	publishers: {
+		call: '/search/editors',
+		open: (page) => page.goto('/catalog/editors'),
+		content: 'Casa Lanterna'
+	},
+	publisher: {
+		call: '/main/v1/editors/',
+		async open(page) {
+			await page.goto('/catalog/editors');
+			await page.getByRole('link', { name: 'Casa Lanterna' }).click();
+		},
+		content: 'Avventure a colori'
+	},
+	collection: {
+		call: '/collections/manga/rows',
+		open: (page) => page.goto('/collections/manga'),
+		content: 'Vedi tutte'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -78,6 +114,18 @@ const cases: [
 	['notifications', 'empty', 'Tutto tranquillo'],
 	['notifications', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['notifications', { 'page.0': null, 'page.1.data': null, 'page.2.kind': 'unheard_of' }],
+	['search', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['search', { 'page.0': null, 'page.1.title': null }],
+	['advanced search', 'refused'],
+	['advanced search', "a gateway's page, as if all were well"],
+	['advanced search', 'unanswered'],
+	['rankings', 'empty'],
+	['publishers', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['publishers', { 'page.0': null, 'page.1.name': null }],
+	['publisher', 'empty', 'Si è verificato un errore', 'Riprova'],
+	['publisher', { series: null, description: null }, 'Casa Lanterna'],
+	['collection', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['collection', { 'carousels.0': null, 'carousels.1.carousel': null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],
