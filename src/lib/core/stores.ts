@@ -5,8 +5,6 @@
 import { derived, writable } from 'svelte/store';
 import { ofUser } from './belongings.ts';
 import type {
-	CoinShopOptions,
-	CoinShopSerie,
 	DeviceInfo,
 	Notification,
 	OnboardingPreferences,
@@ -141,10 +139,6 @@ export const subscriptions = ofUser<Partial<UserSubscription>[]>([{}]);
 export const subscribed = derived(subscriptions, ([own]) => own?.active === true);
 export const subscriptionChange = ofUser<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);
-export const coinShopSeriesList = writable<CoinShopSerie[]>([]);
-export const coinShopOptions = writable<Partial<CoinShopOptions>>({});
-/** What the last purchase lacked, and the covers of its volumes. */
-export const coinShopMissingCoins = ofUser<{ missingCoins?: number; volumes?: string[] }>({});
 export const purchaseStatus = writable('');
 export const purchaseResult = ofUser<PurchaseResult>({});
 export const purchaseResultOpen = writable(false);

@@ -18,10 +18,11 @@ export function openCoinShop(
 ): Promise<void> {
 	if (!get(stores.logged)) return openPopup('showPopupLogin');
 	const { coverImage, editors: editor, title } = record;
-	// The shop reads both when it opens.
-	stores.coinShopSeriesList.set([{ pathName, coverImage, titleIT: title.it, editor, volumes }]);
-	stores.coinShopOptions.set({ ...options, pathName });
-	return openPopup('showPopupCoinShop', pathName, { coinShopStep });
+	const seriesList = [{ pathName, coverImage, titleIT: title.it, editor, volumes }];
+	return openPopup('showPopupCoinShop', pathName, {
+		coinShopStep,
+		coinShopData: { ...options, pathName, seriesList }
+	});
 }
 
 /** Lets the user pick from all volumes. */

@@ -2,13 +2,13 @@ import { fromStore } from 'svelte/store';
 import type { Volume } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { Access } from './reading-verdict.ts';
-import type { ShownSerie } from './shown-serie.svelte.ts';
+import type { KnownSerie } from './known-serie.svelte.ts';
 
 const subscribed = fromStore(stores.subscribed);
 
 /** By what right the user may read a volume of the series. */
 export const accessTo = (
-	serie: ShownSerie,
+	serie: KnownSerie,
 	{ number, subscription }: Pick<Volume, 'number' | 'subscription'>
 ): Access => ({
 	owned: serie.isOwned(number),

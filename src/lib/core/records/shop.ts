@@ -76,6 +76,12 @@ export interface CoinShopOptions {
 	backFromConfirm: boolean;
 }
 
+/** What a purchase lacked, and the covers of its volumes. */
+export interface MissingCoins {
+	missingCoins?: number;
+	volumes?: string[];
+}
+
 export interface PurchaseTransactionResult {
 	status: 'success' | 'failure' | 'waiting' | 'too-much-waiting';
 	/** Missing for volumes. */

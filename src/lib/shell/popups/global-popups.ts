@@ -18,9 +18,6 @@ const popup = <Name extends PopupName>(
 	props?: (state: PageState) => PopupProps<Name>
 ): NamedPopup => ({ name, props });
 
-const coinShopSeriesList = fromStore(stores.coinShopSeriesList);
-const coinShopOptions = fromStore(stores.coinShopOptions);
-const coinShopMissingCoins = fromStore(stores.coinShopMissingCoins);
 const newVersionAlert = fromStore(stores.newVersionAlert);
 const rewardPopup = fromStore(stores.rewardPopup);
 const purchaseResult = fromStore(stores.purchaseResult);
@@ -29,11 +26,13 @@ const purchaseResult = fromStore(stores.purchaseResult);
 export const historyPopups = {
 	showPopupLogin: popup('LoginPopup'),
 	showNotification: popup('NotificationsPopup'),
-	showPopupCoinShop: popup('CoinShopPopup', () => ({
-		seriesList: coinShopSeriesList.current,
-		...coinShopOptions.current
+	showPopupCoinShop: popup('CoinShopPopup', ({ coinShopData }) => ({
+		seriesList: [],
+		...coinShopData
 	})),
-	showPopupCoinPackages: popup('CoinPackagesPopup', () => ({ data: coinShopMissingCoins.current })),
+	showPopupCoinPackages: popup('CoinPackagesPopup', ({ coinPackagesData }) => ({
+		data: coinPackagesData
+	})),
 	showSerie: popup('PopupSerie', ({ showSerie }) => ({ pathName: showSerie })),
 	showPopupSeasonalPass: popup('SeasonalPassPopup'),
 	showPopupDiscussion: popup('VolumeCommentsPopup'),

@@ -4,6 +4,7 @@ import type { ReviewReaction } from '#lib/comics/reviews/review-reactions.ts';
 import type {
 	CoinShopOptions,
 	CoinShopSerie,
+	MissingCoins,
 	Playlist,
 	PurchaseResult,
 	Reaction,
@@ -61,7 +62,7 @@ const popups = {
 
 	// Shop
 	CoinShopPopup: coming<{ seriesList: CoinShopSerie[] } & Partial<CoinShopOptions>>(),
-	CoinPackagesPopup: coming<{ data?: { missingCoins?: number; volumes?: string[] } }>(),
+	CoinPackagesPopup: coming<{ data?: MissingCoins }>(),
 	BuyVolumePopup: coming<{ serie: Serie; selectedVolume: Volume }>(),
 	PurchaseResultPopup: coming<PurchaseResult>(),
 	OperationWaitingPopup: coming(),
