@@ -68,8 +68,10 @@ for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 async function press(page: Page, name: string) {
 	await expect(async () => {
 		await page.keyboard.press('Tab');
-		const focused = page.locator(':focus');
-		const text = (await focused.getAttribute('aria-label')) ?? (await focused.innerText());
+		const text = await page.evaluate(() => {
+			const focused = document.activeElement!;
+			return focused.matches('button, a') ? (focused.ariaLabel ?? focused.textContent) : '';
+		});
 		expect(text).toContain(name);
 	}).toPass({ intervals: [0] });
 	await page.keyboard.press('Enter');

@@ -19,7 +19,9 @@ function dropSecondTap(event: MouseEvent) {
 	const first = lastTap;
 	lastTap = event;
 	const top = layers.at(-1)?.element;
-	if (!first || !event.isTrusted || !top?.contains(event.target as Node)) return;
+	// A key's click has no count, and no place.
+	const isTap = event.isTrusted && event.detail > 0;
+	if (!first || !isTap || !top?.contains(event.target as Node)) return;
 	const distance = Math.hypot(event.clientX - first.clientX, event.clientY - first.clientY);
 	const isSecond = event.timeStamp - first.timeStamp < DOUBLE_TAP_MS && distance < SLIP_PX;
 	if (!isSecond || top.contains(first.target as Node)) return;
