@@ -56,7 +56,7 @@ test('a card within a button is no button', async () => {
 test('a broken cover gives way to the placeholder until the next one comes', async () => {
 	const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
 	const screen = await render(CoverPicture, { src: 'data:image/png;base64,AAAA', alt: 'cover' });
-	const placeholder = () => screen.container.querySelector('img[src*=vorlan_with_text]');
+	const placeholder = () => screen.container.querySelector('[class*=vorlan_with_text]');
 	await expect.poll(() => screen.getByAltText('cover').query()).toBeNull();
 	expect(placeholder()).not.toBeNull();
 	await screen.rerender({ src: DOT });

@@ -1,0 +1,80 @@
+import { gzipSync } from 'node:zlib';
+import type { Page } from 'playwright';
+import type { Bench } from './run.ts';
+import { makeFiles } from './search-index.ts';
+
+const SLOWER = 4;
+const FRAME_MS = 1000 / 60;
+const TEXTS = ['il robot che', 'cuore', 'la notte', 'capitan ritardo'];
+
+/** What each letter, or each tap on a filter, takes until its results are on the screen. */
+const timeChanges = (page: Page, texts: string[]) =>
+	page.evaluate(async (texts) => {
+		const painted = () =>
+			new Promise<void>((resolve) => {
+				requestAnimationFrame(() => {
+					const { port1, port2 } = new MessageChannel();
+					port1.onmessage = () => resolve();
+					port2.postMessage(undefined);
+				});
+			});
+		const times: number[] = [];
+		const time = async (change: () => void) => {
+			await new Promise((resolve) => setTimeout(resolve, 400));
+			await painted();
+			const begin = performance.now();
+			change();
+			await painted();
+			times.push(performance.now() - begin);
+		};
+		const field = document.querySelector<HTMLInputElement>('input')!;
+		for (const text of texts) {
+			for (let length = 1; length <= text.length; length++) {
+				await time(() => {
+					field.value = text.slice(0, length);
+					field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+				});
+			}
+		}
+		for (const button of document.querySelectorAll<HTMLElement>('[role=group] > button')) {
+			await time(() => button.click());
+		}
+		return times;
+	}, texts);
+
+/** What the page adds to the script that the home page has read already. */
+async function ownScript(page: Page): Promise<number> {
+	await page.goto('/home');
+	await page.waitForSelector('[data-kind] img');
+	await page.waitForTimeout(2000);
+	const sizes: Promise<number>[] = [];
+	page.on('response', (response) => {
+		if (response.request().resourceType() !== 'script') return;
+		sizes.push(response.body().then((body) => gzipSync(body).length));
+	});
+	await page.getByRole('navigation').getByText('Cerca').click();
+	await page.waitForSelector('input');
+	await page.waitForTimeout(2000);
+	return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1024;
+}
+
+export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
+	const size = await ownScript(await openPage());
+	print('own script, compressed', `${size.toFixed(0)} KB`);
+
+	const files = await makeFiles(serviceUrl);
+	const page = await openPage({ slower: SLOWER });
+	await page.route(/\.json(\.gz)?$/, (route) => {
+		const body = files.get(route.request().url().split('/').at(-1)!);
+		return body ? route.fulfill({ body }) : route.continue();
+	});
+	console.log(`  processor ${SLOWER} times slower`);
+	await page.goto('/search');
+	await page.waitForSelector('h2');
+	await page.waitForTimeout(8000);
+	const times = (await timeChanges(page, TEXTS)).sort((a, b) => a - b);
+	const show = (name: string, ms: number) =>
+		print(name, `${ms.toFixed(0)} ms, ${(ms / FRAME_MS).toFixed(1)} frames`);
+	show('from a letter or filter to its results, median', times[times.length >> 1]!);
+	show('  at worst', times.at(-1)!);
+}
