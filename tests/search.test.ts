@@ -112,6 +112,37 @@ test('a link in a series over a search leads to another one, and Back to the fir
 	await expect(chips).toHaveCount(1);
 });
 
+test('each search is found again where it was left, by Back, Forward and a reload', async ({
+	page
+}) => {
+	const isShown = async (publisher: string) => {
+		await expect(page).toHaveURL('/advanced-search');
+		const chips = page.getByRole('button', { name: /^Rimuovi/ });
+		await expect(chips).toHaveCount(1);
+		await expect(chips).toHaveAccessibleName(`Rimuovi ${publisher}`);
+	};
+	const searchOf = async (publisher: string) => {
+		await page.getByRole('tab', { name: 'Editori' }).tap();
+		await page.locator('section li').getByText(publisher).tap();
+		await isShown(publisher);
+	};
+	await page.goto('/search');
+	await searchOf('Hoshimori');
+	await page.getByText('Cerca', { exact: true }).tap();
+	await searchOf('Caffè Notturno');
+
+	await page.goBack();
+	await expect(page).toHaveURL('/search');
+	await page.goBack();
+	await isShown('Hoshimori');
+	await page.reload();
+	await isShown('Hoshimori');
+	await page.goForward();
+	await expect(page).toHaveURL('/search');
+	await page.goForward();
+	await isShown('Caffè Notturno');
+});
+
 test('without its index the device asks the service, and says when that fails too', async ({
 	page,
 	service

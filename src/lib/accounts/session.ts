@@ -4,6 +4,7 @@ import { get } from 'svelte/store';
 import { logoutSession, type LoginResult } from '#lib/core/api/accounts.ts';
 import { forgetUser } from '#lib/core/belongings.ts';
 import * as files from '#lib/core/files.ts';
+import { forgetRecords } from '#lib/core/history-entry.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import * as preferences from '#lib/core/preferences.ts';
@@ -38,6 +39,7 @@ const ON_DEVICE = [
 	dataFile(files.SEASON_PASS_USER_PROGRESS_PATH),
 	dataFile(files.SURVEY_DATA_PATH),
 	dataFile(files.ACTIONS_USER_STORE_REVIEW_PATH),
+	forgetRecords,
 	...CACHED_LISTS
 ];
 

@@ -4,22 +4,25 @@ import { keepPage } from './kept-page.svelte.ts';
 import { logged } from './stores.ts';
 
 vi.mock('$app/state', () => ({ navigating: { type: null } }));
+vi.mock('$app/navigation', () => ({ afterNavigate: () => {} }));
 
-function arrive<State>(type: 'popstate' | 'link', path: string, create: () => State): State {
+function arrive<State>(type: 'popstate' | 'link', entry: number, create: () => State): State {
 	Object.assign(navigating, { type });
-	history.replaceState(null, '', path);
+	history.replaceState({ 'sveltekit:metadata': { navigationIndex: entry } }, '');
 	return keepPage(create);
 }
 
 test('who comes back finds the page as it was; a new visit or another user gets a new one', () => {
-	const library = arrive('link', '/library', () => ({}));
-	expect(arrive('link', '/search', () => ({}))).not.toBe(library);
-	expect(arrive('popstate', '/library', () => ({}))).toBe(library);
+	const first = arrive('link', 1, () => ({}));
+	const second = arrive('link', 2, () => ({}));
+	expect(second).not.toBe(first);
+	expect(arrive('popstate', 1, () => ({}))).toBe(first);
+	expect(arrive('popstate', 2, () => ({}))).toBe(second);
 
-	const renewed = arrive('link', '/library', () => ({}));
-	expect(renewed).not.toBe(library);
+	const renewed = arrive('link', 2, () => ({}));
+	expect(renewed).not.toBe(second);
 	logged.set('sole');
-	expect(arrive('popstate', '/library', () => ({}))).not.toBe(renewed);
+	expect(arrive('popstate', 2, () => ({}))).not.toBe(renewed);
 });
 
 test('what is derived in it lives on when its component has gone', () => {
@@ -29,7 +32,7 @@ test('what is derived in it lives on when its component has gone', () => {
 	}
 	let count!: Count;
 	const leave = $effect.root(() => {
-		count = arrive('link', '/library', () => new Count());
+		count = arrive('link', 1, () => new Count());
 	});
 	expect(count.double).toBe(2);
 	leave();

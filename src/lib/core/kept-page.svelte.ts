@@ -1,6 +1,8 @@
+import { afterNavigate } from '$app/navigation';
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
 import { whenUserLeaves } from './belongings.ts';
+import { ENTRIES_KEPT, historyEntry } from './history-entry.ts';
 import { forgetPlace } from './scroll-place.ts';
 import { logged } from './stores.ts';
 
@@ -10,33 +12,48 @@ interface Kept {
 	end: () => void;
 }
 
-/** What pages were last shown with, by their path, like the places where they were left. */
-const pages: Record<string, Kept> = {};
+/** What pages were last shown with, at which history entry; the last one shown comes last. */
+let visits: { entry: number; kept: Kept }[] = [];
 
-function forget(path: string): void {
-	pages[path]?.end();
-	delete pages[path];
+function setVisits(now: typeof visits): void {
+	const before = new Set(visits.map(({ kept }) => kept));
+	visits = now;
+	for (const kept of before) if (!now.some((visit) => visit.kept === kept)) kept.end();
 }
-whenUserLeaves(() => Object.keys(pages).forEach(forget));
+whenUserLeaves(() => setVisits([]));
+
+function keep(kept: Kept): void {
+	const entry = historyEntry();
+	const others = visits.filter((visit) => visit.entry !== entry);
+	setVisits([...others, { entry, kept }].slice(-ENTRIES_KEPT));
+}
 
 /**
  * The state of a page, such as its list with its filters: a new one for each visit, and the same
  * again for whoever comes back to it. Call it where the page's component starts.
  */
 export function keepPage<State>(create: () => State): State {
-	const { pathname } = location;
-	const session = get(logged);
-	const kept = pages[pathname];
-	// Whoever has signed in meanwhile gets the page anew, with their own marks.
-	if (navigating.type === 'popstate' && kept?.session === session) return kept.state as State;
+	const kept = find() ?? begin(create);
+	keep(kept);
+	// A link on the page may lead to the same page, which then goes on with its state.
+	afterNavigate(() => keep(kept));
+	return kept.state as State;
+}
 
-	forget(pathname);
-	forgetPlace(pathname);
-	let state!: State;
+function find(): Kept | undefined {
+	const entry = historyEntry();
+	const kept = visits.find((visit) => visit.entry === entry)?.kept;
+	// Whoever has signed in meanwhile gets the page anew, with their own marks.
+	return navigating.type === 'popstate' && kept?.session === get(logged) ? kept : undefined;
+}
+
+function begin(create: () => unknown): Kept {
+	forgetPlace(location.pathname);
+	forgetPlace(historyEntry());
+	let state: unknown;
 	// What is derived in it must not end with the component.
 	const end = $effect.root(() => {
 		state = create();
 	});
-	pages[pathname] = { session, state, end };
-	return state;
+	return { session: get(logged), state, end };
 }

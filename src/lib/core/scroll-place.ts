@@ -1,23 +1,26 @@
 const GROWTH_MS = 2000;
 
-/** Where each page was left, by its path. */
-const places = new Map<string, number>();
+/** A page by its path, as the tabs find it, or by its history entry, as Back does. */
+type PageKey = string | number;
+
+/** Where each page was left. */
+const places = new Map<PageKey, number>();
 let stopWaiting = () => {};
 
-export function rememberPlace(path: string, scroller: HTMLElement): void {
-	places.set(path, scroller.scrollTop);
+export function rememberPlace(page: PageKey, scroller: HTMLElement): void {
+	places.set(page, scroller.scrollTop);
 }
 
 /** For a page that begins anew. */
-export const forgetPlace = (path: string) => void places.delete(path);
+export const forgetPlace = (page: PageKey) => void places.delete(page);
 
 /**
  * Takes a page that is shown again to where it was left. Its content may still be on its way: until
  * it is long enough, or the user scrolls, the page follows it down.
  */
-export function returnToPlace(path: string, scroller: HTMLElement): void {
+export function returnToPlace(page: PageKey, scroller: HTMLElement): void {
 	stopWaiting();
-	const place = places.get(path) ?? 0;
+	const place = places.get(page) ?? 0;
 	scroller.scrollTop = place;
 	if (scroller.scrollTop >= place - 1) return;
 

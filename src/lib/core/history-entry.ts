@@ -1,0 +1,31 @@
+import { navigating } from '$app/state';
+
+const RECORDS_KEY = 'historyRecords';
+/** So many entries are remembered with what was on their pages. */
+export const ENTRIES_KEPT = 10;
+
+/** The history entry of the page that is shown, whatever popups lie over it. */
+export const historyEntry = (): number =>
+	history.state?.['sveltekit:metadata']?.navigationIndex ?? 0;
+
+/** Someone opens the page, instead of coming back to it or loading it again. */
+const isNewVisit = () => Boolean(navigating.type) && navigating.type !== 'popstate';
+
+const readRecords = (): [entry: number, record: unknown][] =>
+	JSON.parse(sessionStorage.getItem(RECORDS_KEY) ?? '[]');
+
+/** What the page was left with at this entry, also before a reload. */
+export function recordOfEntry<T>(): T | undefined {
+	if (isNewVisit()) return undefined;
+	const shown = historyEntry();
+	return readRecords().find(([entry]) => entry === shown)?.[1] as T | undefined;
+}
+
+/** Keeps plain data that the page's address doesn't tell. */
+export function keepRecord(entry: number, record: unknown): void {
+	const others = readRecords().filter(([other]) => other !== entry);
+	const kept = [...others, [entry, record]].slice(-ENTRIES_KEPT);
+	sessionStorage.setItem(RECORDS_KEY, JSON.stringify(kept));
+}
+
+export const forgetRecords = () => sessionStorage.removeItem(RECORDS_KEY);
