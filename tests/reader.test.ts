@@ -73,7 +73,7 @@ test('two pages stand side by side, but for those that stand alone', async ({ pa
 	await read(page, 'capitan-ritardo/1/2/1');
 	await settle(page);
 	await showControls(page);
-	await page.getByRole('button', { name: 'Singola' }).click();
+	await page.getByRole('button', { name: 'Due pagine affiancate' }).click();
 	await hideControls(page);
 	for (const next of [2, 4, 5, 7]) {
 		await tapSide(page, 'right');
@@ -109,7 +109,7 @@ test('a taste ends with the series put into the library, then with the volume', 
 	await read(page, 'il-robot-che-temeva-i-temporali/1/1/4');
 	await settle(page);
 	await tapSide(page, 'left');
-	await expect(page.getByText('Ti è piaciuto l’inizio?')).toBeVisible();
+	await expect(page.getByText('Ti è piaciuto l’inizio?')).toBeInViewport();
 	await page.getByRole('button', { name: 'Aggiungi' }).click();
 	await expect(page.getByText('Vuoi leggere questo volume?')).toBeVisible();
 	await expect(page.getByText('Ti è piaciuto l’inizio?')).toBeHidden();
@@ -155,7 +155,7 @@ test('what was read offline arrives once the network is back', async ({
 }) => {
 	await service.signIn(page);
 	await page.goto('/menu');
-	const guide = page.getByRole('region', { name: 'Come si legge' });
+	const guide = page.getByRole('dialog', { name: 'Come si legge' });
 	await expect(async () => {
 		await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo/1/1/4/reader' });
 		await expect(guide).toBeVisible({ timeout: 3000 });
@@ -169,7 +169,7 @@ test('what was read offline arrives once the network is back', async ({
 	await place(page, 'capitan-ritardo/1/1/6');
 	// The next chapter cannot come; this one stays.
 	await showControls(page);
-	await page.getByRole('button', { name: 'Capitolo: Avanti' }).click();
+	await page.getByRole('button', { name: 'Capitolo successivo', exact: true }).click();
 	await expect(page.getByText('Capitolo non scaricato')).toBeVisible();
 	await place(page, 'capitan-ritardo/1/1/6');
 	await page.goBack();
@@ -195,6 +195,28 @@ test('keys pressed in a popup turn no page', async ({ page, service }) => {
 	await place(page, 'capitan-ritardo/1/1/3');
 	await page.keyboard.type('d');
 	await place(page, 'capitan-ritardo/1/1/4');
+});
+
+test('keys alone lead through the pages and to every control', async ({ page, service }) => {
+	await service.signIn(page);
+	await read(page, 'capitan-ritardo/1/1/3');
+	await settle(page);
+	await page.keyboard.press('Tab');
+	await expect(slider(page)).toBeVisible();
+	const next = page.getByRole('button', { name: 'Capitolo successivo', exact: true });
+	await expect(async () => {
+		await page.keyboard.press('Tab');
+		await expect(next).toBeFocused({ timeout: 50 });
+	}).toPass();
+	// Whatever stands beyond the page on screen has not been reached.
+	await place(page, 'capitan-ritardo/1/1/3');
+	await page.keyboard.press('Enter');
+	await place(page, 'capitan-ritardo/1/2/1');
+	await expect(pages(page).getByRole('img', { name: 'Pagina 1 di' })).toBeVisible();
+	await page.keyboard.press('Escape');
+	await expect(slider(page)).toBeHidden();
+	await page.keyboard.press('Space');
+	await place(page, 'capitan-ritardo/1/2/2');
 });
 
 test('another series is read from there, and each step back leads where one was', async ({

@@ -200,6 +200,7 @@ export class Reader {
 
 	/** Goes to another chapter, at a page counted from 1. */
 	async openChapter({ volume, number }: Chapter, page = 1): Promise<void> {
+		if (this.chapterChangePending) return;
 		const { info, volume: current } = this.serie;
 		this.chapterChangePending = true;
 		try {

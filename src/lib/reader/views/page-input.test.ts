@@ -13,9 +13,12 @@ test.each([
 	['ArrowLeft', manga, 'next'],
 	['ArrowUp', across, undefined],
 	['ArrowRight', down, undefined],
-	['w', down, 'up'],
-	['ArrowDown', down, 'down']
-])('key %s', (key, flow, action) => expect(keyAction(key, flow)).toBe(action));
+	['w', down, -100],
+	['ArrowDown', down, 100],
+	[' ', manga, 'next'],
+	[' ', down, 680],
+	['Enter', down, 'toggle']
+])('key %s', (key, flow, action) => expect(keyAction(key, flow, 800)).toBe(action));
 
 const hidden = {
 	settings: across,

@@ -13,14 +13,27 @@ const SWIPE_MS = 700;
 export const toward = (side: Side, toLeft: boolean): Direction =>
 	(side === 'left') === toLeft ? 'next' : 'back';
 
-export function keyAction(key: string, flow: Flow): Direction | 'up' | 'down' | undefined {
-	const name = key.length === 1 ? key.toLowerCase() : key;
-	if (flow.verticalScroll) {
-		if (name === 'ArrowUp' || name === 'w') return 'up';
-		return name === 'ArrowDown' || name === 's' ? 'down' : undefined;
-	}
-	if (name === 'ArrowRight' || name === 'd') return toward('right', flow.toLeft);
-	return name === 'ArrowLeft' || name === 'a' ? toward('left', flow.toLeft) : undefined;
+/** A turn, how many pixels to scroll, or what becomes of the controls. */
+type KeyAction = Direction | number | 'toggle' | 'hide';
+
+const LINE_PX = 100;
+/** Some of what was on screen before stays there. */
+const SCREEN_SHARE = 0.85;
+
+export function keyAction(key: string, flow: Flow, screenHeight: number): KeyAction | undefined {
+	const screen = screenHeight * SCREEN_SHARE;
+	const [left, right] = [toward('left', flow.toLeft), toward('right', flow.toLeft)];
+	const actions: Record<string, KeyAction> = {
+		Enter: 'toggle',
+		Escape: 'hide',
+		...(flow.verticalScroll
+			? { ArrowUp: -LINE_PX, w: -LINE_PX, ArrowDown: LINE_PX, s: LINE_PX }
+			: { ArrowLeft: left, a: left, ArrowRight: right, d: right }),
+		...(flow.verticalScroll
+			? { PageUp: -screen, PageDown: screen, ' ': screen }
+			: { PageUp: 'back', PageDown: 'next', ' ': 'next' })
+	};
+	return actions[key.length === 1 ? key.toLowerCase() : key];
 }
 
 type TapState = Pick<
