@@ -244,6 +244,30 @@ test('another series is read from there, and each step back leads where one was'
 	await expect(title).toHaveText('Capitan Ritardo');
 });
 
+test('two quick steps back lead out of a reader that has just opened', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await skipGuide(page);
+	await page.goto('/home');
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	// Sooner than a test could press: the page below must not have come back yet.
+	await page.evaluate(() => {
+		const timer = setInterval(() => {
+			if (!location.pathname.endsWith('/reader')) return;
+			clearInterval(timer);
+			history.back();
+			setTimeout(() => history.back());
+		});
+	});
+	await serie.getByRole('button', { name: 'Continua' }).click();
+	await expect(serie).toBeHidden();
+	await expect(pages(page)).toHaveCount(0);
+	await expect(page.locator('[data-kind=carouselRanking]').first()).toBeVisible();
+	await expect(page).toHaveURL('/home');
+});
+
 test('a guest signs in and reads on at the page that was opened', async ({ page }) => {
 	await read(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
 	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });

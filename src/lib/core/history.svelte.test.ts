@@ -5,7 +5,7 @@ import { closePopup, historyAtRest, openPopup, waitForPopups } from './history.t
 import type { PageState } from './records.ts';
 
 /** A router that does what the module needs of it: state by entry, and pages that load for a while. */
-vi.mock('$app/state', () => ({ page: { state: {} } }));
+vi.mock('$app/state', () => ({ page: { state: {} }, navigating: {} }));
 vi.mock('$app/navigation', () => ({
 	goto: vi.fn(async (url: string | URL, { shallow = false, state = {} } = {}) => {
 		if (!shallow) await new Promise((resolve) => setTimeout(resolve, 5));

@@ -3,7 +3,7 @@
  * address of the page below it, so that the back button closes it.
  */
 import { goto, type BeforeNavigate } from '$app/navigation';
-import { page } from '$app/state';
+import { navigating, page } from '$app/state';
 import { tick } from 'svelte';
 import { getPlatform } from '../platform/device.ts';
 import { sleep } from './helpers.ts';
@@ -15,9 +15,30 @@ let queue: Promise<unknown> = Promise.resolve();
 /** How many popups were told to close and are still in the history. */
 let closing = 0;
 
+/** Resolves once a step back or forward that is under way has come to its page. */
+async function arrival(): Promise<void> {
+	while (navigating.type === 'popstate') {
+		await navigating.complete.catch(() => {});
+		await sleep(0);
+	}
+}
+
+/**
+ * Lets a step wait that follows on another to the same page, for which the router would only change
+ * the popups: it takes that page for shown already, and would never show it. To be called before
+ * the router learns of the step.
+ */
+export function holdStep(step: PopStateEvent): void {
+	if (navigating.type !== 'popstate' || navigating.to?.url.pathname !== location.pathname) return;
+	step.stopImmediatePropagation();
+	void arrival().then(() => {
+		dispatchEvent(new PopStateEvent('popstate', { state: history.state }));
+	});
+}
+
 /** One change after the other, since each one starts from the state that the last one left. */
 function enqueue<T>(change: () => Promise<T>): Promise<T> {
-	const result = queue.then(change);
+	const result = queue.then(arrival).then(change);
 	queue = result.catch(() => {});
 	return result;
 }

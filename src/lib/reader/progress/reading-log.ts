@@ -49,8 +49,11 @@ export class ReadingLog {
 	follow(): void {
 		const now = Date.now();
 		const { address } = this;
-		// The router would take its own way of doing this for a navigation.
-		History.prototype.replaceState.call(history, history.state, '', address);
+		// After a step back the reader stays on screen for a moment, over an entry that isn't its own.
+		if (location.pathname.startsWith(`${routes.serie(this.#serie.pathName)}/`)) {
+			// The router would take its own way of doing this for a navigation.
+			History.prototype.replaceState.call(history, history.state, '', address);
+		}
 
 		const { unique } = this.#reader.serie.chapter;
 		if (unique !== this.#chapter) {
