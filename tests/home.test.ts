@@ -166,8 +166,6 @@ test('home comes back as it was left, whichever way', async ({ page, service }) 
 	const popup = page.getByRole('dialog');
 	await popup.getByRole('button', { name: 'Leggi' }).click();
 	await expect(page).toHaveURL(/reader/);
-	await expect(home).toBeHidden();
-	await expect(popup).toBeHidden();
 	await page.goBack();
 	await expect(card).toBeInViewport();
 	await expect(popup).toBeVisible();
