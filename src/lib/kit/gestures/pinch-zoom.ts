@@ -55,7 +55,11 @@ export class PinchZoom {
 		const on = <Name extends keyof HTMLElementEventMap>(
 			name: Name,
 			listener: (event: HTMLElementEventMap[Name]) => void
-		) => element.addEventListener(name, listener, { signal: stop.signal, passive: false });
+		) => {
+			// Scrolling waits for those that may hold it back.
+			const passive = name !== 'touchmove';
+			element.addEventListener(name, listener, { signal: stop.signal, passive });
+		};
 		// Once the browser scrolls, a finger's touches still tell where it is, but its pointer doesn't.
 		const byTouch =
 			(act: Act) =>
