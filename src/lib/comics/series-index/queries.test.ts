@@ -86,7 +86,7 @@ test.each<[string, SearchCriteria | undefined, string[]]>([
 	['riva', {}, ['Blue Sky']],
 	['e-bo', {}, ['Robot']],
 	['narukq', {}, ['Naruka']],
-	['a', {}, []],
+	['r', {}, ['Robot', 'Blue Sky']],
 	['segreto', {}, []],
 	['segreto', undefined, ['Segreto']],
 	['', {}, all],

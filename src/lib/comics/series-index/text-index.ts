@@ -89,7 +89,10 @@ export function buildTextIndex(
 
 /** The series that hold every word of the query, or a word that begins with it; best first. */
 export function searchText(data: TextIndexData, query: string, { fuzzy = false } = {}): number[] {
-	const [first, ...others] = [...tokenize(query)].map((word) => scoreWord(data, word, fuzzy));
+	const words = [...tokenize(query)];
+	// Single letters are no words, but who has typed one has begun a word.
+	const wanted = words.length > 0 ? words : query.toLowerCase().split(SEPARATORS).filter(Boolean);
+	const [first, ...others] = wanted.map((word) => scoreWord(data, word, fuzzy));
 	if (!first) return [];
 	const found: number[] = [];
 	first.forEach((score, position) => {
