@@ -146,8 +146,11 @@ for (const [screen, fault, text, retry] of cases) {
 		if (fault === 'unanswered') await page.clock.install();
 		await open(page);
 		if (fault === 'unanswered') {
-			await expect.poll(() => service.requests(call)).not.toHaveLength(0);
-			await page.clock.fastForward(PATIENCE);
+			// Others may have made the same call before the screen does.
+			await expect(async () => {
+				await page.clock.fastForward(PATIENCE);
+				await expect(page.getByText(text ?? content).first()).toBeVisible({ timeout: 1000 });
+			}).toPass();
 		}
 		if (text) await expect(page.getByText(text).first()).toBeVisible();
 		if (retry) {

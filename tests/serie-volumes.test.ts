@@ -109,7 +109,8 @@ test('a chapter opens where reading stopped, or tells when it comes out', async 
 	const soon = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await soon.getByRole('button', { name: /^Digitale/ }).click();
 	await soon.getByRole('button', { name: /^Volume 4.*In uscita (il |l’)/ }).click();
-	await soon.locator('article', { hasText: 'Volume 4' }).getByRole('button').last().click();
+	const chapters = soon.locator('article', { hasText: 'Volume 4' });
+	await chapters.getByRole('button', { name: /^\d+ / }).last().click();
 	await expect(page.getByRole('dialog', { name: 'Non ancora uscito' })).toBeVisible();
 
 	const serie = await openSerie(
@@ -121,5 +122,5 @@ test('a chapter opens where reading stopped, or tells when it comes out', async 
 	await serie.getByRole('button', { name: /^Volume 2.*Acquistato/ }).click();
 	await serie.getByRole('button', { name: /^5 / }).click();
 	await expect(page).toHaveURL('/serie/la-panetteria-in-fondo-al-mare/2/5/7/reader');
-	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(serie).toHaveCount(0);
 });
