@@ -22,7 +22,7 @@ test('series are found at every letter, and who comes back from reading one goes
 		scroller.evaluate((element, top) => ((element.scrollTop = top), element.scrollTop), top);
 	await expect.poll(() => scrollTo(3000)).toBe(3000);
 	await page.touchscreen.tap(195, 400);
-	const popup = page.getByRole('dialog');
+	const popup = page.locator('[role=dialog]:not([inert])');
 	await popup.getByRole('button', { name: /^(Leggi|Inizia|Continua)/ }).tap();
 	await expect(fieldOf(page)).not.toBeAttached();
 	await page.goBack();
