@@ -31,23 +31,30 @@ function contextOf(canvas: Canvas): Context {
 	return context;
 }
 
+export function drawnSize({ geometry }: PagePayload, { applyCrop }: PageLook) {
+	const { width, height, cropLeft, cropTop, cropRight, cropBottom } = geometry;
+	return applyCrop
+		? { width: cropRight - cropLeft, height: cropBottom - cropTop }
+		: { width, height };
+}
+
 /** Draws a page unless it is no longer wanted once its pictures are decoded. */
 export async function drawPage(
 	canvas: Canvas,
-	{ slices, geometry }: PagePayload,
-	{ applyTexture, applyCrop }: PageLook,
+	payload: PagePayload,
+	look: PageLook,
 	isWanted: () => boolean = () => true
 ): Promise<void> {
+	const { slices, geometry } = payload;
+	const { applyTexture, applyCrop } = look;
 	const [texture, ...pictures] = await Promise.all([
 		applyTexture ? loadPaper() : undefined,
 		...slices.map((slice) => createImageBitmap(slice))
 	]);
-	const { width, height, cropLeft, cropTop, cropRight, cropBottom } = geometry;
 	if (isWanted()) {
-		canvas.width = applyCrop ? cropRight - cropLeft : width;
-		canvas.height = applyCrop ? cropBottom - cropTop : height;
+		Object.assign(canvas, drawnSize(payload, look));
 		const context = contextOf(canvas);
-		if (applyCrop) context.translate(-cropLeft, -cropTop);
+		if (applyCrop) context.translate(-geometry.cropLeft, -geometry.cropTop);
 		let top = 0;
 		for (const picture of pictures) {
 			context.drawImage(picture!, 0, top);
@@ -57,7 +64,7 @@ export async function drawPage(
 			context.globalCompositeOperation = 'multiply';
 			context.globalAlpha = PAPER_STRENGTH;
 			context.fillStyle = context.createPattern(texture, 'repeat')!;
-			context.fillRect(0, 0, width, height);
+			context.fillRect(0, 0, geometry.width, geometry.height);
 		}
 	}
 	for (const picture of pictures) picture!.close();

@@ -1,4 +1,4 @@
-import { drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
+import { drawnSize, drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
 import { DrawWorkerPool, type DrawTask, type HeldPage } from './draw-worker-pool.ts';
 
 /** For browsers that let no worker draw for the page. */
@@ -29,5 +29,9 @@ const drawWorkers = new DrawWorkerPool(
 	() => new Worker(new URL('./draw-worker.ts', import.meta.url), { type: 'module' })
 );
 
-export const holdPage = (task: DrawTask): HeldPage =>
-	'transferControlToOffscreen' in task.canvas ? drawWorkers.draw(task) : drawHere(task);
+export function holdPage(task: DrawTask): HeldPage {
+	const { canvas, payload, look } = task;
+	// Safari lays a canvas out by the size with which a worker got it.
+	Object.assign(canvas, drawnSize(payload, look));
+	return 'transferControlToOffscreen' in canvas ? drawWorkers.draw(task) : drawHere(task);
+}
