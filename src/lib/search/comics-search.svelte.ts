@@ -3,7 +3,7 @@ import {
 	randomDiscoverPreset,
 	type SearchCriteria
 } from '#lib/comics/series-index/series-index.ts';
-import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
+import { SCREENFUL, SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
 import { savePreference, USER_SEARCH_KEY } from '#lib/core/preferences.ts';
 import { seriesSearchReady, userSearch } from '#lib/core/stores.ts';
 import { advanceChallenges } from '#lib/core/advance-challenges.ts';
@@ -17,7 +17,7 @@ const BY_POPULARITY = { sort: { field: 'popularity', direction: 'asc' } };
 
 /** Series by title or author, in the format that the user reads. */
 export class ComicsSearch {
-	readonly results = new SeriesResults();
+	readonly results = new SeriesResults(undefined, SCREENFUL);
 	#text: string | undefined;
 	#hasAdvanced = false;
 

@@ -1,7 +1,7 @@
 import { searchEditors } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { EditorEntry } from '#lib/core/records.ts';
-import { SeriesResults } from '../series-index/series-results.svelte.ts';
+import { SCREENFUL, SeriesResults } from '../series-index/series-results.svelte.ts';
 import {
 	countAppliedFilters,
 	getAppliedFilters,
@@ -31,7 +31,7 @@ export class AdvancedSearch {
 		load: (cursor) => searchEditors({ ...cursor, sort: { field: 'name', direction: 'desc' } }),
 		sortValueOf: ({ name }) => name
 	});
-	readonly results = new SeriesResults();
+	readonly results = new SeriesResults(undefined, SCREENFUL);
 
 	readonly #options: Options;
 	readonly #unchanged: string;

@@ -21,6 +21,9 @@ const SERVICE_FILTERS: Partial<Record<keyof SearchCriteria, string>> = {
 	onlyPromo: 'promo'
 };
 
+/** As many covers as a phone shows at once. */
+export const SCREENFUL = 12;
+
 /** How long a list waits for the index before it asks the service. */
 const PATIENCE_MS = 1500;
 
@@ -30,6 +33,7 @@ const PATIENCE_MS = 1500;
  */
 export class SeriesResults implements GrowingList<Serie> {
 	readonly #limit: number;
+	readonly #first: number;
 	#latest = 0;
 	#found = $state.raw<FoundSeries>();
 	#shown = $state(0);
@@ -40,8 +44,13 @@ export class SeriesResults implements GrowingList<Serie> {
 		this.#service?.items ?? this.#found?.slice(0, this.#shown) ?? []
 	);
 
-	constructor(limit = seriesIndex.pageLimit) {
+	/**
+	 * A grid that follows each letter begins with the `first` ones, or as many as it has cards for: new
+	 * cards take time, and those below the screen can come after it.
+	 */
+	constructor(limit = seriesIndex.pageLimit, first = limit) {
 		this.#limit = limit;
+		this.#first = first;
 	}
 
 	get totalItems(): number {
@@ -77,7 +86,8 @@ export class SeriesResults implements GrowingList<Serie> {
 	/** Starts again with other series. What is shown stays until they are there: mostly at once. */
 	search(query = '', criteria: SearchCriteria = {}): void {
 		const request = ++this.#latest;
-		if (get(seriesSearchReady)) this.#show(query, criteria, this.#limit);
+		const count = Math.min(Math.max(this.#shown, this.#first), this.#limit);
+		if (get(seriesSearchReady)) this.#show(query, criteria, count);
 		else void this.#wait(request, query, criteria);
 	}
 
