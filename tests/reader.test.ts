@@ -262,7 +262,7 @@ test('two quick steps back lead out of a reader that has just opened', async ({
 		});
 	});
 	await serie.getByRole('button', { name: 'Continua' }).click();
-	await expect(serie).toBeHidden();
+	await expect(serie).toHaveCount(0);
 	await expect(pages(page)).toHaveCount(0);
 	await expect(page.locator('[data-kind=carouselRanking]').first()).toBeVisible();
 	await expect(page).toHaveURL('/home');
