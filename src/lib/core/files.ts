@@ -2,6 +2,7 @@
  * The app's files on the device. Nothing here throws: writers, makers and removers answer false on
  * success and true on failure, readers answer nothing when there is nothing readable.
  */
+import { isNative } from '../platform/device.ts';
 import { DeviceDirectory, deviceFiles, TextEncoding } from '../platform/files.ts';
 import { within } from './helpers.ts';
 
@@ -159,7 +160,7 @@ export async function readLibraryFile(path: string): Promise<string | Blob | und
 /** Resolves once the bytes are stored, since a chapter counts as downloaded by its files. */
 export async function writeLibraryBlob(path: string, blob: Blob): Promise<boolean> {
 	try {
-		const data = await toBase64(blob);
+		const data = isNative() ? await toBase64(blob) : blob;
 		const directory = DeviceDirectory.Library;
 		const file = deviceFiles.writeFile({ path, data, directory, recursive: true });
 		return await failed(file, BLOB_LIMIT_MS);

@@ -1,5 +1,10 @@
-export {
-	Filesystem as deviceFiles,
-	Directory as DeviceDirectory,
-	Encoding as TextEncoding
-} from '@capacitor/filesystem';
+import { Filesystem } from '@capacitor/filesystem';
+import { isNative } from './device.ts';
+import { webFiles } from './web-files.ts';
+
+export { Directory as DeviceDirectory, Encoding as TextEncoding } from '@capacitor/filesystem';
+
+/** The plugin's own form for browsers reads every file of a folder to list it. */
+export const deviceFiles: Pick<typeof Filesystem, keyof typeof webFiles> = isNative()
+	? Filesystem
+	: webFiles;

@@ -1,0 +1,136 @@
+/**
+ * The app's files in a browser. A table of names, by folder, stands apart from what the files hold, so
+ * that a folder is listed without reading them.
+ */
+import type { FileInfo, FilesystemPlugin, ReadFileResult } from '@capacitor/filesystem';
+
+type Content = ReadFileResult['data'];
+type Facts = Omit<FileInfo, 'name' | 'uri'>;
+type Place = Parameters<FilesystemPlugin['readdir']>[0];
+
+const NAMES = 'names';
+const CONTENTS = 'contents';
+
+const partsOf = ({ path, directory }: Place) =>
+	[directory ?? '', ...path.split('/')].filter(Boolean);
+const pathOf = (place: Place) => partsOf(place).join('/');
+/** A file or folder by the folder that it is in. */
+const nameKey = (parts: string[]): [string, string] => [
+	parts.slice(0, -1).join('/'),
+	parts.at(-1) ?? ''
+];
+/** An empty list follows every text. */
+const inFolder = (folder: string) => IDBKeyRange.bound([folder], [folder, []]);
+
+let opened: Promise<IDBDatabase> | undefined;
+
+function open(): Promise<IDBDatabase> {
+	return new Promise((resolve, reject) => {
+		const request = indexedDB.open('files', 1);
+		request.onupgradeneeded = () => {
+			for (const table of [NAMES, CONTENTS]) request.result.createObjectStore(table);
+		};
+		request.onerror = () => reject(request.error);
+		request.onsuccess = () => resolve(request.result);
+	});
+}
+
+/** Runs the requests as one. All are made at once: none waits for the answer to another. */
+async function run<T = void>(
+	mode: IDBTransactionMode,
+	ask: (
+		names: IDBObjectStore,
+		contents: IDBObjectStore
+	) => { [K in keyof T]: IDBRequest<T[K]> } | void
+): Promise<T> {
+	const begin = async () => (await (opened ??= open())).transaction([NAMES, CONTENTS], mode);
+	const transaction = await begin().catch(() => {
+		// A phone closes the files of an app that sleeps.
+		opened = undefined;
+		return begin();
+	});
+	return new Promise((resolve, reject) => {
+		const requests = ask(transaction.objectStore(NAMES), transaction.objectStore(CONTENTS)) ?? {};
+		transaction.oncomplete = () => {
+			const answers = Object.entries<IDBRequest>(requests).map(([name, { result }]) => [
+				name,
+				result
+			]);
+			resolve(Object.fromEntries(answers) as T);
+		};
+		transaction.onabort = () => reject(transaction.error);
+		// Left open, a page that goes to sleep would keep the next one from all files.
+		transaction.commit();
+	});
+}
+
+function putFolders(names: IDBObjectStore, parts: string[]) {
+	const now = Date.now();
+	const folder: Facts = { type: 'directory', size: 0, ctime: now, mtime: now };
+	for (let depth = parts.length; depth > 0; depth--)
+		names.put(folder, nameKey(parts.slice(0, depth)));
+}
+
+export const webFiles = {
+	async readFile(place) {
+		const { data } = await run<{ data?: Content }>('readonly', (_, contents) => ({
+			data: contents.get(pathOf(place))
+		}));
+		if (data === undefined) throw new Error(`There is no file ${place.path}.`);
+		return { data };
+	},
+
+	async writeFile({ data, ...place }) {
+		const [parts, uri, now] = [partsOf(place), pathOf(place), Date.now()];
+		const size = data instanceof Blob ? data.size : data.length;
+		await run('readwrite', (names, contents) => {
+			putFolders(names, parts.slice(0, -1));
+			names.put({ type: 'file', size, ctime: now, mtime: now } satisfies Facts, nameKey(parts));
+			contents.put(data, uri);
+		});
+		return { uri };
+	},
+
+	async deleteFile(place) {
+		await run('readwrite', (names, contents) => {
+			names.delete(nameKey(partsOf(place)));
+			contents.delete(pathOf(place));
+		});
+	},
+
+	async mkdir(place) {
+		await run('readwrite', (names) => putFolders(names, partsOf(place)));
+	},
+
+	async rmdir(place) {
+		const folder = pathOf(place);
+		await run('readwrite', (names, contents) => {
+			names.delete(nameKey(partsOf(place)));
+			names.delete(inFolder(folder));
+			// "0" follows the slash.
+			names.delete(IDBKeyRange.bound([`${folder}/`], [`${folder}0`], false, true));
+			contents.delete(IDBKeyRange.bound(`${folder}/`, `${folder}0`, false, true));
+		});
+	},
+
+	async readdir(place) {
+		const folder = pathOf(place);
+		const { own, keys, facts } = await run<{ own?: Facts; keys: IDBValidKey[]; facts: Facts[] }>(
+			'readonly',
+			(names) => ({
+				own: names.get(nameKey(partsOf(place))),
+				keys: names.getAllKeys(inFolder(folder)),
+				facts: names.getAll(inFolder(folder))
+			})
+		);
+		if (own?.type !== 'directory') throw new Error(`There is no folder ${place.path}.`);
+		const files = facts.map((fact, index): FileInfo => {
+			const [, name] = keys[index] as [string, string];
+			return { ...fact, name, uri: `${folder}/${name}` };
+		});
+		return { files };
+	},
+
+	checkPermissions: async () => ({ publicStorage: 'granted' }),
+	requestPermissions: async () => ({ publicStorage: 'granted' })
+} satisfies Partial<FilesystemPlugin>;
