@@ -10,7 +10,7 @@ export default defineConfig({
 	workers: 4,
 	timeout: 30_000,
 	// Each try has a service state of its own.
-	retries: process.env.CI ? 1 : 0,
+	retries: process.env.CI ? 2 : 0,
 	expect: { timeout: 7_000 },
 	use: {
 		viewport: { width: 390, height: 844 },

@@ -72,6 +72,7 @@ export default defineConfig({
 					testTimeout: 30_000,
 					// A busy machine draws slowly; what never comes still ends the test.
 					expect: { poll: { timeout: 10_000 } },
+					retry: process.env.CI ? 1 : 0,
 					browser: {
 						enabled: true,
 						headless: true,

@@ -17,6 +17,9 @@ await installBrowser();
 rmSync(RESULTS, { recursive: true, force: true });
 mkdirSync(RESULTS);
 
+/** @type {string[]} */
+const failedRuns = [];
+
 /**
  * Runs a command; its output shows at once, or only when it fails.
  * @param {string} name
@@ -34,6 +37,7 @@ function run(name, command, { quiet = false } = {}) {
 			const seconds = ((Date.now() - started) / 1000).toFixed(1);
 			console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)`);
 			if (quiet && code !== 0) console.log(output);
+			if (code !== 0) failedRuns.push(name);
 			resolve(code === 0);
 		});
 	});
@@ -51,18 +55,25 @@ const checks = await Promise.all([
 ]);
 
 const vitest = `vitest run --reporter=dot --reporter=json --outputFile.json=${RESULTS}/vitest.json`;
-const units = await run('unit and component tests', vitest);
+await run('unit and component tests', vitest);
 process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/roads.json`;
-const roads = await run('road tests', 'playwright test --reporter=line,json');
+await run('road tests', 'playwright test --reporter=line,json');
 
 /** @param {string} name */
 const read = (name) =>
 	existsSync(`${RESULTS}/${name}`) ? JSON.parse(readFileSync(`${RESULTS}/${name}`, 'utf8')) : {};
-const { numPassedTests = 0, numFailedTests = 0 } = read('vitest.json');
+const { numPassedTests = 0, numFailedTests = 0, testResults = [] } = read('vitest.json');
 const { expected = 0, flaky = 0, unexpected = 0 } = read('roads.json').stats ?? {};
-const failedRuns = [...checks, units, roads].filter((passed) => !passed).length;
 const failed = numFailedTests + unexpected;
-console.log(
-	`\n${numPassedTests + expected + flaky + checks.filter(Boolean).length} passed, ${Math.max(failed, failedRuns)} failed`
-);
-process.exit(failedRuns === 0 ? 0 : 1);
+
+// Once more at the end, where the last lines of a long log still show it.
+for (const { name, message, assertionResults } of testResults) {
+	if (message) console.log(`\n✗ ${name}\n${message}`);
+	for (const { status, fullName, failureMessages } of assertionResults) {
+		if (status === 'failed') console.log(`\n✗ ${name}: ${fullName}\n${failureMessages.join('\n')}`);
+	}
+}
+const passed = numPassedTests + expected + flaky + checks.filter(Boolean).length;
+console.log(`\n${passed} passed, ${Math.max(failed, failedRuns.length)} failed`);
+if (failedRuns.length > 0) console.log(`Failed: ${failedRuns.join(', ')}`);
+process.exit(failedRuns.length === 0 ? 0 : 1);
