@@ -5,7 +5,6 @@ import {
 	formatBytes,
 	formatCompactNumber,
 	formatCount,
-	priceToCoins,
 	sameIds
 } from './helpers.ts';
 import { flattenChapters, getMainPaperEdition, markFirstPageLeft } from './series.ts';
@@ -23,13 +22,6 @@ describe('numbers', () => {
 		[formatCount(10000), '10k'],
 		[formatCount(99999), '99.9k']
 	])('%s', (actual, expected) => expect(actual).toBe(expected));
-
-	test('no price up to 20.00 loses a coin', () => {
-		for (let cents = 0; cents <= 2000; cents++) {
-			expect(priceToCoins(Number((cents / 100).toFixed(2)))).toBe(cents);
-		}
-		expect(priceToCoins(1.005)).toBe(100);
-	});
 });
 
 test('chapters that differ have notifications that differ', () => {

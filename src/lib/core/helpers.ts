@@ -65,12 +65,6 @@ export function formatCount(n: number | null | undefined): string | number {
 	return `${Math.floor(n / 1000)}${hundreds === 0 ? '' : `.${hundreds}`}k`;
 }
 
-/** The whole coins of a price, counted on its decimal digits: 0.29 times 100 is 28.999…. */
-export function priceToCoins(price: number): number {
-	const [whole = '0', cents = ''] = price.toFixed(6).split('.');
-	return Number(whole) * 100 + Number(cents.slice(0, 2)) * (price < 0 ? -1 : 1);
-}
-
 export const addPercent = (value: number, percent: number) => value + (value * percent) / 100;
 
 export function randomInt(min: number, max: number): number {

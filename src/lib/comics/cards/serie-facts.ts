@@ -1,4 +1,4 @@
-import { priceToCoins } from '#lib/core/helpers.ts';
+import { priceToCoins } from '#lib/core/prices.ts';
 import type { Serie, SerieSummary } from '#lib/core/records.ts';
 
 /** What lists know of a series. */
