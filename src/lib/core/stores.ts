@@ -5,6 +5,7 @@
 import { derived, writable } from 'svelte/store';
 import { ofUser } from './belongings.ts';
 import type {
+	CoinShopOptions,
 	DeviceInfo,
 	Notification,
 	OnboardingPreferences,
@@ -139,7 +140,8 @@ export const subscriptions = ofUser<Partial<UserSubscription>[]>([{}]);
 export const subscribed = derived(subscriptions, ([own]) => own?.active === true);
 export const subscriptionChange = ofUser<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);
-export const purchaseStatus = writable('');
+/** Kept out of the history, where a purchase that is over would open the shop again. */
+export const coinShopOptions = ofUser<CoinShopOptions | undefined>(undefined);
 export const purchaseResult = ofUser<PurchaseResult>({});
 export const purchaseResultOpen = writable(false);
 export const checkoutInProgress = writable(false);

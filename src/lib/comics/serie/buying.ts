@@ -1,57 +1,69 @@
-/** The ways from an open series to the coin shop and the cart. */
+/** The ways from a series, or several, to the coin shop and the cart. */
 import { get } from 'svelte/store';
 
 import { act } from '#lib/core/act.svelte.ts';
 import { refreshCartCount, updateCart } from '#lib/core/api/shop.ts';
 import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import type { CoinShopOptions, CoinShopStep, Volume } from '#lib/core/records.ts';
-import * as stores from '#lib/core/stores.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import type { ShownSerie } from './shown-serie.svelte.ts';
+import type { CoinShopOptions, CoinShopSerie, Serie, Volume } from '#lib/core/records.ts';
+import * as stores from '#lib/core/stores.ts';
+import type { KnownSerie } from './known-serie.svelte.ts';
 
-export function openCoinShop(
-	{ pathName, record }: ShownSerie,
-	volumes: Volume[],
-	coinShopStep: CoinShopStep,
-	options: Partial<CoinShopOptions> = {}
-): Promise<void> {
+/** A series as the coin shop takes it; coupons ask for the name of its present publisher. */
+export function forCoinShop(
+	{ pathName, title, coverImage, editors, publisher }: Serie,
+	volumes: CoinShopSerie['volumes']
+): CoinShopSerie {
+	const editor = publisher?.name ?? editors[0];
+	return { pathName, titleIT: title.it, coverImage, editor: editor ? [editor] : [], volumes };
+}
+
+export function openCoinShop(options: CoinShopOptions): Promise<void> {
 	if (!get(stores.logged)) return openPopup('showPopupLogin');
-	const { coverImage, editors: editor, title } = record;
-	const seriesList = [{ pathName, coverImage, titleIT: title.it, editor, volumes }];
-	return openPopup('showPopupCoinShop', pathName, {
-		coinShopStep,
-		coinShopData: { ...options, pathName, seriesList }
-	});
+	const { seriesList, coinShopStep = 'confirm' } = options;
+	stores.coinShopOptions.set(options);
+	return openPopup('showPopupCoinShop', seriesList[0]?.pathName, { coinShopStep });
 }
 
 /** Lets the user pick from all volumes. */
-export function buyVolumes(serie: ShownSerie): Promise<void> {
-	const { volumes = [], userData } = serie;
-	return openCoinShop(serie, volumes, 'select', {
+export function buyVolumes({ record, volumes = [] }: KnownSerie): Promise<void> {
+	return openCoinShop({
+		seriesList: [forCoinShop(record, [])],
+		coinShopStep: 'select',
 		volumesForSelect: volumes,
-		wishlistForSelect: userData.wishlist?.digital ?? [],
-		purchasedForSelect: userData.purchased ?? []
+		showHideSubStep: true
 	});
 }
 
 /** Goes straight to the till, or first tells that a subscription holds the volume too. */
-export function buyVolume(serie: ShownSerie, volume: Volume): Promise<void> {
+export function buyVolume(
+	{ record }: KnownSerie,
+	volume: Volume,
+	options: Partial<CoinShopOptions> = {}
+): Promise<void> {
 	const suggests = volume.subscription && !get(stores.shop).hideSubStep && !get(stores.subscribed);
-	return openCoinShop(serie, [volume], suggests ? 'subscription' : 'confirm');
+	return openCoinShop({
+		seriesList: [forCoinShop(record, [volume])],
+		coinShopStep: suggests ? 'subscription' : 'confirm',
+		...options
+	});
 }
 
-export async function addToCart(pathName: string, { number }: Volume): Promise<void> {
-	const added = await act(`cart ${number} ${pathName}`, {
+/** Puts volumes of a series into the cart, and tells whether that was done. */
+export async function addToCart(pathName: string, volumes: readonly number[]): Promise<boolean> {
+	const several = volumes.length > 1;
+	const added = await act(`cart ${volumes.join()} ${pathName}`, {
 		toggles: true,
-		save: () => updateCart({ volumes: [number], seriesPath: pathName }),
+		save: () => updateCart({ volumes: [...volumes], seriesPath: pathName }),
 		explain: ({ data }) =>
 			data === 'CART_ERROR.VOLUMES_ALREADY_IN_CART'
 				? get(t)('ctx.cart.volume_already_added')
 				: undefined
 	});
-	if (!added) return;
-	showNotice(get(t)('ctx.cart.volume_added'));
+	if (!added) return false;
+	showNotice(get(t)(several ? 'ctx.cart.volumes_added' : 'ctx.cart.volume_added'));
 	stores.cartShake.set(true);
 	void refreshCartCount();
+	return true;
 }

@@ -1,5 +1,5 @@
 import type { DiscussedVolume, Thread } from './community.ts';
-import type { CoinShopOptions, CoinShopSerie, CoinShopStep, MissingCoins } from './shop.ts';
+import type { CoinShopStep, MissingCoins } from './shop.ts';
 import type { SerieSummary } from './summaries.ts';
 
 /** Keys that open a popup, or mark something as open, by being there. */
@@ -125,7 +125,6 @@ interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice,
 	writeThreadStep?: number;
 
 	coinShopStep?: CoinShopStep;
-	coinShopData?: Partial<CoinShopOptions> & { seriesList: CoinShopSerie[] };
 	coinPackagesData?: MissingCoins;
 	currentSeasonalPassTab?: 'challenge' | 'reward' | 'faq';
 }

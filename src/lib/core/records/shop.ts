@@ -64,16 +64,17 @@ export interface CoinShopSerie {
 
 export type CoinShopStep = 'select' | 'subscription' | 'confirm' | 'summary' | 'coupon' | 'gift';
 
-/** How the coin shop opens. */
+/** What the coin shop opens on. */
 export interface CoinShopOptions {
-	volumesForSelect: Volume[];
-	wishlistForSelect: number[];
-	purchasedForSelect: { volume: number }[];
-	selectedVolumes: Volume[];
-	pathName: string;
-	showExpirationBanner: boolean;
-	showHideSubStep: boolean;
-	backFromConfirm: boolean;
+	seriesList: CoinShopSerie[];
+	/** The step that it begins with: the purchase itself, unless something comes before it. */
+	coinShopStep?: CoinShopStep;
+	/** What the step "select" offers, of the one series. */
+	volumesForSelect?: Volume[];
+	/** Tells whose subscription has run out. */
+	showExpirationBanner?: boolean;
+	/** Lets the user be spared the word about the subscription. */
+	showHideSubStep?: boolean;
 }
 
 /** What a purchase lacked, and the covers of its volumes. */

@@ -26,10 +26,7 @@ const purchaseResult = fromStore(stores.purchaseResult);
 export const historyPopups = {
 	showPopupLogin: popup('LoginPopup'),
 	showNotification: popup('NotificationsPopup'),
-	showPopupCoinShop: popup('CoinShopPopup', ({ coinShopData }) => ({
-		seriesList: [],
-		...coinShopData
-	})),
+	showPopupCoinShop: popup('CoinShopPopup'),
 	showPopupCoinPackages: popup('CoinPackagesPopup', ({ coinPackagesData }) => ({
 		data: coinPackagesData
 	})),

@@ -2,8 +2,6 @@
 import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
 import type { ReviewReaction } from '#lib/comics/reviews/review-reactions.ts';
 import type {
-	CoinShopOptions,
-	CoinShopSerie,
 	MissingCoins,
 	Playlist,
 	PurchaseResult,
@@ -61,7 +59,7 @@ const popups = {
 	BoardThreadPopup: coming(),
 
 	// Shop
-	CoinShopPopup: coming<{ seriesList: CoinShopSerie[] } & Partial<CoinShopOptions>>(),
+	CoinShopPopup: coming(),
 	CoinPackagesPopup: coming<{ data?: MissingCoins }>(),
 	BuyVolumePopup: coming<{ serie: Serie; selectedVolume: Volume }>(),
 	PurchaseResultPopup: coming<PurchaseResult>(),
