@@ -1,10 +1,90 @@
 import { Browser } from '@capacitor/browser';
 import { isNative } from './device.ts';
 
+const LOOK_MS = 300;
+
+const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
+
 /** Opens a web address over the app. Addresses of other kinds are refused. */
 export async function openInAppBrowser(url: string): Promise<void> {
-	if (!/^https?:\/\//i.test(url)) return;
+	if (!isWebAddress(url)) return;
 	if (isNative()) await Browser.open({ url });
 	// Without an opener, or that page could put another one in the place of the app.
 	else open(url, '_blank', 'noopener');
+}
+
+/** A window outside the app, for something that the user comes back from, such as paying. */
+export interface OuterWindow {
+	/**
+	 * Resolves once the user is back in the app; to false when they had closed the window before.
+	 * Rejects when the address cannot be opened.
+	 */
+	visit(url: string): Promise<boolean>;
+	close(): void;
+}
+
+/**
+ * Opens it for an address that may still be on its way. To be called within the tap, or a browser
+ * takes the window for an advertisement and blocks it.
+ */
+export function openWindow(): OuterWindow {
+	const { visit, close } = isNative() ? inAppWindow : browserWindow();
+	return {
+		visit: async (url) => {
+			if (isWebAddress(url)) return visit(url);
+			throw new Error(`Not a web address: ${url}`);
+		},
+		close
+	};
+}
+
+const inAppWindow: OuterWindow = {
+	async visit(url) {
+		let listening: ReturnType<typeof Browser.addListener> | undefined;
+		try {
+			await new Promise<void>((resolve, reject) => {
+				listening = Browser.addListener('browserFinished', resolve);
+				Browser.open({ url }).catch(reject);
+			});
+		} finally {
+			void listening?.then((listener) => listener.remove());
+		}
+		return true;
+	},
+	// Android's cannot be closed from here.
+	close: () => void Browser.close().catch(() => {})
+};
+
+function browserWindow(): OuterWindow {
+	const opened = open('', '_blank', 'popup,width=480,height=760');
+	if (opened) {
+		opened.opener = null;
+		opened.document.documentElement.style.colorScheme = 'dark';
+	}
+	/** The page has led back to the app, which now stands in both windows. */
+	const isBack = () => {
+		try {
+			return opened?.location.host === location.host;
+		} catch {
+			return false;
+		}
+	};
+	return {
+		async visit(url) {
+			if (opened?.closed) return false;
+			// Where no window may open at all, the page leads back to the app.
+			(opened ?? window).location.assign(url);
+			await new Promise<void>((resolve) => {
+				const timer = setInterval(() => {
+					if (isBack()) opened?.close();
+					// A page that cuts its ties to the app seems closed while the user is still there.
+					if (opened?.closed === false || !document.hasFocus()) return;
+					clearInterval(timer);
+					resolve();
+				}, LOOK_MS);
+			});
+			return true;
+		},
+		close: () => opened?.close()
+	};
 }

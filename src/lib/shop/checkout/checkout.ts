@@ -1,0 +1,89 @@
+/**
+ * What is paid on the service's own page, in a window outside the app. It is followed here, whatever
+ * becomes of the screen that began it, and kept on the device until the user has seen the answer.
+ */
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { whenUserLeaves } from '#lib/core/belongings.ts';
+import { isFresh } from '#lib/core/helpers.ts';
+import type { SubscriptionChange } from '#lib/core/records.ts';
+import { Waiting, whatWaits } from '#lib/core/waiting.ts';
+import { openWindow } from '#lib/platform/browser.ts';
+
+/** By kind of payment: what it takes to find out its answer, also after a restart. */
+export interface Payments {
+	coins: CoinPayment;
+	subscription: SubscriptionChange;
+}
+
+export interface CoinPayment {
+	/** The wallet's total from which on the coins must have arrived. */
+	paidFrom: number;
+}
+
+interface Checkout<Kind extends keyof Payments> {
+	kind: Kind;
+	/** Answers the address of the payment page, or none when there is nothing to pay. */
+	order: () => Promise<ApiResult<{ url?: string }>>;
+	/** Asked for once the order stands. */
+	payment: () => Payments[Kind];
+}
+
+type Kept<Kind extends keyof Payments> = { since: number; payment: Payments[Kind] };
+
+const WAITING = 'checkout';
+/** Whoever comes back later finds the coins or the subscription without being told. */
+const KEPT_MS = 60 * 60 * 1000;
+
+let visit = new AbortController();
+whenUserLeaves(() => {
+	visit.abort();
+	visit = new AbortController();
+});
+
+/** Aborted once the user who is signed in now has left. */
+export const untilUserLeaves = () => visit.signal;
+
+/**
+ * Orders something and lets the user pay for it. Resolves once they are back from the payment page,
+ * paid or not: that only the service can tell. A refusal, or an order that costs nothing, is answered
+ * at once. Nothing comes back when the user has signed out or given up before the page was there:
+ * then there is nothing to tell either.
+ *
+ * To be called within the tap, before anything is waited for.
+ */
+export async function checkOut<Kind extends keyof Payments>({
+	kind,
+	order,
+	payment
+}: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
+	const page = openWindow();
+	const left = untilUserLeaves();
+	left.addEventListener('abort', page.close);
+	const waiting = new Waiting<Kept<Kind>>(WAITING, kind);
+	try {
+		const answer = await order();
+		if (left.aborted) return undefined;
+		if (answer.error || !answer.data.url) return answer;
+		await waiting.keep({ since: Date.now(), payment: payment() });
+		const visited = await page.visit(answer.data.url);
+		if (!visited) void waiting.forget();
+		return visited && !left.aborted ? answer : undefined;
+	} catch {
+		void waiting.forget();
+		return { data: '', error: true, statusCode: 0 };
+	} finally {
+		page.close();
+		left.removeEventListener('abort', page.close);
+	}
+}
+
+/** What the user has gone to pay, as long as they haven't seen the answer. */
+export async function paymentUnderWay<Kind extends keyof Payments>(
+	kind: Kind
+): Promise<Payments[Kind] | undefined> {
+	const kept = (await whatWaits<Kept<Kind>>(WAITING)).get(kind);
+	return kept && isFresh(kept.since, KEPT_MS) ? kept.payment : undefined;
+}
+
+/** To be called when the user has seen how a payment ended. */
+export const forgetPayment = (kind: keyof Payments) => new Waiting(WAITING, kind).forget();
