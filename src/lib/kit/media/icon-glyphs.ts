@@ -99,6 +99,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	light_mode: '\u{e518}',
 	link: '\u{e250}',
 	list: '\u{e896}',
+	local_activity: '\u{e553}',
 	local_offer: '\u{f05b}',
 	local_police: '\u{ef56}',
 	lock: '\u{e899}',
