@@ -33,6 +33,7 @@ const ON_DEVICE = [
 	preference(preferences.LOGGED_KEY),
 	preference(preferences.USER_KEY),
 	preference(preferences.SEARCH_CHRONOLOGY_KEY),
+	preference(preferences.SUBSCRIPTIONS_KEY),
 	preference(preferences.SEASON_PASS_KEY),
 	preference(preferences.SEASON_PASS_FAB_KEY),
 	dataFile(files.NOTIFICATION_TOKEN_DATA_PATH),

@@ -31,3 +31,15 @@ test('what is readable comes back, the rest keeps its default', async () => {
 	expect(get(stores.shop)).toEqual({ hideSubStep: false });
 	expect(get(stores.seasonPassFab)).toBe(true);
 });
+
+test.each([
+	['until it ends', 1, true, true],
+	['no longer than to its end', -1, true, false],
+	['as the service says, with a connection', -1, false, true]
+])('a subscription known from the last run counts %s', async (_, minutes, offline, counts) => {
+	const expires = new Date(Date.now() + minutes * 60_000).toISOString();
+	stored.set('subscriptions', JSON.stringify([{ active: true, expires }]));
+	stored.set('offlineNavigation', String(offline));
+	await loadPersistedStores();
+	expect(get(stores.subscribed)).toBe(counts);
+});

@@ -13,6 +13,7 @@ export const USER_LIBRARY_KEY = 'userLibrary';
 export const USER_SEARCH_KEY = 'userSearch';
 export const SEARCH_CHRONOLOGY_KEY = 'searchChronology';
 export const SHOP_KEY = 'shop';
+export const SUBSCRIPTIONS_KEY = 'subscriptions';
 export const DONT_SHOW_ANYMORE_KEY = 'dontShowAnymore';
 export const FORCE_CACHES_REFRESH_KEY = 'forceCachesRefreshKey';
 export const SEASON_PASS_KEY = 'seasonPass';
@@ -31,6 +32,7 @@ const SINGLE = {
 	[USER_KEY]: stores.user,
 	[LIBRARY_CARDS_SETTINGS_KEY]: stores.libraryCardsSettings,
 	[SHOP_KEY]: stores.shop,
+	[SUBSCRIPTIONS_KEY]: stores.subscriptions,
 	[USER_LIBRARY_KEY]: stores.userLibrary,
 	[FORCE_CACHES_REFRESH_KEY]: stores.forceCachesRefreshKey,
 	[DONT_SHOW_ANYMORE_KEY]: stores.dontShowAnymore

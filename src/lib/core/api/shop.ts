@@ -15,6 +15,7 @@ import type {
 	UserSubscription,
 	Wallet
 } from '../records.ts';
+import { savePreference, SUBSCRIPTIONS_KEY } from '../preferences.ts';
 import { cartVolumesNumber, logged, offlineNavigation, subscriptions, wallet } from '../stores.ts';
 import { changeEach, convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path, PAYMENT_LIMIT_MS, type ApiResult } from './request.ts';
@@ -26,14 +27,18 @@ const latest = new WeakMap<object, Promise<unknown>>();
  * Renews a global value with an answer of the service, unless the user has changed or the value was
  * asked for again meanwhile: before a purchase the wallet held more.
  */
-async function refresh<T>(store: Writable<T>, ask: () => Promise<ApiResult<T>>): Promise<void> {
+async function refresh<T>(
+	store: Writable<T>,
+	ask: () => Promise<ApiResult<T>>,
+	learn: (value: T) => void = store.set
+): Promise<void> {
 	const session = get(logged);
 	if (!session || get(offlineNavigation)) return;
 	const call = ask();
 	latest.set(store, call);
 	const answer = await call;
 	const isCurrent = get(logged) === session && latest.get(store) === call;
-	if (!answer.error && isCurrent) store.set(answer.data);
+	if (!answer.error && isCurrent) learn(answer.data);
 }
 
 // Volumes, transactions and codes
@@ -152,23 +157,30 @@ export const refreshWallet = () => refresh(wallet, getWallet);
 // Subscription
 
 /** The name of the one product that can be subscribed to. */
-export const SUBSCRIPTION_NAME = 'Vorlan';
+const SUBSCRIPTION_NAME = 'Vorlan';
 
-export const getActiveSubscriptions = ({ names }: { names: string[] }) =>
+export const getActiveSubscriptions = () =>
 	convert(
 		apiGet<Partial<UserSubscription>[] | undefined>('/subscription/active', {
-			params: { ...QUIET, names }
+			params: { ...QUIET, names: [SUBSCRIPTION_NAME] }
 		}),
 		(records = []) => records
 	);
 
+/** Shows what the service has just told, and keeps it for reading without a connection. */
+export function learnSubscriptions(records: Partial<UserSubscription>[]): void {
+	latest.delete(subscriptions);
+	subscriptions.set(records);
+	void savePreference(SUBSCRIPTIONS_KEY, records);
+}
+
 export const refreshSubscriptions = () =>
-	refresh(subscriptions, () => getActiveSubscriptions({ names: [SUBSCRIPTION_NAME] }));
+	refresh(subscriptions, getActiveSubscriptions, learnSubscriptions);
 
 export const getAvailablePlans = () =>
 	convert(
 		apiGet<{ name: string; plans: SubscriptionPlan[] }[] | undefined>('/subscription/available'),
-		(products = []) => products
+		(products = []) => products.find(({ name }) => name === SUBSCRIPTION_NAME)?.plans ?? []
 	);
 
 /** Answers the address of the checkout page. */
