@@ -7,6 +7,8 @@ declare global {
 		interface Error {
 			code?: string;
 			errorId?: string;
+			/** The part of the app whose data could not be read. */
+			from?: string;
 		}
 	}
 

@@ -60,6 +60,8 @@ export const routes = {
 
 	ownProfile: page('/profile'),
 	profile: (username: string) => path`/profile/@${username}`,
+	transactions: (username: string, query?: { tab: 'purchases' | 'coupon' | 'coin' }) =>
+		withQuery(path`/profile/@${username}/transactions`, query),
 	wishlist: (username: string) => path`/profile/@${username}/library?tab=wishlist`,
 
 	settings: page('/settings'),

@@ -9,6 +9,7 @@ import type {
 	Review,
 	Serie,
 	SerieSummary,
+	Transaction,
 	Volume
 } from '#lib/core/records.ts';
 
@@ -64,6 +65,11 @@ const popups = {
 	BuyVolumePopup: coming<{ serie: Serie; selectedVolume: Volume }>(),
 	PurchaseResultPopup: coming<PurchaseResult>(),
 	OperationWaitingPopup: coming(),
+	PopupTransaction: coming<{
+		transaction: Transaction;
+		variant?: 'volumes' | 'coins' | 'subscription';
+		onUpdateTransaction?: (detail: { transactionId: string }) => void;
+	}>(),
 	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
 
 	// Seasonal pass and promotions

@@ -1,0 +1,8 @@
+import { membersOnly } from '#lib/core/members-only.ts';
+import { loadProfile } from '#lib/profile/load-profile.ts';
+
+export async function load({ params, parent }) {
+	await parent();
+	if (!params.username) membersOnly();
+	return { user: await loadProfile(params.username) };
+}
