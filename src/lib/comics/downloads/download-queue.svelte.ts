@@ -17,21 +17,22 @@ export type ChapterDownloadState =
 	/** The device has not been read yet. */
 	| 'waiting'
 	| 'downloadable'
-	/** Or queued for it. */
+	/** Its turn has not come yet. */
+	| 'queued'
 	| 'downloading'
 	| 'failed'
 	| 'downloaded';
 
 export interface ChapterDownload {
 	state: ChapterDownloadState;
-	/** In percent; 0 until its turn has come. */
+	/** In percent. */
 	progress: number;
 }
 
 interface Entry {
 	pathName: string;
 	place: ChapterPlace;
-	state: 'downloading' | 'failed';
+	state: 'queued' | 'downloading' | 'failed';
 	progress: number;
 }
 
@@ -49,7 +50,7 @@ export function chapterDownload(pathName: string, place: ChapterPlace): ChapterD
 /** Of this series, or of any. */
 export const isDownloading = (pathName?: string) =>
 	[...entries.values()].some(
-		(entry) => entry.state === 'downloading' && (!pathName || entry.pathName === pathName)
+		(entry) => entry.state !== 'failed' && (!pathName || entry.pathName === pathName)
 	);
 
 /** Chapters that are on the device, or on their way, stay as they are. */
@@ -58,8 +59,8 @@ export async function downloadChapters(
 	places: ChapterPlace[]
 ): Promise<void> {
 	for (const place of places) {
-		if (['downloading', 'downloaded'].includes(chapterDownload(pathName, place).state)) continue;
-		entries.set(idOf(pathName, place), { pathName, place, state: 'downloading', progress: 0 });
+		if (!['downloadable', 'failed'].includes(chapterDownload(pathName, place).state)) continue;
+		entries.set(idOf(pathName, place), { pathName, place, state: 'queued', progress: 0 });
 	}
 	await work();
 }
@@ -87,7 +88,7 @@ async function work(): Promise<void> {
 	if (busy) return;
 	busy = true;
 	for (;;) {
-		const next = [...entries].find(([, { state }]) => state === 'downloading');
+		const next = [...entries].find(([, { state }]) => state === 'queued');
 		if (!next) break;
 		const [id, entry] = next;
 		const stored = await store(id, entry).catch(() => false);
@@ -115,7 +116,11 @@ async function store(id: string, entry: Entry): Promise<boolean> {
 		const answer = await fetch(new URL(address, location.href));
 		if (!answer.ok) return false;
 		if (await writeLibraryBlob(`${folder}/${index + 1}`, await answer.blob())) return false;
-		entries.set(id, { ...entry, progress: Math.floor(((index + 1) * 100) / pages.length) });
+		entries.set(id, {
+			...entry,
+			state: 'downloading',
+			progress: Math.floor(((index + 1) * 100) / pages.length)
+		});
 	}
 	const file = { ...record, pagesLink: pages, downloaded: true };
 	return !(await writeLibraryJson(`${folder}/chapterData.json`, file));
