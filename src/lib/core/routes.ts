@@ -54,7 +54,9 @@ export const routes = {
 	community: page('/community'),
 
 	library: page('/library'),
-	libraryPage: (name: 'serie' | 'purchases') => path`/library/${name}`,
+	libraryPage: (name: 'home' | 'serie' | 'purchases' | 'wishlist' | 'download', query?: Query) =>
+		withQuery(path`/library/${name}`, query),
+	libraryGenre: (name: string) => path`/library/home/${name}`,
 	download: page('/download'),
 	cart: page('/cart'),
 

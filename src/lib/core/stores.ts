@@ -95,20 +95,6 @@ export const tagsCacheVersion = writable(1);
 export const forceCachesRefreshKey = writable({ tagsCache: 1 });
 
 // Library and wishlist
-export const librarySortFilters = writable({
-	sort: { field: 'title', direction: 'asc' },
-	filter: {
-		purchased: true,
-		digital: true,
-		paper: true,
-		availability: [] as string[],
-		categories: [] as string[],
-		serieTitle: '',
-		editorName: '',
-		genres: [] as string[],
-		status: [] as string[]
-	}
-});
 export const wishlistFilters = writable({
 	sort: { field: 'title', direction: 'asc' },
 	filter: { categories: [] as string[], editorName: '', serieTitle: '' }

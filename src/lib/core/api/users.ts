@@ -221,12 +221,8 @@ export { getUserLibrarySerie as fetchUserLibrarySerie } from './series.ts';
 
 export const getUserLibraryGenres = ({ username }: OfUser) =>
 	convert(
-		apiGet<{ genres: { name: string; series: unknown[] }[] } | undefined>(
-			path`/users/${username}/library/genres`
-		),
-		(data): { genres: OwnedGenre[] } => ({
-			genres: (data?.genres ?? []).map(({ name, series }) => ({ name, series: series.length }))
-		})
+		apiGet<{ genres: OwnedGenre[] } | undefined>(path`/users/${username}/library/genres`),
+		(data) => data ?? { genres: [] }
 	);
 
 export const getLibraryStats = () => apiGet<LibraryStats>('/users/library/stats');

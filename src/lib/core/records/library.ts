@@ -53,8 +53,8 @@ export interface WishlistEntry extends SerieSummary, Required<Wishlist> {
 
 export interface OwnedGenre {
 	name: string;
-	/** How many series of the genre the user has. */
-	series: number;
+	/** Paths of the user's series of the genre. */
+	series: string[];
 }
 
 /** Figures of the whole library, by name. */

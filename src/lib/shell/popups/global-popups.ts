@@ -31,6 +31,10 @@ export const historyPopups = {
 		data: coinPackagesData
 	})),
 	showSerie: popup('PopupSerie', ({ showSerie }) => ({ pathName: showSerie })),
+	showPopupLibraryCustomization: popup('LibraryCustomizationPopup'),
+	showPopupLibraryStats: popup('LibraryStatsPopup'),
+	showPopupLibraryStatus: popup('PopupInfoStatus'),
+	showPopupLibraryTags: popup('LibraryTagsPopup'),
 	showPopupSeasonalPass: popup('SeasonalPassPopup'),
 	showPopupDiscussion: popup('VolumeCommentsPopup'),
 	showPopupThreadFromNotification: popup('BoardThreadPopup'),

@@ -33,6 +33,10 @@ const popups = {
 	PopupSerie: () => import('#lib/serie/popup/PopupSerie.svelte'),
 	EditionGalleryPopup: () => import('#lib/serie/volumes/gallery/EditionGalleryPopup.svelte'),
 	AddToLibraryPopup: () => import('#lib/library/AddToLibraryPopup.svelte'),
+	LibraryCustomizationPopup: () => import('#lib/library/header/LibraryCustomizationPopup.svelte'),
+	LibraryStatsPopup: () => import('#lib/library/header/LibraryStatsPopup.svelte'),
+	LibraryTagsPopup: () => import('#lib/library/header/LibraryTagsPopup.svelte'),
+	PopupInfoStatus: () => import('#lib/library/header/PopupInfoStatus.svelte'),
 	AddToPlaylistPopup: coming<{
 		series: SerieSummary;
 		onPlaylistSaved?: (playlist: Playlist) => void;

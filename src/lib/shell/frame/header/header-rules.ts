@@ -86,6 +86,13 @@ function settings(page: string | undefined, state: PageState): HeaderContent {
 	return { title, subtitle: PURCHASES[tab ?? ''], back: true };
 }
 
+function library(page: string | undefined, owner: string | null, own?: string): HeaderContent {
+	if (!page && owner && owner !== own) {
+		return { title: 'ctx.route.library_other', titleData: owner, back: true };
+	}
+	return { title: 'ctx.route.library_title', back: Boolean(page), actions: 'library' };
+}
+
 export function headerContent(
 	url: { pathname: string; searchParams: Query },
 	state: PageState,
@@ -98,7 +105,7 @@ export function headerContent(
 		case 'settings':
 			return settings(page, state);
 		case 'library':
-			return { title: 'ctx.route.library_title', back: Boolean(page), actions: 'library' };
+			return library(page, url.searchParams.get('user'), username);
 		case 'collections':
 			return {
 				title: page ? 'ctx.route.collection' : 'ctx.route.collections',

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
 import { tell } from '#lib/core/changes.ts';
 import type { LibraryUserData } from '#lib/core/records.ts';
-import { ongoing } from './personal-lists.ts';
+import { ongoing } from './ongoing.ts';
 
 vi.mock('#lib/core/api/app.ts');
 

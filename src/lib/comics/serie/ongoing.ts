@@ -1,17 +1,16 @@
-/**
- * The lists that home shows of a user's own. They stay while other pages are shown, and follow what
- * happens there.
- */
-import { getOngoingLibrary, getVorlanRecommendations } from '#lib/core/api/app.ts';
-import { learnFrom } from '#lib/comics/serie/own-records.ts';
+import { getOngoingLibrary } from '#lib/core/api/app.ts';
 import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { onChange } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
-import type { LibraryEntry, Serie } from '#lib/core/records.ts';
+import type { LibraryEntry } from '#lib/core/records.ts';
+import { learnFrom } from './own-records.ts';
 
 const idOf = ({ libraryId, pathName }: LibraryEntry) => libraryId ?? pathName;
 
-/** What the user is reading, the series read last first. */
+/**
+ * What the user is reading, the series read last first. It stays while other pages are shown, and
+ * follows what happens there.
+ */
 export const ongoing = new PagedList<LibraryEntry>({
 	load: learnFrom(getOngoingLibrary),
 	limit: 10,
@@ -19,16 +18,7 @@ export const ongoing = new PagedList<LibraryEntry>({
 	sortValueOf: ({ updatedAt }) => updatedAt
 });
 
-export const suggested = new PagedList<Serie>({
-	load: getVorlanRecommendations,
-	limit: 15,
-	idOf: ({ pathName }) => pathName
-});
-
-whenUserLeaves(() => {
-	ongoing.clear();
-	suggested.clear();
-});
+whenUserLeaves(() => ongoing.clear());
 
 onChange('library', ({ pathName, userData }) => {
 	const entry = ongoing.items.find((serie) => serie.pathName === pathName);

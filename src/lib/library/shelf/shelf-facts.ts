@@ -1,0 +1,46 @@
+import type { LibraryEntry, LibraryUserData } from '#lib/core/records.ts';
+import type { ShelfFormat } from './library-filters.ts';
+
+/** So many of so many. */
+export interface Share {
+	done: number;
+	total: number;
+}
+
+export interface Shares {
+	/** What has been read of the digital edition. */
+	chapters?: Share;
+	volumes?: Share;
+	/** What the user has of the paper edition. */
+	papers?: Share;
+}
+
+type Counts = Pick<LibraryEntry, 'digital' | 'digitalChapters' | 'digitalVolumes'>;
+
+/** How far somebody has come with a series, in the edition that the list is about. */
+export function sharesOf(serie: Counts, data: LibraryUserData, list: ShelfFormat): Shares {
+	const { format = [serie.digital ? 'digital' : 'paper'], paperEditions = [] } = data;
+	// A list tells one number of volumes for all editions.
+	const { digitalChapters: chapters = 0, digitalVolumes: volumes = 0 } = serie;
+	if (format.includes('paper') && (list === 'paper' || !format.includes('digital'))) {
+		const owned = Math.max(0, ...paperEditions.map((edition) => edition.volumes.length));
+		return { papers: { done: owned, total: Math.max(owned, volumes) } };
+	}
+
+	const { status, progress = { volume: 0, chapter: 0, page: 0 } } = data;
+	const isBegun = progress.page > 0 || progress.chapter > 1;
+	const read = (reached: number, total: number): Share => ({
+		done: status === 'completed' ? total : isBegun ? Math.min(reached, total) : 0,
+		total
+	});
+	return {
+		...(chapters > 0 && { chapters: read(progress.chapter, chapters) }),
+		volumes: read(progress.volume, volumes)
+	};
+}
+
+/** In percent, of the smallest parts that are counted. */
+export function percentOf({ chapters, volumes, papers }: Shares): number {
+	const { done, total } = chapters ?? volumes ?? papers ?? { done: 0, total: 0 };
+	return total > 0 ? (done / total) * 100 : 0;
+}

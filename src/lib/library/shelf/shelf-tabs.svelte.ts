@@ -1,0 +1,39 @@
+import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
+import { Shelf, type ShelfOptions } from './shelf.svelte.ts';
+import type { ShelfFormat } from './library-filters.ts';
+
+const FORMATS: readonly string[] = ['all', 'digital', 'paper'] satisfies ShelfFormat[];
+const isFormat = (tab: string): tab is ShelfFormat => FORMATS.includes(tab);
+
+interface TabsOptions extends Omit<ShelfOptions, 'format'> {
+	/** The name under which the address holds the open tab. */
+	parameter: string;
+	tabs: readonly string[];
+	first: string;
+}
+
+/** A shelf whose formats are tabs, beside others that show something else. */
+export class ShelfTabs {
+	readonly keys: readonly string[];
+	readonly shelf: Shelf;
+	current = $state('');
+	readonly #parameter: string;
+
+	constructor({ parameter, tabs, first, ...shelf }: TabsOptions) {
+		const asked = getQueryParam(parameter) ?? '';
+		this.keys = tabs;
+		this.current = tabs.includes(asked) ? asked : first;
+		this.#parameter = parameter;
+		this.shelf = new Shelf({ ...shelf, format: isFormat(this.current) ? this.current : undefined });
+	}
+
+	get showsSeries(): boolean {
+		return isFormat(this.current);
+	}
+
+	show(tab: string): void {
+		this.current = tab;
+		syncQueryParams({ [this.#parameter]: tab });
+		if (isFormat(tab)) this.shelf.show(tab);
+	}
+}

@@ -1,0 +1,34 @@
+import { get } from 'svelte/store';
+import { getUserPlaylists } from '#lib/core/api/catalogue.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Playlist } from '#lib/core/records.ts';
+import { userLibrary } from '#lib/core/stores.ts';
+import { ShelfTabs } from './shelf/shelf-tabs.svelte.ts';
+
+/** Somebody's series by format, and their playlists. */
+export class UserLibrary extends ShelfTabs {
+	playlistTitle = $state('');
+	readonly playlists: PagedList<Playlist>;
+
+	constructor(username: string) {
+		const { format, view } = get(userLibrary);
+		super({
+			username,
+			view,
+			parameter: 'currentActiveTab',
+			tabs: ['digital', 'paper', 'playlist'],
+			first: format
+		});
+		this.playlists = new PagedList({
+			limit: 24,
+			load: (cursor) =>
+				getUserPlaylists({
+					...cursor,
+					username,
+					filter: this.playlistTitle ? { title: this.playlistTitle } : {}
+				})
+		});
+		// Whoever changes what they prefer sees it at once.
+		$effect(() => userLibrary.subscribe(({ view }) => (this.shelf.view = view)));
+	}
+}
