@@ -39,6 +39,24 @@ const SCREENS: Record<
 	authors: { open: '/catalog/authors', shown: 'Alma Malva' },
 	collections: { open: '/collections', shown: 'Le nostre raccolte' },
 	'a collection': { open: '/collections/manga', shown: 'Popolarità' },
+	'the library': { open: '/library', shown: 'Capitan Ritardo' },
+	'all series of the library': { open: '/library/serie', shown: 'Capitan Ritardo' },
+	'the library’s home': { open: '/library/home', shown: 'Avventura' },
+	'a genre of the library': { open: '/library/home/Azione', shown: 'Capitan Ritardo' },
+	'the library’s filters': {
+		open: async (page) => {
+			await page.goto('/library');
+			await page.getByRole('button', { name: 'Filtri' }).click();
+		},
+		shown: 'Scegli le categorie'
+	},
+	'the library’s statistics': { open: '/library/stats', shown: 'Volumi acquistati' },
+	'what the library offers': {
+		open: '/library/not-logged',
+		guest: true,
+		shown: 'Accedi o registrati'
+	},
+	'the guest’s library': { open: '/library', guest: true, shown: 'La tua libreria ti aspetta' },
 	'a series': {
 		open: (page) => openSerie(page, 'capitan-ritardo', 'Capitan Ritardo'),
 		shown: 'Continua'

@@ -70,6 +70,21 @@ const screens = {
 		open: (page) => page.goto('/collections/manga'),
 		content: 'Vedi tutte'
 	},
+	library: {
+		call: '/users/lettore/library/digital',
+		open: (page) => page.goto('/library'),
+		content: 'Club di nuoto per fantasmi'
+	},
+	'library by genre': {
+		call: '/users/lettore/library/genres',
+		open: (page) => page.goto('/library/home'),
+		content: 'Avventura'
+	},
+	'library statistics': {
+		call: '/users/library/stats',
+		open: (page) => page.goto('/library/stats'),
+		content: 'Volumi acquistati'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -126,6 +141,12 @@ const cases: [
 	['publisher', { series: null, description: null }, 'Casa Lanterna'],
 	['collection', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['collection', { 'carousels.0': null, 'carousels.1.carousel': null }],
+	['library', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['library', 'empty', 'Non hai ancora serie digitali'],
+	['library', { 'page.0': null, 'page.2.title': null, 'page.3.userData': null }],
+	['library by genre', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['library by genre', { 'genres.0': null, 'genres.1.series': null }],
+	['library statistics', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

@@ -5,6 +5,7 @@ import '../../../app.css';
 import { logged } from '#lib/core/stores.ts';
 import type { CardSerie } from './card-context.ts';
 import CoverPicture from './CoverPicture.svelte';
+import SelectableSerieCard from './SelectableSerieCard.svelte';
 import SerieCard from './SerieCard.svelte';
 import SerieOngoingOptions from './SerieOngoingOptions.svelte';
 import SeriesCarousel from './SeriesCarousel.svelte';
@@ -51,6 +52,24 @@ test('a card within a button is no button', async () => {
 	expect(screen.getByRole('button').query()).toBeNull();
 	await screen.getByText('Serie a').click();
 	expect(mocks.openSerie).not.toHaveBeenCalled();
+});
+
+test('a card is ticked unless there are enough, and can be taken back', async () => {
+	const tell = { onLimitReached: vi.fn(), onLimitReset: vi.fn(), onCardClicked: vi.fn() };
+	const group = [serie('a'), serie('b')];
+	const screen = await render(SelectableSerieCard, { serie: serie('c'), limit: 2, group, ...tell });
+	const card = screen.getByRole('checkbox');
+	await card.click();
+	await expect.element(card).not.toBeChecked();
+	expect(tell.onLimitReached).toHaveBeenCalledOnce();
+
+	await screen.rerender({ limit: 3 });
+	await card.click();
+	await expect.element(card).toBeChecked();
+	await card.click();
+	await expect.element(card).not.toBeChecked();
+	expect(tell.onLimitReset).toHaveBeenCalledOnce();
+	expect(tell.onCardClicked).toHaveBeenCalledTimes(2);
 });
 
 test('a broken cover gives way to the placeholder until the next one comes', async () => {

@@ -222,10 +222,11 @@ export { getUserLibrarySerie as fetchUserLibrarySerie } from './series.ts';
 export const getUserLibraryGenres = ({ username }: OfUser) =>
 	convert(
 		apiGet<{ genres: OwnedGenre[] } | undefined>(path`/users/${username}/library/genres`),
-		(data) => data ?? { genres: [] }
+		(data) => ({ genres: data?.genres ?? [] })
 	);
 
-export const getLibraryStats = () => apiGet<LibraryStats>('/users/library/stats');
+export const getLibraryStats = () =>
+	convert(apiGet<LibraryStats | undefined>('/users/library/stats'), (stats) => stats ?? {});
 
 interface LibraryChange {
 	seriesPath: string;

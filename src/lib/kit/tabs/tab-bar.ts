@@ -5,6 +5,8 @@ export interface TabEntry {
 	key: string;
 	/** An empty title makes a tab of its icon alone. */
 	title?: string;
+	/** The name read out for one without a title; else its key is. */
+	label?: string;
 	icon?: string;
 	iconPosition?: 'start' | 'end';
 	/** "notification" marks the tab with a dot. */

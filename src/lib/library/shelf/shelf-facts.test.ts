@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import type { LibraryUserData } from '#lib/core/records.ts';
+import type { ShelfFormat } from './library-filters.ts';
+import { percentOf, sharesOf } from './shelf-facts.ts';
+
+const serie = { digital: true, digitalChapters: 20, digitalVolumes: 4 };
+const at = (volume: number, chapter: number, page: number) => ({ volume, chapter, page });
+const editions = [2, 3].map((length, index) => ({
+	name: `Edizione ${index}`,
+	volumes: Array.from({ length }, (_, number) => ({ number }))
+}));
+
+test.each<[string, LibraryUserData, ShelfFormat, string, number]>([
+	['in the middle', { progress: at(2, 5, 7) }, 'all', '5/20 2/4', 25],
+	['not begun', { progress: at(1, 1, 0) }, 'all', '0/20 0/4', 0],
+	['without a place', {}, 'all', '0/20 0/4', 0],
+	['read to the end', { status: 'completed', progress: at(3, 14, 1) }, 'all', '20/20 4/4', 100],
+	['beyond what there is', { progress: at(9, 90, 1) }, 'all', '20/20 4/4', 100],
+	['on paper', { format: ['paper'], paperEditions: editions }, 'all', '3/4', 75],
+	[
+		'in both, among the paper ones',
+		{ format: ['digital', 'paper'], paperEditions: editions },
+		'paper',
+		'3/4',
+		75
+	],
+	['in both, elsewhere', { format: ['digital', 'paper'] }, 'all', '0/20 0/4', 0]
+])('a series %s', (_, data, list, figures, percent) => {
+	const shares = sharesOf(serie, data, list);
+	const { chapters, volumes, papers } = shares;
+	const shown = [chapters, volumes, papers].flatMap((one) => one ?? []);
+	expect(shown.map(({ done, total }) => `${done}/${total}`).join(' ')).toBe(figures);
+	expect(percentOf(shares)).toBe(percent);
+});
