@@ -91,7 +91,6 @@ export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
 
 /** What a page keeps of itself in its history entry; it stays below whatever popups open. */
 export interface PagePlace {
-	libraryCurrentTab?: string;
 	downloadSerie?: string;
 	downloadBgSerie?: string;
 	downloadSection?: string;
