@@ -44,6 +44,8 @@ class Service {
 	switch = (switches: { maintenance?: boolean; version?: string }) =>
 		this.#call('POST', '/_test/switches', switches);
 	setClock = (time?: string) => this.#call('POST', '/_test/clock', { time });
+	/** What is paid from now on shows only after so many reads of the wallet or the subscription. */
+	delayPayments = (delay: number) => this.#call('POST', '/_test/payments', { delay });
 	/** Another device of this person holds the reading session from now on. */
 	readElsewhere = (email = 'lettore@example.com') => this.#call('POST', '/_test/reader', { email });
 

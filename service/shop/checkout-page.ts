@@ -38,19 +38,26 @@ export function askPage({ _id, title, price, gateway }: Checkout): string {
 <p>${methods[gateway]}</p>
 <form method="post" enctype="text/plain">
 	<button class="pay" formaction="/checkout/${_id}/pay">Paga</button>
+	<button formaction="/checkout/${_id}/refuse">Prova con una carta scoperta</button>
 	<button formaction="/checkout/${_id}/cancel">Annulla</button>
 </form>`
 	);
 }
 
+const outcomes = {
+	paid: ['Pagamento riuscito', 'Grazie! Ora puoi tornare all’app.'],
+	refused: ['Pagamento rifiutato', 'La tua banca non lo ha autorizzato.'],
+	cancelled: ['Pagamento annullato', 'Non ti abbiamo addebitato nulla.']
+} as const;
+
 /** Tells the outcome, then closes the window or leads it back to the app. */
 export function donePage({ status, returnTo }: Checkout): string {
-	const cancelled = status === 'cancelled';
+	const [title, text] = outcomes[status === 'refused' || status === 'cancelled' ? status : 'paid'];
 	const back = escape(returnTo);
 	return page(
-		cancelled ? 'Pagamento annullato' : 'Pagamento riuscito',
-		`<h1>${cancelled ? 'Pagamento annullato' : 'Pagamento riuscito'}</h1>
-<p>${cancelled ? 'Non ti abbiamo addebitato nulla.' : 'Grazie! Ora puoi tornare all’app.'}</p>
+		title,
+		`<h1>${title}</h1>
+<p>${text}</p>
 ${back && `<a href="${back}">Torna all’app</a>`}
 <script>
 	window.close();

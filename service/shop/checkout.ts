@@ -72,6 +72,7 @@ export const checkoutRoutes: Routes = (app, state) => {
 
 	for (const [path, status] of [
 		['pay', 'paid'],
+		['refuse', 'refused'],
 		['cancel', 'cancelled']
 	] as const) {
 		app.post(`/checkout/:id/${path}`, async (request, reply) => {

@@ -109,7 +109,7 @@ export interface Checkout {
 	order:
 		| { kind: 'coins'; packId: string; referralCode?: string }
 		| { kind: 'subscription'; planId: string };
-	status: 'open' | 'paid' | 'delivered' | 'cancelled';
+	status: 'open' | 'paid' | 'delivered' | 'refused' | 'cancelled';
 	/** Reads still to pass before a paid order is delivered. */
 	wait: number;
 }

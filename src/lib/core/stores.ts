@@ -136,8 +136,9 @@ export const subscriptionCheckRunning = writable(false);
 /** Kept out of the history, where a purchase that is over would open the shop again. */
 export const coinShopOptions = ofUser<CoinShopOptions | undefined>(undefined);
 export const purchaseResult = ofUser<PurchaseResult>({});
-export const purchaseResultOpen = writable(false);
-export const checkoutInProgress = writable(false);
+export const purchaseResultOpen = ofUser(false);
+/** Coins are being paid for. */
+export const checkoutInProgress = ofUser(false);
 
 // Seasonal pass, surveys and promotions
 export const seasonPass = ofUser(false);

@@ -20,6 +20,7 @@ export interface OuterWindow {
 	 * Rejects when the address cannot be opened.
 	 */
 	visit(url: string): Promise<boolean>;
+	/** For one that isn't needed after all. What it shows later on only the user can close. */
 	close(): void;
 }
 
@@ -27,15 +28,11 @@ export interface OuterWindow {
  * Opens it for an address that may still be on its way. To be called within the tap, or a browser
  * takes the window for an advertisement and blocks it.
  */
-export function openWindow(): OuterWindow {
-	const { visit, close } = isNative() ? inAppWindow : browserWindow();
-	return {
-		visit: async (url) => {
-			if (isWebAddress(url)) return visit(url);
-			throw new Error(`Not a web address: ${url}`);
-		},
-		close
-	};
+export const openWindow = (): OuterWindow => (isNative() ? inAppWindow : browserWindow());
+
+function checked(url: string): string {
+	if (!isWebAddress(url)) throw new Error(`Not a web address: ${url}`);
+	return url;
 }
 
 const inAppWindow: OuterWindow = {
@@ -44,15 +41,15 @@ const inAppWindow: OuterWindow = {
 		try {
 			await new Promise<void>((resolve, reject) => {
 				listening = Browser.addListener('browserFinished', resolve);
-				Browser.open({ url }).catch(reject);
+				Browser.open({ url: checked(url) }).catch(reject);
 			});
 		} finally {
 			void listening?.then((listener) => listener.remove());
 		}
 		return true;
 	},
-	// Android's cannot be closed from here.
-	close: () => void Browser.close().catch(() => {})
+	// It opens with its address only.
+	close: () => {}
 };
 
 function browserWindow(): OuterWindow {
@@ -73,7 +70,7 @@ function browserWindow(): OuterWindow {
 		async visit(url) {
 			if (opened?.closed) return false;
 			// Where no window may open at all, the page leads back to the app.
-			(opened ?? window).location.assign(url);
+			(opened ?? window).location.assign(checked(url));
 			await new Promise<void>((resolve) => {
 				const timer = setInterval(() => {
 					if (isBack()) opened?.close();

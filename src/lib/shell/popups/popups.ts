@@ -2,7 +2,6 @@
 import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
 import type { ReviewReaction } from '#lib/comics/reviews/review-reactions.ts';
 import type {
-	MissingCoins,
 	Playlist,
 	PurchaseResult,
 	Reaction,
@@ -65,7 +64,7 @@ const popups = {
 
 	// Shop
 	CoinShopPopup: coming(),
-	CoinPackagesPopup: coming<{ data?: MissingCoins }>(),
+	CoinPackagesPopup: () => import('#lib/shop/coins/CoinPackagesPopup.svelte'),
 	BuyVolumePopup: coming<{ serie: Serie; selectedVolume: Volume }>(),
 	PurchaseResultPopup: coming<PurchaseResult>(),
 	OperationWaitingPopup: coming(),

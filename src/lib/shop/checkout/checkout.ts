@@ -34,20 +34,22 @@ const WAITING = 'checkout';
 /** Whoever comes back later finds the coins or the subscription without being told. */
 const KEPT_MS = 60 * 60 * 1000;
 
-let visit = new AbortController();
-whenUserLeaves(() => {
-	visit.abort();
-	visit = new AbortController();
-});
+let current = new AbortController();
 
-/** Aborted once the user who is signed in now has left. */
-export const untilUserLeaves = () => visit.signal;
+function endCurrent(): void {
+	current.abort();
+	current = new AbortController();
+}
+whenUserLeaves(endCurrent);
+
+/** Aborted once the user has left, or pays for something else: then nobody waits for the answer. */
+export const currentPayment = () => current.signal;
 
 /**
  * Orders something and lets the user pay for it. Resolves once they are back from the payment page,
  * paid or not: that only the service can tell. A refusal, or an order that costs nothing, is answered
- * at once. Nothing comes back when the user has signed out or given up before the page was there:
- * then there is nothing to tell either.
+ * at once. Nothing comes back when the user has signed out, pays for something else or has closed the window before
+ * the page was there: then there is nothing to tell either.
  *
  * To be called within the tap, before anything is waited for.
  */
@@ -56,25 +58,26 @@ export async function checkOut<Kind extends keyof Payments>({
 	order,
 	payment
 }: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
+	endCurrent();
 	const page = openWindow();
-	const left = untilUserLeaves();
-	left.addEventListener('abort', page.close);
+	const left = currentPayment();
 	const waiting = new Waiting<Kept<Kind>>(WAITING, kind);
-	try {
-		const answer = await order();
-		if (left.aborted) return undefined;
-		if (answer.error || !answer.data.url) return answer;
-		await waiting.keep({ since: Date.now(), payment: payment() });
-		const visited = await page.visit(answer.data.url);
-		if (!visited) void waiting.forget();
-		return visited && !left.aborted ? answer : undefined;
-	} catch {
-		void waiting.forget();
-		return { data: '', error: true, statusCode: 0 };
-	} finally {
+	const answer = await order();
+	if (left.aborted || answer.error || !answer.data.url) {
 		page.close();
-		left.removeEventListener('abort', page.close);
+		return left.aborted ? undefined : answer;
 	}
+	await waiting.keep({ since: Date.now(), payment: payment() });
+	try {
+		const visited = await page.visit(answer.data.url);
+		if (left.aborted) return undefined;
+		if (visited) return answer;
+	} catch {
+		page.close();
+		return { data: '', error: true, statusCode: 0 };
+	}
+	void waiting.forget();
+	return undefined;
 }
 
 /** What the user has gone to pay, as long as they haven't seen the answer. */

@@ -1,0 +1,92 @@
+import { get } from 'svelte/store';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as api from '#lib/core/api/shop.ts';
+import { forgetUser } from '#lib/core/belongings.ts';
+import {
+	checkoutInProgress,
+	purchaseResult,
+	purchaseResultOpen,
+	wallet
+} from '#lib/core/stores.ts';
+import { resumeCoins } from './buy-coins.ts';
+
+vi.mock('#lib/core/api/shop.ts');
+
+const start = 1000;
+const payment = { paidFrom: start + 500 };
+const walletOf = (total: number) => ({ total, balance: total, bonusCoins: 0 });
+/** When the wallet was asked for, in ms after the payment page had closed. */
+let reads: number[];
+
+/** What each read of the wallet tells; nothing for one without an answer. The last one goes on. */
+function answer(...totals: (number | undefined)[]) {
+	vi.mocked(api.getWallet).mockImplementation(async () => {
+		reads.push(Date.now());
+		const total = totals.length > 1 ? totals.shift() : totals[0];
+		if (total === undefined) return { data: '', error: true, statusCode: 0 };
+		return { data: walletOf(total), error: false, statusCode: 200 };
+	});
+}
+
+beforeEach(() => {
+	reads = [];
+	vi.useFakeTimers({ now: 0 });
+	vi.stubGlobal('addEventListener', vi.fn());
+	vi.mocked(api.refreshWallet).mockImplementation(async () => {
+		const { data, error } = await api.getWallet();
+		if (!error) wallet.set(data);
+	});
+});
+afterEach(async () => {
+	await forgetUser();
+	vi.useRealTimers();
+	vi.unstubAllGlobals();
+});
+
+const status = () => get(purchaseResult).transaction?.status;
+
+test.each([
+	['at once', [1500], 'success', [0]],
+	['at the third look', [start, start, 1500], 'success', [0, 500, 1500]],
+	['after the connection had gone', [undefined, undefined, 1500], 'success', [0, 500, 1500]],
+	['with a bonus', [start, 1650], 'success', [0, 500]],
+	['never', [start], 'too-much-waiting', [0, 500, 1500, 3500, 7500]],
+	['never, but a gift card does', [1100], 'too-much-waiting', [0, 500, 1500, 3500, 7500]],
+	['no answer at all', [undefined], 'too-much-waiting', [0, 500, 1500, 3500, 7500]]
+] as const)('the coins come %s', async (_, totals, outcome, times) => {
+	answer(...totals);
+	const answered = resumeCoins(payment);
+	expect(get(checkoutInProgress)).toBe(true);
+	await vi.advanceTimersByTimeAsync(7500);
+	expect(await answered).toBe(outcome);
+	expect(status()).toBe(outcome);
+	expect([get(checkoutInProgress), get(purchaseResultOpen)]).toEqual([false, true]);
+	expect(reads).toEqual(times);
+});
+
+test('coins that come late show in the wallet, and in the answer while it stands open', async () => {
+	answer(start, start, start, start, start, start, 1500);
+	void resumeCoins(payment);
+	await vi.advanceTimersByTimeAsync(7500);
+	expect(status()).toBe('too-much-waiting');
+	await vi.advanceTimersByTimeAsync(60_000);
+	expect(get(wallet).total).toBe(1500);
+	expect(status()).toBe('success');
+	const { length } = reads;
+	await vi.advanceTimersByTimeAsync(3_600_000);
+	expect(reads).toHaveLength(length);
+});
+
+test('nothing of it shows to whoever comes next', async () => {
+	answer(start, 1500);
+	void resumeCoins(payment);
+	await vi.advanceTimersByTimeAsync(100);
+	await forgetUser();
+	await vi.advanceTimersByTimeAsync(60_000);
+	expect([status(), get(checkoutInProgress), get(purchaseResultOpen)]).toEqual([
+		undefined,
+		false,
+		false
+	]);
+	expect(reads).toEqual([0]);
+});

@@ -1,0 +1,108 @@
+/** Buying coins, followed to its end whatever becomes of the screen that it began on. */
+import { get } from 'svelte/store';
+
+import { addWalletBalance, getWallet, refreshWallet } from '#lib/core/api/shop.ts';
+import { sleep } from '#lib/core/helpers.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showGenericError, showNotice } from '#lib/core/notice.ts';
+import type { CoinPackage, PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
+import {
+	checkoutInProgress,
+	purchaseResult,
+	purchaseResultOpen,
+	wallet
+} from '#lib/core/stores.ts';
+import { checkOut, currentPayment, forgetPayment, type CoinPayment } from '../checkout/checkout.ts';
+import { tryRepeatedly } from '../checkout/tries.ts';
+import { codeErrorKey } from './code-errors.ts';
+
+type Status = PurchaseTransactionResult['status'];
+
+const PAUSE_MS = 500;
+/** Coins that come late are looked for at longer and longer intervals. */
+const LATE_PAUSES_MS = [8, 16, 32, 64, 128, 256].map((seconds) => seconds * 1000);
+
+/**
+ * Lets the user pay for a package and shows how it ended. Resolves to that, or to nothing when the
+ * package can still be bought from where the user is. To be called within the tap.
+ */
+export async function buyCoins(
+	{ _id: packId, amount }: CoinPackage,
+	gateway: PaymentGateway,
+	referralCode?: string
+): Promise<Status | undefined> {
+	checkoutInProgress.set(true);
+	let before = 0;
+	const checkout = checkOut({
+		kind: 'coins',
+		order: async () => {
+			const [now, order] = await Promise.all([
+				getWallet(),
+				addWalletBalance({ packId, gateway, referralCode })
+			]);
+			if (now.error) return now;
+			before = now.data.total;
+			return order;
+		},
+		payment: () => ({ paidFrom: before + amount })
+	});
+	const left = currentPayment();
+	const answer = await checkout;
+	if (left.aborted) return undefined;
+	if (answer && !answer.error) return follow({ paidFrom: before + amount });
+	if (answer && !answer.data.startsWith('REFERRAL_ERROR.')) {
+		showGenericError();
+		return tell('failure');
+	}
+	checkoutInProgress.set(false);
+	// The code can be taken off, and the package bought all the same.
+	if (answer) showNotice(get(t)(codeErrorKey(answer.data)));
+	return undefined;
+}
+
+/** For a payment over which the app was closed or loaded anew. */
+export function resumeCoins(payment: CoinPayment): Promise<Status | undefined> {
+	checkoutInProgress.set(true);
+	return follow(payment);
+}
+
+/** Looks into the wallet until the coins are there: what the payment page says doesn't get here. */
+async function follow({ paidFrom }: CoinPayment): Promise<Status | undefined> {
+	const left = currentPayment();
+	const paid = await tryRepeatedly(PAUSE_MS, async () => {
+		if (left.aborted) return false;
+		const answer = await getWallet();
+		if (left.aborted) return false;
+		// Without an answer nobody knows: the payment may have gone through.
+		if (answer.error || answer.data.total < paidFrom) return undefined;
+		wallet.set(answer.data);
+		return true;
+	});
+	if (left.aborted) return undefined;
+	void forgetPayment('coins');
+	if (paid) return tell('success');
+	void awaitLateCoins(paidFrom, left);
+	return tell('too-much-waiting');
+}
+
+async function awaitLateCoins(paidFrom: number, left: AbortSignal): Promise<void> {
+	for (const pause of LATE_PAUSES_MS) {
+		await Promise.race([sleep(pause), backInApp()]);
+		if (left.aborted) return;
+		await refreshWallet();
+		if (get(wallet).total < paidFrom) continue;
+		if (get(purchaseResultOpen)) tell('success');
+		return;
+	}
+}
+
+/** After a reload the payment page may still be open, and the user come back from it only later. */
+const backInApp = () =>
+	new Promise((resolve) => addEventListener('focus', resolve, { once: true }));
+
+function tell(status: Status): Status {
+	purchaseResult.set({ transaction: { status, type: 'coin' } });
+	purchaseResultOpen.set(true);
+	checkoutInProgress.set(false);
+	return status;
+}
