@@ -34,22 +34,20 @@ const WAITING = 'checkout';
 /** Whoever comes back later finds the coins or the subscription without being told. */
 const KEPT_MS = 60 * 60 * 1000;
 
-let current = new AbortController();
+let visit = new AbortController();
+whenUserLeaves(() => {
+	visit.abort();
+	visit = new AbortController();
+});
 
-function endCurrent(): void {
-	current.abort();
-	current = new AbortController();
-}
-whenUserLeaves(endCurrent);
-
-/** Aborted once the user has left, or pays for something else: then nobody waits for the answer. */
-export const currentPayment = () => current.signal;
+/** Aborted once the user who is signed in now has left. */
+export const untilUserLeaves = () => visit.signal;
 
 /**
  * Orders something and lets the user pay for it. Resolves once they are back from the payment page,
  * paid or not: that only the service can tell. A refusal, or an order that costs nothing, is answered
- * at once. Nothing comes back when the user has signed out, pays for something else or has closed the window before
- * the page was there: then there is nothing to tell either.
+ * at once. Nothing comes back when the user has signed out or given up before the page was there:
+ * then there is nothing to tell either.
  *
  * To be called within the tap, before anything is waited for.
  */
@@ -58,9 +56,8 @@ export async function checkOut<Kind extends keyof Payments>({
 	order,
 	payment
 }: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
-	endCurrent();
 	const page = openWindow();
-	const left = currentPayment();
+	const left = untilUserLeaves();
 	const waiting = new Waiting<Kept<Kind>>(WAITING, kind);
 	const answer = await order();
 	if (left.aborted || answer.error || !answer.data.url) {

@@ -12,7 +12,12 @@ import {
 	purchaseResultOpen,
 	wallet
 } from '#lib/core/stores.ts';
-import { checkOut, currentPayment, forgetPayment, type CoinPayment } from '../checkout/checkout.ts';
+import {
+	checkOut,
+	forgetPayment,
+	untilUserLeaves,
+	type CoinPayment
+} from '../checkout/checkout.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
 import { codeErrorKey } from './code-errors.ts';
 
@@ -21,6 +26,17 @@ type Status = PurchaseTransactionResult['status'];
 const PAUSE_MS = 500;
 /** Coins that come late are looked for at longer and longer intervals. */
 const LATE_PAUSES_MS = [8, 16, 32, 64, 128, 256].map((seconds) => seconds * 1000);
+
+/** Whoever begins a second payment doesn't wait for the first one any more. */
+let latest = 0;
+
+/** Shows that it is under way, and tells whether its answer still counts. */
+function begin(): () => boolean {
+	const own = ++latest;
+	const left = untilUserLeaves();
+	checkoutInProgress.set(true);
+	return () => own === latest && !left.aborted;
+}
 
 /**
  * Lets the user pay for a package and shows how it ended. Resolves to that, or to nothing when the
@@ -31,9 +47,9 @@ export async function buyCoins(
 	gateway: PaymentGateway,
 	referralCode?: string
 ): Promise<Status | undefined> {
-	checkoutInProgress.set(true);
+	const counts = begin();
 	let before = 0;
-	const checkout = checkOut({
+	const answer = await checkOut({
 		kind: 'coins',
 		order: async () => {
 			const [now, order] = await Promise.all([
@@ -46,10 +62,8 @@ export async function buyCoins(
 		},
 		payment: () => ({ paidFrom: before + amount })
 	});
-	const left = currentPayment();
-	const answer = await checkout;
-	if (left.aborted) return undefined;
-	if (answer && !answer.error) return follow({ paidFrom: before + amount });
+	if (!counts()) return undefined;
+	if (answer && !answer.error) return follow({ paidFrom: before + amount }, counts);
 	if (answer && !answer.data.startsWith('REFERRAL_ERROR.')) {
 		showGenericError();
 		return tell('failure');
@@ -61,37 +75,36 @@ export async function buyCoins(
 }
 
 /** For a payment over which the app was closed or loaded anew. */
-export function resumeCoins(payment: CoinPayment): Promise<Status | undefined> {
-	checkoutInProgress.set(true);
-	return follow(payment);
-}
+export const resumeCoins = (payment: CoinPayment) => follow(payment, begin());
 
 /** Looks into the wallet until the coins are there: what the payment page says doesn't get here. */
-async function follow({ paidFrom }: CoinPayment): Promise<Status | undefined> {
-	const left = currentPayment();
+async function follow(
+	{ paidFrom }: CoinPayment,
+	counts: () => boolean
+): Promise<Status | undefined> {
 	const paid = await tryRepeatedly(PAUSE_MS, async () => {
-		if (left.aborted) return false;
+		if (!counts()) return false;
 		const answer = await getWallet();
-		if (left.aborted) return false;
+		if (!counts()) return false;
 		// Without an answer nobody knows: the payment may have gone through.
 		if (answer.error || answer.data.total < paidFrom) return undefined;
 		wallet.set(answer.data);
 		return true;
 	});
-	if (left.aborted) return undefined;
+	if (!counts()) return undefined;
 	void forgetPayment('coins');
 	if (paid) return tell('success');
-	void awaitLateCoins(paidFrom, left);
+	void awaitLateCoins(paidFrom, counts);
 	return tell('too-much-waiting');
 }
 
-async function awaitLateCoins(paidFrom: number, left: AbortSignal): Promise<void> {
+async function awaitLateCoins(paidFrom: number, counts: () => boolean): Promise<void> {
 	for (const pause of LATE_PAUSES_MS) {
 		await Promise.race([sleep(pause), backInApp()]);
-		if (left.aborted) return;
+		if (!counts()) return;
 		await refreshWallet();
 		if (get(wallet).total < paidFrom) continue;
-		if (get(purchaseResultOpen)) tell('success');
+		if (get(purchaseResult).transaction?.status === 'too-much-waiting') tell('success');
 		return;
 	}
 }

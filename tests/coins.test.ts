@@ -1,0 +1,83 @@
+import type { Page } from 'playwright/test';
+import { expect, test } from './app.ts';
+
+const PAID = 'Acquisto riuscito!';
+const LATE = 'Ci vuole più del previsto';
+
+const answer = (page: Page, title: string) => page.getByRole('dialog', { name: title });
+const wallet = (page: Page, coins: string) =>
+	page.getByRole('button', { name: `Portafoglio: ${coins}` });
+
+/** Chooses the package of 500 coins, and answers the payment page that opens for it. */
+async function goToPay(page: Page): Promise<Page> {
+	await page.getByRole('button', { name: /^Esploratore/ }).click();
+	await page.getByRole('button', { name: 'Continua' }).click();
+	await page.getByRole('radio', { name: 'Carta' }).check();
+	await page.getByRole('checkbox', { name: 'Accetto' }).check();
+	const opened = page.waitForEvent('popup');
+	await page.getByRole('button', { name: 'Procedi' }).click();
+	return opened;
+}
+
+test.beforeEach(async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	await wallet(page, '2.1K').click();
+});
+
+test('a paid package is in the wallet, and ordered once', async ({ page, service }) => {
+	const payment = await goToPay(page);
+	await expect(page.getByText('Pagamento in corso')).toBeVisible();
+	await payment.getByRole('button', { name: 'Paga' }).click();
+	await expect(answer(page, PAID)).toBeVisible();
+	await page.getByRole('button', { name: 'Vai alla libreria' }).click();
+	await expect(page).toHaveURL(/library/);
+	await expect(wallet(page, '2.6K')).toBeVisible();
+	expect(await service.requests('/wallets/add/balance')).toHaveLength(1);
+});
+
+for (const [outcome, button] of [
+	['refused', 'carta scoperta'],
+	['cancelled', 'Annulla']
+] as const) {
+	test(`a payment that is ${outcome} never counts as paid`, async ({ page }) => {
+		await (await goToPay(page)).getByRole('button', { name: button }).click();
+		await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
+		await answer(page, LATE).getByRole('button', { name: 'Chiudi' }).click();
+		// Back where the package was chosen, ready for another try.
+		await page.getByRole('button', { name: /^Esploratore/ }).click();
+		await expect(page.getByText('Come vuoi pagare?')).toBeVisible();
+	});
+}
+
+test('coins that come after the last look turn up in the answer and in the wallet', async ({
+	page,
+	service
+}) => {
+	await service.delayPayments(6);
+	const payment = await goToPay(page);
+	await payment.getByRole('button', { name: 'Paga' }).click();
+	await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
+	await expect(answer(page, PAID)).toBeVisible({ timeout: 12_000 });
+});
+
+test('whoever loads the app anew while paying still learns how it ended', async ({ page }) => {
+	const payment = await goToPay(page);
+	await payment.getByRole('button', { name: 'Paga' }).waitFor();
+	await page.reload();
+	await expect(page.getByText('Pagamento in corso')).toBeVisible();
+	await payment.getByRole('button', { name: 'Paga' }).click();
+	await expect(answer(page, PAID)).toBeVisible({ timeout: 15_000 });
+});
+
+test('an order that fails opens no payment page, and a second try works', async ({
+	page,
+	service
+}) => {
+	await service.answer({ path: '/wallets/add/balance', status: 500, body: 'DOWN' });
+	const payment = await goToPay(page);
+	await answer(page, 'Acquisto non riuscito').getByRole('button', { name: 'Chiudi' }).click();
+	expect(payment.isClosed()).toBe(true);
+	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();
+	await expect(answer(page, PAID)).toBeVisible();
+});
