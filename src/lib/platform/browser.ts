@@ -25,10 +25,11 @@ export interface OuterWindow {
 }
 
 /**
- * Opens it for an address that may still be on its way. To be called within the tap, or a browser
- * takes the window for an advertisement and blocks it.
+ * Opens it for an address that may still be on its way; `text` stands there meanwhile. To be called
+ * within the tap, or a browser takes the window for an advertisement and blocks it.
  */
-export const openWindow = (): OuterWindow => (isNative() ? inAppWindow : browserWindow());
+export const openWindow = (text: string): OuterWindow =>
+	isNative() ? inAppWindow : browserWindow(text);
 
 function checked(url: string): string {
 	if (!isWebAddress(url)) throw new Error(`Not a web address: ${url}`);
@@ -52,11 +53,15 @@ const inAppWindow: OuterWindow = {
 	close: () => {}
 };
 
-function browserWindow(): OuterWindow {
+function browserWindow(text: string): OuterWindow {
 	const opened = open('', '_blank', 'popup,width=480,height=760');
 	if (opened) {
+		// As above.
 		opened.opener = null;
-		opened.document.documentElement.style.colorScheme = 'dark';
+		const { documentElement, body } = opened.document;
+		documentElement.style.colorScheme = 'dark';
+		body.style.cssText = 'display: grid; height: 90vh; place-items: center; font-family: system-ui';
+		body.textContent = text;
 	}
 	/** The page has led back to the app, which now stands in both windows. */
 	const isBack = () => {

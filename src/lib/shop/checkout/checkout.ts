@@ -2,9 +2,12 @@
  * What is paid on the service's own page, in a window outside the app. It is followed here, whatever
  * becomes of the screen that began it, and kept on the device until the user has seen the answer.
  */
+import { get } from 'svelte/store';
+
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { isFresh } from '#lib/core/helpers.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
 import { Waiting, whatWaits } from '#lib/core/waiting.ts';
 import { openWindow } from '#lib/platform/browser.ts';
@@ -56,7 +59,7 @@ export async function checkOut<Kind extends keyof Payments>({
 	order,
 	payment
 }: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
-	const page = openWindow();
+	const page = openWindow(`${get(t)('common.loading')}…`);
 	const left = untilUserLeaves();
 	const waiting = new Waiting<Kept<Kind>>(WAITING, kind);
 	const answer = await order();
