@@ -24,7 +24,7 @@ export const faults = {
 	null: { status: 200, body: null }
 } satisfies Record<string, Partial<Rule>>;
 
-class Service {
+export class Service {
 	#host: string;
 
 	constructor(host: string) {

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, test } from './app.ts';
+import { expect, test, type Service } from './app.ts';
 
 const PAID = 'Acquisto riuscito!';
 const LATE = 'Ci vuole più del previsto';
@@ -19,13 +19,14 @@ async function goToPay(page: Page): Promise<Page> {
 	return opened;
 }
 
-test.beforeEach(async ({ page, service }) => {
-	await service.signIn(page);
+async function openPackages(page: Page, service: Service, email?: string) {
+	await service.signIn(page, email);
 	await page.goto('/home');
-	await wallet(page, '2.1K').click();
-});
+	await page.getByRole('button', { name: /^Portafoglio: \d/ }).click();
+}
 
 test('a paid package is in the wallet, and ordered once', async ({ page, service }) => {
+	await openPackages(page, service);
 	const payment = await goToPay(page);
 	await expect(page.getByText('Pagamento in corso')).toBeVisible();
 	await payment.getByRole('button', { name: 'Paga' }).click();
@@ -40,7 +41,8 @@ for (const [outcome, button] of [
 	['refused', 'carta scoperta'],
 	['cancelled', 'Annulla']
 ] as const) {
-	test(`a payment that is ${outcome} never counts as paid`, async ({ page }) => {
+	test(`a payment that is ${outcome} never counts as paid`, async ({ page, service }) => {
+		await openPackages(page, service);
 		await (await goToPay(page)).getByRole('button', { name: button }).click();
 		await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
 		await answer(page, LATE).getByRole('button', { name: 'Chiudi' }).click();
@@ -54,6 +56,7 @@ test('coins that come after the last look turn up in the answer and in the walle
 	page,
 	service
 }) => {
+	await openPackages(page, service);
 	await service.delayPayments(6);
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).click();
@@ -61,7 +64,11 @@ test('coins that come after the last look turn up in the answer and in the walle
 	await expect(answer(page, PAID)).toBeVisible({ timeout: 12_000 });
 });
 
-test('whoever loads the app anew while paying still learns how it ended', async ({ page }) => {
+test('whoever loads the app anew while paying still learns how it ended', async ({
+	page,
+	service
+}) => {
+	await openPackages(page, service);
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).waitFor();
 	await page.reload();
@@ -74,10 +81,34 @@ test('an order that fails opens no payment page, and a second try works', async 
 	page,
 	service
 }) => {
+	await openPackages(page, service);
 	await service.answer({ path: '/wallets/add/balance', status: 500, body: 'DOWN' });
 	const payment = await goToPay(page);
 	await answer(page, 'Acquisto non riuscito').getByRole('button', { name: 'Chiudi' }).click();
 	expect(payment.isClosed()).toBe(true);
 	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, PAID)).toBeVisible();
+});
+
+test('codes tell why they are refused, fill the wallet, and go with the next package', async ({
+	page,
+	service
+}) => {
+	await openPackages(page, service, 'nuovo@example.com');
+	const redeem = async (code: string) => {
+		await page.getByRole('textbox', { name: 'Inserisci un codice' }).fill(code);
+		await page.getByRole('button', { name: 'Applica' }).click();
+	};
+	await page.getByRole('button', { name: 'Riscatta' }).click();
+	await redeem('REGALOVECCHIO');
+	await expect(page.getByText('Questa carta regalo è scaduta')).toBeVisible();
+	await redeem('REGALO1000');
+	await answer(page, 'Codice riscattato!').getByRole('button', { name: 'Chiudi' }).click();
+	await page.getByRole('button', { name: 'Riscatta' }).click();
+	await redeem('LETTORE24');
+	await expect(page.getByText('100 VovUrid Extra')).toBeVisible();
+	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();
+	await expect(answer(page, PAID)).toBeVisible();
+	await page.goto('/home');
+	await expect(wallet(page, '1.6K')).toBeVisible();
 });
