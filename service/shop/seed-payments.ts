@@ -20,15 +20,13 @@ export function seedPayments(state: State): void {
 			total: 0,
 			...more
 		});
-	const volumes = (pathName: string, numbers: number[]) => {
-		const found = findSerie(state, pathName)?.volumes.filter(({ number }) =>
-			numbers.includes(number)
-		);
-		const list = (found ?? []).map((volume) => ({
-			pathName,
-			number: volume.number,
-			price: coinsOf(volume) / 100
-		}));
+	const volumes = (wanted: Record<string, number[]>) => {
+		const list = Object.entries(wanted).flatMap(([pathName, numbers]) => {
+			const all = findSerie(state, pathName)?.volumes ?? [];
+			return all
+				.filter(({ number }) => numbers.includes(number))
+				.map((volume) => ({ pathName, number: volume.number, price: coinsOf(volume) / 100 }));
+		});
 		const total = Math.round(list.reduce((sum, { price }) => sum + price, 0) * 100) / 100;
 		return { volumes: list, total };
 	};
@@ -38,21 +36,30 @@ export function seedPayments(state: State): void {
 		for (const date of new Set(purchased.map((one) => one.date))) {
 			const numbers = purchased.filter((one) => one.date === date).map(({ volume }) => volume);
 			const key = `${_id} ${numbers[0]}`;
-			pay(key, 0, { userId, receiverId: userId, date, ...volumes(pathName, numbers) });
+			pay(key, 0, { userId, receiverId: userId, date, ...volumes({ [pathName]: numbers }) });
 		}
 	}
 	pay('gift sent', -16, {
 		receiverId: id('marta_vignette'),
-		...volumes('capitan-ritardo', [1, 2])
+		...volumes({ 'capitan-ritardo': [1, 2] })
+	});
+	pay('gift of several series', -20, {
+		receiverId: id('zia_graphicnovel'),
+		...volumes({ 'capitan-ritardo': [1, 2], 'nonna-dinamite': [1], 'detective-sonnellino': [1, 2] })
+	});
+	pay('gift not sent', -25, {
+		receiverId: id('ondina'),
+		status: 'not_paid',
+		...volumes({ 'nonna-dinamite': [1] })
 	});
 	pay('gift received', -4, {
 		userId: id('signor_inchiostro'),
-		...volumes('il-robot-che-temeva-i-temporali', [2])
+		...volumes({ 'il-robot-che-temeva-i-temporali': [2] })
 	});
 	pay('refunded', -41, {
 		status: 'refunded',
 		refunded: { status: 'accepted', reason: 'no_more_needed' },
-		...volumes('le-mille-e-una-fermata', [1])
+		...volumes({ 'le-mille-e-una-fermata': [1] })
 	});
 
 	const coins = (key: string, days: number, pack: string, more: Partial<Transaction>) => {

@@ -14,3 +14,7 @@ export const isElided = (date: string | undefined) => [8, 11].includes(dayjs(dat
 
 /** "DD MMM YYYY" gives "03 mar 2026". */
 export const formatDate = (date: string | undefined, format: string) => dayjs(date).format(format);
+
+/** The same for a day that is the service's, wherever the user is. */
+export const formatUtcDate = (date: string | undefined, format: string) =>
+	dayjs.utc(date).format(format);

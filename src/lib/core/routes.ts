@@ -73,5 +73,6 @@ export const routes = {
 		query?: Query
 	) => withQuery(path`/settings/${name}`, query),
 	support: page('/support'),
+	contactSupport: page('/support/contact'),
 	tickets: page('/support/tickets')
 };

@@ -16,7 +16,7 @@ export async function loadProfile(username = get(user).username): Promise<Public
 	const shown = get(profileUser);
 	const reading = readProfile(username);
 	if (shown.username && shown.username === username) return shown as PublicProfile;
-	return (await reading) ?? error(400, { message: 'get user failed', from: 'user' });
+	return (await reading) ?? error(400, 'get user failed', { from: 'user' });
 }
 
 async function readProfile(username?: string): Promise<PublicProfile | undefined> {

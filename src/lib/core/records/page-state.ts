@@ -84,6 +84,7 @@ type Choice =
 	| 'showPopupCoinShop'
 	| 'showPopupPaymentChoice'
 	| 'showPopupVorlanPayment'
+	| 'showTransaction'
 	| 'currentSeasonalPassStatus'
 	| 'showSeasonalPassChallengeInfo';
 
@@ -97,6 +98,7 @@ export interface PagePlace {
 	downloadVolSerie?: number | string;
 	communityCurrentTab?: string;
 	purchaseCurrentTab?: string;
+	referralYear?: number;
 	faqSelectedCategory?: string;
 	calendarTab?: 'digital' | 'paper' | 'extra';
 	/** The page that a sign-in leads back to. */

@@ -8,7 +8,6 @@ import type {
 	Review,
 	Serie,
 	SerieSummary,
-	Transaction,
 	Volume
 } from '#lib/core/records.ts';
 
@@ -68,11 +67,7 @@ const popups = {
 	BuyVolumePopup: coming<{ serie: Serie; selectedVolume: Volume }>(),
 	PurchaseResultPopup: coming<PurchaseResult>(),
 	OperationWaitingPopup: coming(),
-	PopupTransaction: coming<{
-		transaction: Transaction;
-		variant?: 'volumes' | 'coins' | 'subscription';
-		onUpdateTransaction?: (detail: { transactionId: string }) => void;
-	}>(),
+	PopupTransaction: () => import('#lib/shop/payments/PopupTransaction.svelte'),
 	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
 
 	// Seasonal pass and promotions

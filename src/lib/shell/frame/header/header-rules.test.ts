@@ -30,6 +30,15 @@ test.each([
 	],
 	['/settings/purchases', {}, { title: 'ctx.route.purchases', ...PLAIN.back }],
 	[
+		'/settings/purchases?tab=coupons',
+		{},
+		{
+			title: 'ctx.route.purchases',
+			subtitle: 'ctx.route.subtext.purchased_coupon',
+			...PLAIN.back
+		}
+	],
+	[
 		'/collections/manga',
 		{},
 		{ title: 'ctx.route.collection', subtitle: 'ctx.route.subtext.manga', ...PLAIN.back }

@@ -79,11 +79,12 @@ function profile(page: string | undefined, query: Query, own?: string): HeaderCo
 	return { title: 'ctx.route.profile.other', titleData: name, back: true };
 }
 
-function settings(page: string | undefined, state: PageState): HeaderContent {
+function settings(page: string | undefined, query: Query, state: PageState): HeaderContent {
 	const title = SETTINGS[page ?? ''];
 	if (!title) return { title: 'ctx.route.profile.settings', subtitle: subtextOf(page), back: true };
-	const tab = page === 'purchases' ? state.place?.purchaseCurrentTab : undefined;
-	return { title, subtitle: PURCHASES[tab ?? ''], back: true };
+	if (page !== 'purchases') return { title, back: true };
+	const tab = state.place?.purchaseCurrentTab ?? query.get('tab') ?? '';
+	return { title, subtitle: PURCHASES[tab], back: true };
 }
 
 function library(page: string | undefined, owner: string | null, own?: string): HeaderContent {
@@ -103,7 +104,7 @@ export function headerContent(
 		case 'profile':
 			return profile(page, url.searchParams, username);
 		case 'settings':
-			return settings(page, state);
+			return settings(page, url.searchParams, state);
 		case 'library':
 			return library(page, url.searchParams.get('user'), username);
 		case 'collections':

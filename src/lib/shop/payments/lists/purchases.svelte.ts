@@ -1,0 +1,24 @@
+import { getCoinTransactions, getVolumeTransactions } from '#lib/core/api/shop.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Transaction } from '#lib/core/records.ts';
+
+export type PurchaseKind = 'volumes' | 'coins' | 'coupons';
+
+const transactions = (load: typeof getVolumeTransactions) =>
+	new PagedList<Transaction>({ limit: 6, sortValueOf: ({ date }) => date, load });
+
+/** The user's purchases, one kind at a time; whoever comes back to a kind finds it as it is by then. */
+export class Purchases {
+	kind = $state.raw<PurchaseKind>();
+	list = $state.raw(transactions(getVolumeTransactions));
+
+	constructor(kind?: PurchaseKind) {
+		this.show(kind);
+	}
+
+	show(kind?: PurchaseKind): void {
+		if (kind === this.kind) return;
+		this.kind = kind;
+		this.list = transactions(kind === 'coins' ? getCoinTransactions : getVolumeTransactions);
+	}
+}

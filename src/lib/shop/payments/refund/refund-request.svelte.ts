@@ -1,0 +1,117 @@
+import { get } from 'svelte/store';
+import { act, isRunning } from '#lib/core/act.svelte.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import {
+	endSubscription,
+	getTransaction,
+	refreshSubscriptions,
+	refundCoins,
+	refundVolumes
+} from '#lib/core/api/shop.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import type { Transaction } from '#lib/core/records.ts';
+import { subscriptions } from '#lib/core/stores.ts';
+import { markRefundRequested, statusOf, type TransactionVariant } from '../transaction-facts.ts';
+import type { RefundMotivation } from './motivations.ts';
+
+export const MAX_COMMENT_LENGTH = 200;
+
+export type RefundStep = 'request' | 'result' | 'summary';
+
+/** The last word of the text that describes it. */
+type RefusalCase = 'description' | 'wallet_used' | 'too_old';
+
+const REFUSALS: Record<string, RefusalCase> = {
+	'TRANSACTION_ERROR.WALLET_WAS_USED_AFTER_TRANSACTION': 'wallet_used',
+	'TRANSACTION_ERROR.TRANSACTION_TOO_OLD': 'too_old'
+};
+
+export interface RefundOutcome {
+	outcome: 'success' | 'failure';
+	case: RefusalCase;
+}
+
+/** A refund that the user asks for, from the form to the answer. */
+export class RefundRequest {
+	readonly transaction: Transaction;
+	readonly variant: TransactionVariant;
+
+	motivation = $state<RefundMotivation>();
+	comment = $state('');
+	motivationError = $state('');
+	commentError = $state('');
+	result = $state.raw<RefundOutcome>();
+	#step = $state<RefundStep>();
+
+	constructor(transaction: Transaction, variant: TransactionVariant) {
+		this.transaction = transaction;
+		this.variant = variant;
+	}
+
+	/** A refund that is under way, or done, has only its summary. */
+	get step(): RefundStep {
+		const isOpen = ['paid', 'not_paid'].includes(statusOf(this.transaction));
+		return this.#step ?? (isOpen ? 'request' : 'summary');
+	}
+
+	get running(): boolean {
+		return isRunning(this.#key);
+	}
+
+	get #key(): string {
+		return `refund ${this.transaction._id}`;
+	}
+
+	goTo(step: RefundStep): void {
+		this.#step = step;
+	}
+
+	choose(motivation: RefundMotivation): void {
+		this.motivation = motivation;
+		this.motivationError = '';
+	}
+
+	async send(): Promise<void> {
+		const text = (key: string) => get(t)(`ctx.transactions.refund.form_errors.${key}`);
+		this.motivationError = this.motivation ? '' : text('motivation_empty');
+		this.commentError = this.comment ? '' : text('text_empty');
+		const { motivation: reason, comment } = this;
+		if (!reason || !comment) return;
+
+		let refusal: RefusalCase | undefined;
+		const success = await act(this.#key, {
+			save: () => this.#save(reason, comment),
+			explain: ({ data }) => {
+				refusal = REFUSALS[data] ?? 'description';
+				return undefined;
+			}
+		});
+		if (success) {
+			markRefundRequested(this.transaction);
+			this.#show({ outcome: 'success', case: 'description' });
+		} else if (refusal) this.#show({ outcome: 'failure', case: refusal });
+	}
+
+	#show(result: RefundOutcome): void {
+		this.result = result;
+		this.#step = 'result';
+	}
+
+	async #save(reason: RefundMotivation, comment: string): Promise<ApiResult> {
+		const answer = await this.#ask(reason, comment);
+		if (!answer.error || REFUSALS[answer.data]) return answer;
+		// The answer, or an earlier one, may have got lost on its way back.
+		const now = await getTransaction(this.transaction._id);
+		return !now.error && now.data.status === 'to_be_refunded' ? now : answer;
+	}
+
+	async #ask(reason: RefundMotivation, comment: string): Promise<ApiResult> {
+		const { _id: transactionId } = this.transaction;
+		if (this.variant === 'volumes') return refundVolumes({ transactionId, reason, comment });
+		if (this.variant === 'coins') return refundCoins({ transactionId, reason, comment });
+		const activeSubId = get(subscriptions)[0]?._id ?? '';
+		const answer = await endSubscription({ activeSubId, reason, comment, refund: true });
+		if (!answer.error) void refreshSubscriptions();
+		return answer;
+	}
+}

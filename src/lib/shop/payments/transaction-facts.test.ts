@@ -1,0 +1,69 @@
+import { afterEach, expect, test } from 'vitest';
+import { forgetUser } from '#lib/core/belongings.ts';
+import type { Transaction, UserSubscription } from '#lib/core/records.ts';
+import {
+	markRefundRequested,
+	partiesOf,
+	refundWay,
+	statusOf,
+	type RefundWay,
+	type TransactionVariant
+} from './transaction-facts.ts';
+
+const paid: Transaction = {
+	_id: 'a',
+	date: '2026-03-05T10:00:00Z',
+	status: 'paid',
+	gateway: 'stripe',
+	gift: false,
+	total: 4.99
+};
+const now = new Date('2026-03-20T12:00:00Z');
+const rejected: Partial<Transaction> = { refunded: { status: 'rejected' } };
+const march: Partial<Transaction> = {
+	subPeriod: { start: '2026-03-05T10:00:00Z', end: '2026-04-05T10:00:00Z' }
+};
+const february: Partial<Transaction> = {
+	subPeriod: { start: '2026-02-05T10:00:00Z', end: '2026-03-05T10:00:00Z' }
+};
+const google: Partial<UserSubscription> = { gateway: 'google' };
+
+afterEach(forgetUser);
+
+test.each<[Partial<Transaction>, TransactionVariant, RefundWay?, Partial<UserSubscription>?]>([
+	[{}, 'volumes', 'request'],
+	[{ gateway: 'coin' }, 'volumes', 'request'],
+	[{ gift: true }, 'volumes'],
+	[{ status: 'not_paid' }, 'volumes'],
+	[{ status: 'to_be_refunded' }, 'volumes'],
+	[rejected, 'volumes'],
+	[{ gateway: 'paypal' }, 'coins', 'request'],
+	[{ gateway: 'apple' }, 'coins', { notice: 'ctx.transactions.refund.coin.apple' }],
+	[march, 'subscription', 'request'],
+	[march, 'subscription', { notice: 'ctx.transactions.refund.google' }, google],
+	[february, 'subscription']
+])('a refund of %j, as %s: %j', (fields, variant, way, subscription) => {
+	expect(refundWay({ ...paid, ...fields }, variant, subscription, now)).toEqual(way);
+});
+
+test('a refund that was asked for shows until the service tells how it went', () => {
+	markRefundRequested(paid);
+	expect(statusOf(paid)).toBe('to_be_refunded');
+	expect(refundWay(paid, 'volumes')).toBeUndefined();
+	expect(statusOf({ ...paid, status: 'refunded' })).toBe('refunded');
+	expect(statusOf({ ...paid, ...rejected })).toBe('rejected');
+});
+
+const io = { username: 'io', email: 'io@example.com' };
+
+test.each<[string, Partial<Transaction>, ReturnType<typeof partiesOf>]>([
+	['for oneself', { payer: io }, { payer: { name: 'io', email: io.email }, receiver: io.email }],
+	['an older record', { user: io }, { payer: { name: 'io', email: io.email }, receiver: io.email }],
+	[
+		'a gift to somebody whose address nobody sees',
+		{ payer: io, user: io, receiver: { username: 'marta' } },
+		{ payer: { name: 'io', email: io.email }, receiver: 'marta' }
+	]
+])('who paid and who received: %s', (_, fields, parties) => {
+	expect(partiesOf({ ...paid, ...fields })).toEqual(parties);
+});
