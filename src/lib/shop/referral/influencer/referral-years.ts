@@ -1,0 +1,22 @@
+import type { Referral } from '#lib/core/records.ts';
+
+export type ReferralMonth = NonNullable<Referral['referralsByMonth']>[number];
+
+/** The earliest year first; the months of each as the service sent them. */
+export function groupReferralsByYear(
+	months: readonly ReferralMonth[]
+): [number, ReferralMonth[]][] {
+	const years = new Map<number, ReferralMonth[]>();
+	for (const month of months) years.set(month.year, [...(years.get(month.year) ?? []), month]);
+	return [...years].sort(([one], [other]) => one - other);
+}
+
+/** Earnings are in euro, counted to the cent. */
+export function totalsOf(months: readonly ReferralMonth[]): { redeemed: number; earning: number } {
+	const sum = (valueOf: (month: ReferralMonth) => number) =>
+		months.reduce((total, month) => total + valueOf(month), 0);
+	return {
+		redeemed: sum(({ redeemed }) => redeemed),
+		earning: Math.round(sum(({ earning }) => earning) * 100) / 100
+	};
+}

@@ -1,0 +1,17 @@
+import { error } from '@sveltejs/kit';
+import { getReferral } from '#lib/core/api/users.ts';
+import { membersOnly } from '#lib/core/members-only.ts';
+import type { Referral } from '#lib/core/records.ts';
+
+/** The load of the page. */
+export async function referralLoad({
+	parent
+}: {
+	parent: () => Promise<unknown>;
+}): Promise<{ referral: Referral }> {
+	await parent();
+	membersOnly();
+	const { data, error: failed } = await getReferral();
+	if (failed) error(400, 'error getting referral data', { from: 'settings' });
+	return { referral: data };
+}

@@ -1,0 +1,1 @@
+export { referralLoad as load } from '#lib/shop/referral/referral-load.ts';
