@@ -10,6 +10,9 @@ import { findBrowser } from './scripts/browser.js';
  * and all that this needs: first the frame with its texts, then the home page.
  */
 const startFiles = [
+	// Must run before the others: what they hold reads the app's version as soon as it is there, and
+	// without one each page that fails to load would load the app anew, for ever.
+	{ name: 'start', test: /client\/payload\.js$|vite\/preload-helper/, priority: 1 },
 	{
 		name: 'frame',
 		test: /src\/lib\/(shell\/(RootLayout\.svelte|start\/start-up\.ts)|core\/i18n\/it\/\w+\.json)$/
