@@ -62,6 +62,25 @@ const SCREENS: Record<
 		shown: 'Continua'
 	},
 	'the reader': { open: '/serie/capitan-ritardo/1/1/3/reader', shown: 'Vol. 1 · Cap. 1' },
+	purchases: { open: '/profile/@lettore/transactions', shown: 'Capitan Ritardo' },
+	'a purchase': {
+		async open(page) {
+			await page.goto('/profile/@lettore/transactions');
+			await page.locator('article').getByRole('button').first().click();
+		},
+		shown: 'Chiedi il rimborso'
+	},
+	'a refund': {
+		async open(page) {
+			await page.goto('/profile/@lettore/transactions');
+			await page.locator('article').getByRole('button').first().click();
+			await page.getByRole('button', { name: 'Chiedi il rimborso' }).click();
+		},
+		shown: 'Perché vuoi il rimborso?'
+	},
+	'the kinds of purchases': { open: '/settings/purchases', shown: 'Coupon' },
+	coupons: { open: '/settings/purchases?tab=coupons', shown: 'Condizioni d’uso' },
+	'the code for friends': { open: '/settings/referral', shown: 'Amici invitati' },
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 

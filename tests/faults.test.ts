@@ -85,6 +85,21 @@ const screens = {
 		open: (page) => page.goto('/library/stats'),
 		content: 'Volumi acquistati'
 	},
+	purchases: {
+		call: '/payments/transactions/volumes',
+		open: (page) => page.goto('/settings/purchases?tab=transactions'),
+		content: 'Cuore a bassa batteria'
+	},
+	coupons: {
+		call: '/coupons/mine',
+		open: (page) => page.goto('/settings/purchases?tab=coupons'),
+		content: 'Sconto del 25%'
+	},
+	referral: {
+		call: '/users/referral',
+		open: (page) => page.goto('/settings/referral'),
+		content: 'LETTORE24'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -147,6 +162,12 @@ const cases: [
 	['library by genre', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['library by genre', { 'genres.0': null, 'genres.1.series': null }],
 	['library statistics', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['purchases', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['purchases', 'empty', 'Nessun risultato'],
+	['purchases', { 'page.0': null, 'page.1.series': [], 'page.2.receiver': null }],
+	['coupons', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['referral', 'refused', 'Qualcosa è andato storto', 'Ricarica'],
+	['referral', { users: null, totalUsers: null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

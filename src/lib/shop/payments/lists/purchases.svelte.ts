@@ -1,4 +1,5 @@
 import { getCoinTransactions, getVolumeTransactions } from '#lib/core/api/shop.ts';
+import { onChange } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
@@ -14,6 +15,7 @@ export class Purchases {
 
 	constructor(kind?: PurchaseKind) {
 		this.show(kind);
+		$effect(() => onChange('purchase', () => void (this.list.ready && this.list.refresh())));
 	}
 
 	show(kind?: PurchaseKind): void {
