@@ -1,6 +1,9 @@
 import type { Page } from 'playwright/test';
 import { expect, test, type Service } from './app.ts';
 
+// The app looks for the coins for 8 s before it gives up.
+test.describe.configure({ timeout: 60_000 });
+
 const PAID = 'Acquisto riuscito!';
 const LATE = 'Ci vuole più del previsto';
 
@@ -61,6 +64,8 @@ test('coins that come after the last look turn up in the answer and in the walle
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
+	// The user looks at something else for a moment.
+	await page.evaluate(() => dispatchEvent(new Event('focus')));
 	await expect(answer(page, PAID)).toBeVisible({ timeout: 12_000 });
 });
 
