@@ -101,7 +101,7 @@ export const getMyCoupons = () =>
 			'COUPON_ERROR.NO_COUPONS_AVAILABLE',
 			undefined
 		),
-		(coupons = []) => coupons
+		(coupons = []) => coupons.filter(({ specifications }) => specifications)
 	);
 
 // Cart

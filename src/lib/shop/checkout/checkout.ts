@@ -70,14 +70,13 @@ export async function checkOut<Kind extends keyof Payments>({
 	await waiting.keep({ since: Date.now(), payment: payment() });
 	try {
 		const visited = await page.visit(answer.data.url);
-		if (left.aborted) return undefined;
-		if (visited) return answer;
+		if (!visited) void waiting.forget();
+		return visited && !left.aborted ? answer : undefined;
 	} catch {
 		page.close();
+		void waiting.forget();
 		return { data: '', error: true, statusCode: 0 };
 	}
-	void waiting.forget();
-	return undefined;
 }
 
 /** What the user has gone to pay, as long as they haven't seen the answer. */
