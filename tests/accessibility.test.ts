@@ -81,6 +81,18 @@ const SCREENS: Record<
 	'the kinds of purchases': { open: '/settings/purchases', shown: 'Coupon' },
 	coupons: { open: '/settings/purchases?tab=coupons', shown: 'Condizioni d’uso' },
 	'the code for friends': { open: '/settings/referral', shown: 'Amici invitati' },
+	'the packages of coins': {
+		open: (page) => openFromHeader(page, 'Portafoglio'),
+		shown: 'Leggenda'
+	},
+	'the way to pay': {
+		async open(page) {
+			await openFromHeader(page, 'Portafoglio');
+			await page.getByRole('button', { name: /^Eroe/ }).click();
+			await page.getByRole('button', { name: 'Continua' }).click();
+		},
+		shown: 'Scegli come pagare'
+	},
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 

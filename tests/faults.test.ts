@@ -100,6 +100,14 @@ const screens = {
 		open: (page) => page.goto('/settings/referral'),
 		content: 'LETTORE24'
 	},
+	'packages of coins': {
+		call: '/wallets/packages',
+		async open(page) {
+			await page.goto('/home');
+			await page.getByRole('button', { name: 'Portafoglio' }).click();
+		},
+		content: 'Leggenda'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -168,6 +176,8 @@ const cases: [
 	['coupons', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['referral', 'refused', 'Qualcosa è andato storto', 'Ricarica'],
 	['referral', { users: null, totalUsers: null }],
+	['packages of coins', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['packages of coins', { 0: null, '1.name': null, '2.price': null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],
