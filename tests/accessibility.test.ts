@@ -93,6 +93,25 @@ const SCREENS: Record<
 		},
 		shown: 'Scegli come pagare'
 	},
+	'the subscription’s collection': {
+		open: '/collections/subscription',
+		shown: 'Come attivo l’abbonamento?'
+	},
+	'the plans': { open: '/collections/subscription/redirect?type=discover', shown: 'Mensile' },
+	'the recap of a plan': {
+		async open(page) {
+			await page.goto('/collections/subscription/redirect?type=discover');
+			await page.getByRole('button', { name: '€ 199,90' }).click();
+			await page.getByRole('button', { name: 'Abbonati' }).first().click();
+			await page.getByRole('button', { name: 'Continua' }).click();
+		},
+		shown: 'Scegli come pagare'
+	},
+	'the end of a subscription': {
+		open: '/collections/subscription/redirect?type=cancel',
+		shown: 'Vuoi davvero disdire?'
+	},
+	'the subscription': { open: '/settings/subscriptions', shown: 'Periodo:' },
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 

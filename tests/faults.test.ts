@@ -108,6 +108,21 @@ const screens = {
 		},
 		content: 'Leggenda'
 	},
+	plans: {
+		call: '/subscription/available',
+		open: (page) => page.goto('/collections/subscription/redirect?type=discover'),
+		content: 'Mensile'
+	},
+	subscription: {
+		call: '/subscription/active',
+		open: (page) => page.goto('/settings/subscriptions'),
+		content: 'Il tuo abbonamento è scaduto'
+	},
+	'payments of a subscription': {
+		call: '/payments/transactions/subscriptions',
+		open: (page) => page.goto('/settings/subscriptions'),
+		content: 'Periodo:'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -178,6 +193,13 @@ const cases: [
 	['referral', { users: null, totalUsers: null }],
 	['packages of coins', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['packages of coins', { 0: null, '1.name': null, '2.price': null }],
+	['plans', 'empty', 'Si è verificato un errore', 'Riprova'],
+	['plans', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['plans', { '1.plans.0': null, '1.plans.1.promo': null }],
+	['subscription', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['subscription', { '0.plan': null, '0.startDate': null, '0.gateway': null }],
+	['payments of a subscription', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['payments of a subscription', { 'page.0': null, 'page.1.gateway': null, 'page.1.type': null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

@@ -96,14 +96,14 @@ export function seedPayments(state: State): void {
 	subscribe('lettore', [-140, -48], {});
 	subscribe('abbonato', [-200, 12], {
 		autoRenewal: true,
-		planId: planId('collectionist', 'month'),
-		gateway: 'paypal'
+		planId: planId('collectionist', 'month')
 	});
 	subscribe('ondina', [-4, 10], { trial: true, gateway: '', lastSub: undefined });
 	subscribe('marta_vignette', [-75, 15], {});
 	subscribe('zia_graphicnovel', [-340, 25], {
 		autoRenewal: true,
 		billingPeriod: 'year',
+		gateway: 'paypal',
 		planId: planId('basic', 'year'),
 		changes: { planId: planId('basic', 'month') }
 	});

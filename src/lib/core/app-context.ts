@@ -18,7 +18,7 @@ export const appContext = {
 	profileSettings: stores.profileSettings,
 	offlineNavigation: stores.offlineNavigation,
 	focusOnInput: stores.focusOnInput,
-	userSubscription: derived(stores.subscriptions, ([own]) => own ?? {})
+	userSubscription: stores.userSubscription
 };
 
 export type AppContext = typeof appContext;

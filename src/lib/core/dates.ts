@@ -9,6 +9,9 @@ dayjs.extend(relativeTime);
 /** "3 giorni fa" */
 export const timeAgo = (date: string | number | undefined) => dayjs(date).fromNow();
 
+/** How long it takes from now: "25 giorni" */
+export const timeUntil = (date: string) => dayjs(date).fromNow(true);
+
 /** Whether the day is read with a vowel first: "l’8 marzo", but "il 7 marzo". */
 export const isElided = (date: string | undefined) => [8, 11].includes(dayjs(date).date());
 
@@ -18,3 +21,6 @@ export const formatDate = (date: string | undefined, format: string) => dayjs(da
 /** The same for a day that is the service's, wherever the user is. */
 export const formatUtcDate = (date: string | undefined, format: string) =>
 	dayjs.utc(date).format(format);
+
+/** "09/03/2026" */
+export const formatUtcDay = (date: string | undefined) => formatUtcDate(date, 'DD/MM/YYYY');

@@ -123,6 +123,18 @@ async function leavePopup<Key extends keyof PageState>(key: Key, open: PageState
 	}
 }
 
+/** Closes whatever lies over the page, so that the way back from the next one doesn't lead there. */
+export function closeAllPopups(): Promise<void> {
+	return enqueue(async () => {
+		const { pathname } = location;
+		while (isCovered(page.state) && location.pathname === pathname) {
+			if (!(await stepBack())) return writePageState({ place: page.state.place }, true);
+		}
+	});
+}
+
+const isCovered = (state: PageState) => Object.keys(state).some((key) => key !== 'place');
+
 /**
  * Goes back some entries, one at a time, and resolves once the last one is shown. From a page that
  * was opened by its address, with nothing below it, the way back leads home.

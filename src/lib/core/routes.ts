@@ -48,6 +48,7 @@ export const routes = {
 	characters: page('/catalog/characters'),
 	collections: page('/collections'),
 	collection: (name: string) => path`/collections/${name}`,
+	subscriptionPlans: page<{ type: 'discover' | 'cancel' }>('/collections/subscription/redirect'),
 	subscriptionChecks: page('/subscription-checks'),
 	playlists: page('/catalog/playlists'),
 	playlist: (id: string) => path`/catalog/playlists/${id}`,

@@ -122,14 +122,15 @@ export const cartShake = writable(false);
 export const shop = writable({ hideSubStep: false });
 /** The first is the product's own subscription; an empty record stands for none. */
 export const subscriptions = ofUser<Partial<UserSubscription>[]>([{}]);
+export const userSubscription = derived(subscriptions, ([own]) => own ?? {});
 /**
  * The product's own subscription is running. Without a connection the last known record tells, until
  * the day to which it is paid.
  */
 export const subscribed = derived(
-	[subscriptions, offlineNavigation],
-	([[own], offline]) =>
-		own?.active === true && !(offline && Date.parse(own.expires ?? '') < Date.now())
+	[userSubscription, offlineNavigation],
+	([own, offline]) =>
+		own.active === true && !(offline && Date.parse(own.expires ?? '') < Date.now())
 );
 export const subscriptionChange = ofUser<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);

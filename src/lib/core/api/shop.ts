@@ -25,20 +25,22 @@ const latest = new WeakMap<object, Promise<unknown>>();
 
 /**
  * Renews a global value with an answer of the service, unless the user has changed or the value was
- * asked for again meanwhile: before a purchase the wallet held more.
+ * asked for again meanwhile: before a purchase the wallet held more. Tells whether the service has
+ * answered.
  */
 async function refresh<T>(
 	store: Writable<T>,
 	ask: () => Promise<ApiResult<T>>,
 	learn: (value: T) => void = store.set
-): Promise<void> {
+): Promise<boolean> {
 	const session = get(logged);
-	if (!session || get(offlineNavigation)) return;
+	if (!session || get(offlineNavigation)) return false;
 	const call = ask();
 	latest.set(store, call);
 	const answer = await call;
 	const isCurrent = get(logged) === session && latest.get(store) === call;
 	if (!answer.error && isCurrent) learn(answer.data);
+	return !answer.error;
 }
 
 // Volumes, transactions and codes
@@ -180,29 +182,33 @@ export const refreshSubscriptions = () =>
 export const getAvailablePlans = () =>
 	convert(
 		apiGet<{ name: string; plans: SubscriptionPlan[] }[] | undefined>('/subscription/available'),
-		(products = []) => products.find(({ name }) => name === SUBSCRIPTION_NAME)?.plans ?? []
+		(products = []) => {
+			const product = products.find(({ name }) => name === SUBSCRIPTION_NAME);
+			return changeEach(product?.plans ?? [], ({ promo, ...plan }) => ({
+				...plan,
+				promo: promo ?? []
+			}));
+		}
 	);
 
-/** Answers the address of the checkout page. */
+/** Answers the address of the checkout page, where there is something to pay. */
+const orderSubscription = (path: string, body: object) =>
+	convert(
+		apiPost<{ url?: string } | undefined>(path, { body, limit: PAYMENT_LIMIT_MS }),
+		(data = {}) => data
+	);
+
 export const buySubscription = (body: {
 	planId: string;
 	gateway: PaymentGateway;
 	promoId?: string;
-}) => apiPost<{ url?: string }>('/subscription/buy', { body, limit: PAYMENT_LIMIT_MS });
+}) => orderSubscription('/subscription/buy', body);
 
-/** Answers an address only when there is something to pay. */
 export const changeSubscriptionPlan = (body: {
 	planId: string;
 	activeSubId: string;
 	promoId?: string;
-}) =>
-	convert(
-		apiPost<{ url?: string } | undefined>('/subscription/manage/plan', {
-			body,
-			limit: PAYMENT_LIMIT_MS
-		}),
-		(data = {}) => data
-	);
+}) => orderSubscription('/subscription/manage/plan', body);
 
 export const endSubscription = (body: {
 	activeSubId: string;

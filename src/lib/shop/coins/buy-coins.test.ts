@@ -35,6 +35,7 @@ beforeEach(() => {
 	vi.mocked(api.refreshWallet).mockImplementation(async () => {
 		const { data, error } = await api.getWallet();
 		if (!error) wallet.set(data);
+		return !error;
 	});
 });
 afterEach(async () => {

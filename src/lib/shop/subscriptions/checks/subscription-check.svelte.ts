@@ -1,0 +1,54 @@
+import { get } from 'svelte/store';
+import { getActiveSubscriptions, learnSubscriptions, refreshWallet } from '#lib/core/api/shop.ts';
+import type { SubscriptionChange } from '#lib/core/records.ts';
+import { logged, subscriptionCheckRunning } from '#lib/core/stores.ts';
+import { tryRepeatedly } from '../../checkout/tries.ts';
+import { getPlanChangeKind, hasTakenPlace, type PlanChangeKind } from '../plan-change.ts';
+
+const FIRST_PAUSE_MS = 800;
+
+type Result = 'success' | 'waiting' | 'error';
+
+/** Asks the service until it shows what the user set out for. */
+export class SubscriptionCheck {
+	readonly kind: PlanChangeKind | undefined;
+	/** Nothing while it is still being found out. */
+	result = $state<Result>();
+	readonly #change: SubscriptionChange;
+	readonly #session = get(logged);
+	#left = false;
+
+	constructor(change: SubscriptionChange) {
+		this.#change = change;
+		this.kind = getPlanChangeKind(change);
+		void this.run();
+	}
+
+	run = async (): Promise<void> => {
+		this.result = undefined;
+		subscriptionCheckRunning.set(true);
+		const result = await tryRepeatedly(FIRST_PAUSE_MS, this.#ask);
+		if (this.#isOver()) return;
+		this.result = result ?? 'waiting';
+		subscriptionCheckRunning.set(false);
+	};
+
+	/** What comes after this changes nothing any more. */
+	leave(): void {
+		this.#left = true;
+		subscriptionCheckRunning.set(false);
+	}
+
+	#isOver = () => this.#left || get(logged) !== this.#session;
+
+	#ask = async (): Promise<Result | undefined> => {
+		if (this.#isOver()) return 'error';
+		const { data, error } = await getActiveSubscriptions();
+		if (error || this.#isOver()) return 'error';
+		if (!hasTakenPlace(this.#change, data[0])) return undefined;
+		learnSubscriptions(data);
+		// Some plans bring coins.
+		await refreshWallet();
+		return 'success';
+	};
+}

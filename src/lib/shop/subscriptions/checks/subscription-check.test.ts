@@ -1,0 +1,67 @@
+import { get } from 'svelte/store';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { SubscriptionPlan } from '#lib/core/records.ts';
+import { logged, subscriptionCheckRunning, subscriptions } from '#lib/core/stores.ts';
+import { SubscriptionCheck } from './subscription-check.svelte.ts';
+
+vi.mock('#lib/core/preferences.ts');
+
+const plan: SubscriptionPlan = {
+	_id: 'p1',
+	type: 'basic',
+	renewalPeriod: 'month',
+	price: 5,
+	promo: []
+};
+const bought = [{ active: true, autoRenewal: true, plan }];
+const old = [{ active: false, plan }];
+
+const reads = vi.fn<() => Response>();
+/** All five tries with their pauses. */
+const LONG_MS = 20_000;
+
+beforeEach(() => {
+	vi.useFakeTimers();
+	reads.mockReset();
+	vi.stubGlobal('fetch', async (url: string) =>
+		url.includes('/subscription/active') ? reads() : Response.json({})
+	);
+	logged.set('anna');
+	subscriptions.set(old);
+});
+afterEach(() => {
+	vi.useRealTimers();
+	vi.unstubAllGlobals();
+});
+
+const answer = (body: unknown, status = 200) => Response.json(body, { status });
+
+test.each([
+	['at once', [bought], 'success', 1],
+	['late', [old, old, old, old, bought], 'success', 5],
+	['too late', [old, old, old, old, old, bought], 'waiting', 5],
+	['never, since the service is down', [old, old, undefined, bought], 'error', 3]
+])('a paid plan that shows %s', async (_, answers, result, calls) => {
+	for (const records of answers) {
+		reads.mockImplementationOnce(() => (records ? answer(records) : answer({}, 500)));
+	}
+	const check = new SubscriptionCheck({ from: 'not_subbed', to: plan });
+	expect(get(subscriptionCheckRunning)).toBe(true);
+	await vi.advanceTimersByTimeAsync(LONG_MS);
+	expect([check.result, reads.mock.calls.length]).toEqual([result, calls]);
+	expect(get(subscriptionCheckRunning)).toBe(false);
+	expect(get(subscriptions)).toEqual(result === 'success' ? bought : old);
+});
+
+test.each([
+	['the page', (check: SubscriptionCheck) => check.leave()],
+	['the app', () => logged.set('')]
+])('an answer to whoever has left %s changes nothing', async (_, leave) => {
+	const { promise, resolve } = Promise.withResolvers<Response>();
+	vi.stubGlobal('fetch', () => promise);
+	const check = new SubscriptionCheck({ from: 'not_subbed', to: plan });
+	leave(check);
+	resolve(answer(bought));
+	await vi.advanceTimersByTimeAsync(LONG_MS);
+	expect([check.result, get(subscriptions)]).toEqual([undefined, old]);
+});

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import type { SubscriptionChange, SubscriptionPlan } from '#lib/core/records.ts';
+import { getPlanChangeKind, hasTakenPlace } from './plan-change.ts';
+
+const plan = (
+	type: SubscriptionPlan['type'],
+	renewalPeriod: SubscriptionPlan['renewalPeriod']
+) => ({
+	_id: `${type} ${renewalPeriod}`,
+	type,
+	renewalPeriod,
+	price: 1,
+	promo: []
+});
+const reader = plan('basic', 'month');
+const readerYear = plan('basic', 'year');
+const collector = plan('collectionist', 'month');
+const collectorYear = plan('collectionist', 'year');
+
+const none = undefined;
+const kinds = { now: 'instant_change_plan_type', later: 'change_plan_type' };
+const { now, later } = kinds;
+const period = 'change_plan_period';
+
+test.each([
+	[reader, [none, period, now, now]],
+	[readerYear, [period, none, later, now]],
+	[collector, [later, later, none, period]],
+	[collectorYear, [later, later, period, none]]
+])('what each change from $_id is', (from, expected) => {
+	const all = [reader, readerYear, collector, collectorYear];
+	expect(all.map((to) => getPlanChangeKind({ from, to }))).toEqual(expected);
+});
+
+test.each<[SubscriptionChange, string | undefined]>([
+	[{ from: 'not_subbed', to: 'same_plan' }, 'new_plan'],
+	[{ from: 'subbed_with_expiration', to: 'same_plan' }, 'same_plan'],
+	[{}, none]
+])('%o is %s', (change, kind) => expect(getPlanChangeKind(change)).toBe(kind));
+
+const subscribed = { active: true, autoRenewal: true, plan: reader };
+
+test.each<[string, SubscriptionChange['to'], Parameters<typeof hasTakenPlace>[1], boolean]>([
+	['a first plan', reader, subscribed, true],
+	['a first plan that nobody paid', reader, none, false],
+	['an old plan that ran out', reader, { ...subscribed, active: false }, false],
+	['a trial that nobody paid for', reader, { active: true, trial: true, plan: reader }, false],
+	['a better plan', collector, { ...subscribed, plan: collector }, true],
+	['a better plan that nobody paid', collector, subscribed, false],
+	['a later plan', readerYear, { ...subscribed, changes: { plan: readerYear } }, true],
+	['a later plan that nobody paid', readerYear, { ...subscribed, changes: {} }, false],
+	['another later plan', readerYear, { ...subscribed, changes: { plan: collector } }, false],
+	['a renewal', 'same_plan', subscribed, true],
+	['a renewal that failed', 'same_plan', { ...subscribed, autoRenewal: false }, false],
+	['nothing', none, subscribed, false]
+])('%s has taken place', (_, to, record, result) => {
+	expect(hasTakenPlace({ to }, record)).toBe(result);
+});

@@ -1,0 +1,43 @@
+import type { SubscriptionChange, UserSubscription } from '#lib/core/records.ts';
+
+export type PlanChangeKind =
+	| 'new_plan'
+	| 'same_plan'
+	/** At once. */
+	| 'instant_change_plan_type'
+	/** From the end of the paid period. */
+	| 'change_plan_type'
+	| 'change_plan_period';
+
+const detailsOf = <Plan extends object>(plan?: Plan | string) =>
+	typeof plan === 'object' ? plan : undefined;
+
+export function getPlanChangeKind({ from, to }: SubscriptionChange): PlanChangeKind | undefined {
+	if (from === 'not_subbed') return 'new_plan';
+	if (to === 'same_plan') return 'same_plan';
+	const [old, chosen] = [detailsOf(from), detailsOf(to)];
+	if (old?.type !== chosen?.type) {
+		// A year that is paid for a cheaper plan is used up first.
+		const waits = old?.renewalPeriod === 'year' && chosen?.renewalPeriod === 'month';
+		return chosen?.type === 'basic' || waits ? 'change_plan_type' : 'instant_change_plan_type';
+	}
+	return old?.renewalPeriod === chosen?.renewalPeriod ? undefined : 'change_plan_period';
+}
+
+/**
+ * Whether the service's record shows what the user set out for. Whoever closes the payment page has
+ * changed nothing, so that only the chosen plan itself counts.
+ */
+export function hasTakenPlace(
+	{ to }: SubscriptionChange,
+	own?: Partial<UserSubscription>
+): boolean {
+	if (!to || !own?.active) return false;
+	if (to === 'same_plan') return own.autoRenewal === true;
+	const isTrialOnly = own.trial && !own.autoRenewal;
+	const plans = [own.plan, own.changes?.plan];
+	return (
+		!isTrialOnly &&
+		plans.some((plan) => plan?.type === to.type && plan.renewalPeriod === to.renewalPeriod)
+	);
+}

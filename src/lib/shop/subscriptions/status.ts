@@ -1,0 +1,41 @@
+/** What a subscription's record means. The service sends an empty one, or none, where there is none. */
+import type {
+	PlanType,
+	RenewalPeriod,
+	SubscriptionStatus,
+	UserSubscription
+} from '#lib/core/records.ts';
+
+type Record = Partial<UserSubscription>;
+
+const isOver = ({ expires }: Record, now: number) =>
+	expires !== undefined && now > Date.parse(expires);
+
+/** Nobody knows a date of theirs: they have never subscribed. */
+export const hasHistory = ({ expires, lastSub }: Record) => Boolean(expires || lastSub);
+
+export function getSubscriptionStatus(own: Record, now = Date.now()): SubscriptionStatus {
+	if (own.trial) return 'trial';
+	if (own.autoRenewal) return 'subbed';
+	if (own.lastSub && isOver(own, now)) return 'expired';
+	return hasHistory(own) ? 'subbed_with_cancellation' : 'not_subbed';
+}
+
+/** What the settings tell apart, each with an action of its own. */
+export type SubscriptionCardStatus =
+	| 'trial'
+	| 'trial_with_renewal'
+	| 'subbed'
+	| 'subbed_with_changes'
+	| 'subbed_with_cancellation'
+	| 'expired';
+
+export function getCardStatus(own: Record, now = Date.now()): SubscriptionCardStatus {
+	if (own.trial) return own.autoRenewal ? 'trial_with_renewal' : 'trial';
+	if (own.autoRenewal) return 'subbed';
+	if (isOver(own, now)) return 'expired';
+	return own.changes?.plan ? 'subbed_with_changes' : 'subbed_with_cancellation';
+}
+
+export const isCurrentPlan = (own: Record, type: PlanType, period: RenewalPeriod) =>
+	own.active === true && own.billingPeriod === period && own.plan?.type === type;

@@ -1,0 +1,129 @@
+import type { Page } from 'playwright/test';
+import { expect, test } from './app.ts';
+
+const PLANS = '/collections/subscription/redirect?type=discover';
+const SETTINGS = '/settings/subscriptions';
+
+/** The card of a plan, by what it costs. */
+const plan = (page: Page, price: string) => page.getByRole('button', { name: price });
+const pay = (payment: Page, button: string) =>
+	payment.getByRole('button', { name: button }).click();
+
+/** Chooses the collector's year, and answers the payment page that opens for it. */
+async function goToPay(page: Page): Promise<Page> {
+	await page.goto(PLANS);
+	await plan(page, '€ 199,90').click();
+	await page.getByRole('button', { name: 'Abbonati' }).first().click();
+	await page.getByRole('button', { name: 'Continua' }).click();
+	await page.getByRole('radio', { name: 'Carta' }).check();
+	await page.getByRole('checkbox', { name: 'Accetto' }).check();
+	const opened = page.waitForEvent('popup');
+	await page.getByRole('button', { name: 'Procedi' }).dblclick();
+	return opened;
+}
+
+test('a paid plan is there once the service shows it, and ordered once', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await service.delayPayments(2);
+	const payment = await goToPay(page);
+	await pay(payment, 'Paga');
+	await expect(page.getByText('Stiamo attivando')).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Menù' })).toBeHidden();
+	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
+	await expect(page.getByText('attivato correttamente tramite Stripe')).toBeVisible();
+	expect(await service.requests('/subscription/buy')).toHaveLength(1);
+
+	await page.getByRole('button', { name: 'Scopri le serie' }).click();
+	await expect(page.getByText('Il tuo abbonamento è attivo')).toBeVisible();
+	await page.goBack();
+	await expect(page.getByText('Cambia il tuo piano')).toBeVisible();
+	await expect(plan(page, '€ 199,90')).toContainText('Piano attuale');
+});
+
+test('a payment page that is closed unpaid changes nothing', async ({ page, service }) => {
+	await service.signIn(page);
+	await pay(await goToPay(page), 'Annulla');
+	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
+	await page.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByText('Abbonati a Vorlan')).toBeVisible();
+	await page.goto(SETTINGS);
+	await expect(page.getByText('Il tuo abbonamento è scaduto')).toBeVisible();
+});
+
+test('whoever loads the app anew while paying still learns how it ended', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const payment = await goToPay(page);
+	await payment.getByRole('button', { name: 'Paga' }).waitFor();
+	await page.reload();
+	await expect(page.getByText('Stiamo attivando')).toBeVisible();
+	await pay(payment, 'Paga');
+	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
+});
+
+test('a cheaper plan comes with the next renewal, and no other change before', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page, 'abbonato@example.com');
+	await page.goto(PLANS);
+	await plan(page, '€ 4,99').click();
+	await page.getByRole('button', { name: 'Cambia piano' }).last().click();
+	await expect(page.getByText('Il nuovo piano sarà attivo dal')).toBeVisible();
+	await page.getByRole('button', { name: 'Procedi' }).click();
+	await expect(page.getByText('saranno effettive a partire dal')).toBeVisible();
+
+	await page.goto(SETTINGS);
+	await expect(page.getByText(/passerai dal piano Collezionista al piano Lettore/)).toBeVisible();
+	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
+	await expect(page.getByRole('button', { name: 'Cambia periodo' })).toBeDisabled();
+});
+
+test('a refused change of period says so and can be tried again', async ({ page, service }) => {
+	await service.signIn(page, 'abbonato@example.com');
+	await page.goto(SETTINGS);
+	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
+	await page.getByRole('button', { name: 'Cambia metodo' }).click();
+	await expect(page.getByText('Per ora non puoi cambiare metodo')).toBeVisible();
+	// Back leads to the choice, not out of it.
+	await page.goBack();
+	await page.getByRole('button', { name: 'Cambia periodo' }).click();
+	await service.answer({ path: '/manage/plan', times: 1, status: 409, body: 'REFUSED' });
+	await page.getByRole('button', { name: 'Conferma' }).click();
+	await expect(page.getByRole('alert')).toContainText('Non siamo riusciti a cambiare');
+	await page.getByRole('button', { name: 'Conferma' }).click();
+	await expect(page.getByText('saranno effettive a partire dal')).toBeVisible();
+	await page.goBack();
+	await expect(page.getByText(/il rinnovo sarà annuale/)).toBeVisible();
+});
+
+test('a cancelled subscription can be taken up again', async ({ page, service }) => {
+	await service.signIn(page, 'abbonato@example.com');
+	await page.goto(SETTINGS);
+	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
+	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+	// The popup that leaves has a row of the same name.
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+	await expect(page.getByText('Abbonamento disdetto')).toBeVisible();
+
+	await page.goto(SETTINGS);
+	await page.getByRole('button', { name: 'Riattiva abbonamento' }).click();
+	await page.getByRole('button', { name: 'Riattiva lo stesso piano' }).click();
+	await expect(page.getByText('di nuovo attivo')).toBeVisible();
+});
+
+test('a guest signs in before anything is sold', async ({ page }) => {
+	await page.goto('/collections/subscription');
+	await page.getByRole('button', { name: 'Abbonati' }).click();
+	await expect(page.getByRole('dialog')).toContainText('Accedi');
+	await page.goto(PLANS);
+	await plan(page, '€ 199,90').click();
+	await page.getByRole('button', { name: 'Abbonati' }).first().click();
+	await expect(page.getByRole('dialog')).toContainText('Accedi');
+});
