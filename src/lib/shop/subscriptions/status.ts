@@ -6,20 +6,24 @@ import type {
 	UserSubscription
 } from '#lib/core/records.ts';
 
-type Record = Partial<UserSubscription>;
+type Own = Partial<UserSubscription>;
 
-const isOver = ({ expires }: Record, now: number) =>
+const isOver = ({ expires }: Own, now: number) =>
 	expires !== undefined && now > Date.parse(expires);
 
 /** Nobody knows a date of theirs: they have never subscribed. */
-export const hasHistory = ({ expires, lastSub }: Record) => Boolean(expires || lastSub);
+export const hasHistory = ({ expires, lastSub }: Own) => Boolean(expires || lastSub);
 
-export function getSubscriptionStatus(own: Record, now = Date.now()): SubscriptionStatus {
+export function getSubscriptionStatus(own: Own, now = Date.now()): SubscriptionStatus {
 	if (own.trial) return 'trial';
 	if (own.autoRenewal) return 'subbed';
 	if (own.lastSub && isOver(own, now)) return 'expired';
 	return hasHistory(own) ? 'subbed_with_cancellation' : 'not_subbed';
 }
+
+/** Who has a running subscription changes that one, and pays as before. */
+export const changesPlan = (status: SubscriptionStatus) =>
+	status === 'subbed' || status === 'subbed_with_cancellation';
 
 /** What the settings tell apart, each with an action of its own. */
 export type SubscriptionCardStatus =
@@ -30,12 +34,12 @@ export type SubscriptionCardStatus =
 	| 'subbed_with_cancellation'
 	| 'expired';
 
-export function getCardStatus(own: Record, now = Date.now()): SubscriptionCardStatus {
+export function getCardStatus(own: Own, now = Date.now()): SubscriptionCardStatus {
 	if (own.trial) return own.autoRenewal ? 'trial_with_renewal' : 'trial';
 	if (own.autoRenewal) return 'subbed';
 	if (isOver(own, now)) return 'expired';
 	return own.changes?.plan ? 'subbed_with_changes' : 'subbed_with_cancellation';
 }
 
-export const isCurrentPlan = (own: Record, type: PlanType, period: RenewalPeriod) =>
+export const isCurrentPlan = (own: Own, type: PlanType, period: RenewalPeriod) =>
 	own.active === true && own.billingPeriod === period && own.plan?.type === type;

@@ -41,6 +41,7 @@ export class SubscriptionCheck {
 
 	#isOver = () => this.#left || get(logged) !== this.#session;
 
+	/** Any outcome ends the tries, also that nobody waits any more. */
 	#ask = async (): Promise<Result | undefined> => {
 		if (this.#isOver()) return 'error';
 		const { data, error } = await getActiveSubscriptions();
