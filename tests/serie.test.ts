@@ -68,15 +68,11 @@ test('a subscriber reads what the subscription holds', async ({ page, service })
 	await expect(page).toHaveURL('/serie/capitan-ritardo/2/4/1/reader');
 });
 
-test('a shared link opens the series, on an older service too', async ({ page, service }) => {
+test('a link opens the series, on an older service too', async ({ page, service }) => {
 	const newer = '/main/v1/series/nonna-dinamite/popup/v3';
 	await service.answer({ path: newer, status: 404, body: `Route GET:${newer} not found` });
-	await page.goto('/serie/nonna-dinamite');
-	const serie = sheet(page, 'Nonna Dinamite');
+	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeVisible();
-	await serie.getByRole('button', { name: 'Chiudi' }).click();
-	await expect(page.getByRole('dialog')).toHaveCount(0);
-	await expect(page).toHaveURL('/home');
 });
 
 test('a guest is asked to sign in and finds the series again', async ({ page }) => {

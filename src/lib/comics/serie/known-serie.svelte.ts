@@ -1,5 +1,10 @@
 import { fromStore, get } from 'svelte/store';
-import { getSerieCounts, getSerieVolumes } from '#lib/core/api/series.ts';
+import {
+	getSerie,
+	getSerieCounts,
+	getSerieVolumes,
+	type SeriePopup
+} from '#lib/core/api/series.ts';
 import {
 	SIMULPUB_VOLUME,
 	type LibraryUserData,
@@ -28,6 +33,8 @@ export class KnownSerie {
 	/** The service has told what only it knows. */
 	ready = $state(false);
 	failed = $state(false);
+	/** The service doesn't have it, or no longer. */
+	missing = $state(false);
 	/** How many reviews and board posts there are. */
 	counts = $state.raw<{ reviews: number; comments: number }>();
 	volumesFailed = $state(false);
@@ -95,16 +102,39 @@ export class KnownSerie {
 	/** Asks for everything at once; each answer shows as soon as it is there. */
 	async load(): Promise<void> {
 		const details = this.#loadDetails();
-		await Promise.all([
-			details,
-			this.loadVolumes(),
-			get(stores.logged) && askReview(this.pathName),
-			get(stores.logged) &&
-				askFollowing(
-					this.pathName,
-					details.then(() => this.#record._id)
-				)
-		]);
+		await Promise.all([details, this.loadVolumes(), this.#askOwn(details)]);
+	}
+
+	/** Asks for everything with one call, for whoever comes without an index on the device. */
+	async loadWhole(): Promise<void> {
+		const whole = this.#loadWhole();
+		await Promise.all([whole, this.#askOwn(whole)]);
+	}
+
+	async #askOwn(details: Promise<void>): Promise<void> {
+		if (!get(stores.logged)) return;
+		const id = details.then(() => this.#record._id);
+		await Promise.all([askReview(this.pathName), askFollowing(this.pathName, id)]);
+	}
+
+	async #loadWhole(): Promise<void> {
+		this.failed = this.missing = false;
+		const askedAt = performance.now();
+		const answer = await getSerie(this.pathName);
+		if (answer.error) {
+			this.missing = answer.statusCode === 404;
+			this.failed = true;
+			return;
+		}
+		this.#take(answer.data, askedAt);
+		this.known = true;
+	}
+
+	#take(details: Partial<Serie & SeriePopup>, askedAt: number): void {
+		const { userData = {}, wishDigital, wishPaper, ...record } = details;
+		learnOwn(this.pathName, { userData, wishDigital, wishPaper }, askedAt);
+		this.update(record);
+		this.ready = true;
 	}
 
 	async #loadDetails(): Promise<void> {
@@ -116,10 +146,7 @@ export class KnownSerie {
 			this.failed = true;
 			return;
 		}
-		const { userData = {}, wishDigital, wishPaper, ...record } = answer.data;
-		learnOwn(this.pathName, { userData, wishDigital, wishPaper }, askedAt);
-		this.update(record);
-		this.ready = true;
+		this.#take(answer.data, askedAt);
 	}
 
 	/** Lists know a series that the index doesn't have yet, and answer sooner than its own call. */

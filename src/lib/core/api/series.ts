@@ -27,7 +27,10 @@ export const searchSeries = (query: Cursor & { title?: string } = { title: '', l
 	);
 
 export const getSerie = (pathName: string) =>
-	convert(apiGet<RawSerie>(path`/series/${pathName}`), toSerie<Serie>);
+	convert(
+		apiGet<RawSerie>(path`/series/${pathName}`),
+		toSerie<Serie & Pick<SeriePopup, 'wishDigital' | 'wishPaper'>>
+	);
 
 export const getSerieVolumes = (pathName: string) =>
 	convert(

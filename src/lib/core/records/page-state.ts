@@ -92,6 +92,22 @@ type Choice =
 
 export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
 
+export type SeriePageTab = 'overview' | 'reading' | 'community';
+export type SeriePageList = 'characters' | 'adaptations' | 'advices' | 'playlists';
+
+/** A tab of a series' community, and the post, comment or review to show in it. */
+export interface SerieTalk {
+	tab: 'board' | 'reviews' | 'comments';
+	threadId?: string;
+	/** Shows the answers to the post, not the post itself. */
+	goToAnswers?: boolean;
+	subthreadId?: string;
+	discussionId?: string;
+	discussionKind?: string;
+	reviewId?: string;
+	entityType?: string;
+}
+
 /** What a page keeps of itself in its history entry; it stays below whatever popups open. */
 export interface PagePlace {
 	downloadSerie?: string;
@@ -103,6 +119,12 @@ export interface PagePlace {
 	referralYear?: number;
 	faqSelectedCategory?: string;
 	calendarTab?: 'digital' | 'paper' | 'extra';
+	serieTab?: SeriePageTab;
+	/** What is open in place of the tab's own content. */
+	serieList?: SeriePageList;
+	serieVolume?: number;
+	/** What a link to the series' community leads to. */
+	serieTalk?: SerieTalk;
 	/** The page that a sign-in leads back to. */
 	returnTo?: string;
 	/** The app has put this page over the one below when the connection went. */

@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
 import { getAdvices, getMyAdvices, getRelatedSeries } from '#lib/core/api/series.ts';
+import { openPopup } from '#lib/core/history.ts';
 import type { AdvisedSerie, Playlist, Serie, SerieSummary } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
 import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
@@ -15,6 +16,8 @@ export class RelatedLists {
 	playlists = $state.raw<Playlist[]>();
 	/** Everything has been asked for once. */
 	ready = $state(false);
+	/** The user picks series to advise; `SeriePopups` shows the popup. */
+	recommending = $state(false);
 	#serie: ShownSerie;
 
 	constructor(serie: ShownSerie) {
@@ -41,6 +44,11 @@ export class RelatedLists {
 				})
 		]);
 		this.ready = true;
+	}
+
+	recommend(): void {
+		if (get(logged)) this.recommending = true;
+		else void openPopup('showPopupLogin');
 	}
 
 	async loadAdvices(): Promise<void> {

@@ -1,0 +1,23 @@
+/**
+ * Where a user is on the page of a series. It lies in the page's history entry: a list or a volume
+ * opens with an entry of its own, so that every way back closes it, and a tab changes the entry.
+ */
+import { page } from '$app/state';
+import { changePageState, goBack } from '#lib/core/history.ts';
+import type { PagePlace, SeriePageList, SeriePageTab } from '#lib/core/records.ts';
+
+const change = (changes: Partial<PagePlace>, replace = false) =>
+	changePageState(
+		({ place, ...popups }) => ({ ...popups, place: { ...place, ...changes } }),
+		replace
+	);
+
+export const openList = (serieList: SeriePageList) => change({ serieList });
+
+/** Shows a digital volume with its chapters. */
+export const openVolume = (serieVolume: number) => change({ serieTab: 'reading', serieVolume });
+
+export async function showTab(serieTab: SeriePageTab): Promise<void> {
+	if (page.state.place?.serieVolume !== undefined) await goBack();
+	await change({ serieTab, serieTalk: undefined }, true);
+}
