@@ -62,7 +62,7 @@ export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
 	const portraits = [...editors, ...authors]
 		.map(personOf)
 		.flatMap(({ name, profileImage }) => (profileImage ? [[name, profileImage]] : []));
-	const names = (list: RawPerson[]) => list.map((entry) => personOf(entry).name);
+	const names = (list: RawPerson[]) => [...new Set(list.map((entry) => personOf(entry).name))];
 	return {
 		...serie,
 		title: titleOf({ title, titleIT }),

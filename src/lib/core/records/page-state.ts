@@ -1,4 +1,5 @@
 import type { DiscussedVolume, Thread } from './community.ts';
+import type { LibraryFormat } from './library.ts';
 import type { CoinShopStep, MissingCoins } from './shop.ts';
 import type { SerieSummary } from './summaries.ts';
 
@@ -120,6 +121,7 @@ export interface PagePlace {
 	faqSelectedCategory?: string;
 	calendarTab?: 'digital' | 'paper' | 'extra';
 	serieTab?: SeriePageTab;
+	serieFormat?: LibraryFormat;
 	/** What is open in place of the tab's own content. */
 	serieList?: SeriePageList;
 	serieVolume?: number;

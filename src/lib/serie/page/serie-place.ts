@@ -4,7 +4,7 @@
  */
 import { page } from '$app/state';
 import { changePageState, goBack } from '#lib/core/history.ts';
-import type { PagePlace, SeriePageList, SeriePageTab } from '#lib/core/records.ts';
+import type { LibraryFormat, PagePlace, SeriePageList, SeriePageTab } from '#lib/core/records.ts';
 
 const change = (changes: Partial<PagePlace>, replace = false) =>
 	changePageState(
@@ -17,7 +17,11 @@ export const openList = (serieList: SeriePageList) => change({ serieList });
 /** Shows a digital volume with its chapters. */
 export const openVolume = (serieVolume: number) => change({ serieTab: 'reading', serieVolume });
 
-export async function showTab(serieTab: SeriePageTab): Promise<void> {
+/** `serieFormat` is the half of the volumes to begin with. */
+export async function showTab(
+	serieTab: SeriePageTab,
+	serieFormat: LibraryFormat = 'digital'
+): Promise<void> {
 	if (page.state.place?.serieVolume !== undefined) await goBack();
-	await change({ serieTab, serieTalk: undefined }, true);
+	await change({ serieTab, serieFormat, serieTalk: undefined }, true);
 }

@@ -1,5 +1,7 @@
 import type { LibraryUserData, Serie, Volume } from '#lib/core/records.ts';
+import type { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
 import { isReleased, judgeReading, type Access } from '#lib/comics/serie/reading-verdict.ts';
+import { accessTo } from '#lib/comics/serie/volume-access.ts';
 
 /** What the series' one big button does. */
 export type MainAction =
@@ -52,4 +54,17 @@ export function mainAction(
 	if (verdict === 'wait') return { kind: 'wait', volume: first };
 	if (!isReleased(first, now)) return { kind: 'preorder', volume: first };
 	return { kind: first.subscription ? 'subscribe' : 'buy', volume: first };
+}
+
+/** Nothing while it cannot be told yet. */
+export function mainActionOf(serie: KnownSerie): MainAction | undefined {
+	const { record, userData, ready, volumesFailed, subscribed, isMiro } = serie;
+	if (!ready || !(record.volumes || volumesFailed || !record.digital)) return undefined;
+	return mainAction({
+		record,
+		userData,
+		volumes: record.volumes,
+		accessTo: (volume) => accessTo(serie, volume),
+		isOpen: subscribed || isMiro
+	});
 }
