@@ -1,6 +1,7 @@
 /** Who uses the app: what a sign-in keeps, and what a sign-out leaves nothing of. */
 import { get } from 'svelte/store';
 
+import { clearOtherUserDownloads } from '#lib/comics/downloads/owner.ts';
 import { logoutSession, type LoginResult } from '#lib/core/api/accounts.ts';
 import { forgetUser } from '#lib/core/belongings.ts';
 import * as files from '#lib/core/files.ts';
@@ -55,25 +56,15 @@ export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt
 	// Whoever signs in again, since their session had ended, finds everything as it was.
 	const isOther = get(stores.logged) !== '' && !isKnown(user);
 	await (isOther ? forgetEverything() : remove(CACHED_LISTS));
+	const downloadsCleared = clearOtherUserDownloads(user.username);
 	stores.user.set(user);
 	stores.logged.set(jwt);
 	stores.forceLogout.set(false);
 	await Promise.all([
-		clearOtherUserDownloads(user.username),
+		downloadsCleared,
 		preferences.savePreference(preferences.USER_KEY, user),
 		preferences.savePreference(preferences.LOGGED_KEY, jwt)
 	]);
-}
-
-/** Chapters stay on the device for whoever downloaded them, until another user signs in. */
-async function clearOtherUserDownloads(username: string): Promise<void> {
-	const owner = await files.readDataJson<{ lastUserDownload?: string }>(
-		files.LAST_USER_DOWNLOAD_PATH
-	);
-	if (!username || !owner?.lastUserDownload || owner.lastUserDownload === username) return;
-	await files.deleteDataFile(files.LAST_USER_DOWNLOAD_PATH);
-	await files.removeLibraryDir(files.DOWNLOADED_SERIES_PATH);
-	await files.makeLibraryDir(files.DOWNLOADED_SERIES_PATH);
 }
 
 /** Leaves nothing of the user, whatever the service says. `stays` tells that the page goes on showing. */

@@ -1,9 +1,9 @@
-/** What the rest of the app sees of the chapter downloads. The queue writes it, in memory only. */
+/** What the rest of the app sees of the chapter downloads. Their queue writes it. */
 import { derived, writable } from 'svelte/store';
 import type { Title } from './records.ts';
 
 export interface DownloadResult {
-	status: 'pending' | 'running' | 'aborted';
+	status: 'pending' | 'running' | 'failed';
 	/** Pages stored so far. */
 	progress: number;
 	/** When the download was queued, in ms. */
@@ -13,6 +13,7 @@ export interface DownloadResult {
 		volumeNumber: number;
 		chapterNumber: number;
 		pathName: string;
+		/** 0 until the service has told. */
 		totalPages: number;
 	};
 }
@@ -31,10 +32,19 @@ export interface CompletedDownload {
 	};
 }
 
-/** Downloads queued or under way, by their id. A change of one puts a new record in its place. */
+/** Downloads queued, under way or failed, by their id. A change of one puts a new record in its place. */
 export const results = writable(new Map<string, DownloadResult>());
 /** What was downloaded since the app started, oldest first. */
 export const completed = writable<CompletedDownload[]>([]);
+
+/** In percent. */
+export const progressOf = ({ progress, metadata: { totalPages } }: DownloadResult) =>
+	totalPages > 0 ? Math.min(100, Math.ceil((100 * progress) / totalPages)) : 0;
+
+/** The download queue is at work, or waits for the network. */
+export const downloadsRunning = derived(results, ($results) =>
+	[...$results.values()].some(({ status }) => status !== 'failed')
+);
 
 /** There is something about downloads that the user may want to look at. */
 export const downloadNews = derived(

@@ -109,9 +109,6 @@ export const libraryCardsSettings = writable({
 export const userLibrary = writable({ format: 'digital', view: 'grid' });
 export const views = writable({});
 export const shortcut = writable<unknown[]>([]);
-export const downloadsCleared = writable(false);
-/** The download queue is at work. */
-export const downloadsRunning = writable(false);
 
 // Shop and subscription
 /** Until the service has told how much there is. */

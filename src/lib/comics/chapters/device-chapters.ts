@@ -18,6 +18,8 @@ export type ChapterPlace = Pick<Position, 'volume' | 'chapter'>;
 export interface ChapterFile extends Omit<ReadableChapter, 'pages' | 'readerToken'> {
 	pagesLink: string[];
 	downloaded: true;
+	/** It was written after all pages. Earlier versions of the app wrote it first. */
+	whole?: true;
 }
 
 /** A page's file in its chapter's folder. */
@@ -34,19 +36,25 @@ export async function readDeviceSerie(pathName: string): Promise<Serie | undefin
 	return raw && toSerie(raw);
 }
 
-/** Nothing while pages are missing: a running download already has its folder. */
+/** Nothing unless all its pages are there. */
 export async function readDeviceChapter(pathName: string, place: ChapterPlace) {
 	const folder = chapterFolder(pathName, place);
-	const listing = await listLibraryDir(folder);
-	if (listing.error) return undefined;
 	const file = await readLibraryJson<Partial<ChapterFile>>(`${folder}/chapterData.json`);
-	const pages: DevicePage[] = listing.result.files
-		.filter(({ name }) => /^\d+$/.test(name))
-		.sort((a, b) => Number(a.name) - Number(b.name))
-		.map(({ name }) => ({ name }));
-	if (!file || pages.length === 0 || pages.length !== file.pagesLink?.length) return undefined;
-	const { pagesLink: _, ...chapter } = file;
+	const { pagesLink = [], whole, ...chapter } = file ?? {};
+	if (!file || pagesLink.length === 0) return undefined;
+	if (!whole && (await listNumbered(folder)).length < pagesLink.length) return undefined;
+	const pages: DevicePage[] = pagesLink.map((_, index) => ({ name: String(index + 1) }));
 	return { ...chapter, pages, downloaded: true };
+}
+
+/** What is named by a number in a folder: the volumes of a series, their chapters, or their pages. */
+export async function listNumbered(folder: string) {
+	const { result } = await listLibraryDir(folder);
+	const entries = 'files' in result ? result.files : [];
+	return entries
+		.filter(({ name }) => /^\d+$/.test(name))
+		.map(({ name, size }) => ({ number: Number(name), size }))
+		.sort((a, b) => a.number - b.number);
 }
 
 /** The file of a page, as the service sent it. */

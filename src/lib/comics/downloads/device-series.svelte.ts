@@ -1,8 +1,24 @@
 import { SvelteMap } from 'svelte/reactivity';
-import { DOWNLOADED_SERIES_PATH, listLibraryDir, removeLibraryDir } from '#lib/core/files.ts';
+import { get } from 'svelte/store';
+import { getSerie } from '#lib/core/api/series.ts';
+import { onChange } from '#lib/core/changes.ts';
+import {
+	deleteLibraryFile,
+	DOWNLOADED_SERIES_PATH,
+	listLibraryDir,
+	removeLibraryDir,
+	writeLibraryJson
+} from '#lib/core/files.ts';
 import type { Serie } from '#lib/core/records.ts';
-import { chapterFolder, readDeviceSerie, serieFolder } from '../chapters/device-chapters.ts';
-import type { ChapterPlace } from '../chapters/device-chapters.ts';
+import { offlineNavigation } from '#lib/core/stores.ts';
+import {
+	chapterFolder,
+	listNumbered,
+	readDeviceChapter,
+	readDeviceSerie,
+	serieFolder,
+	type ChapterPlace
+} from '../chapters/device-chapters.ts';
 
 export interface DownloadedChapter {
 	number: number;
@@ -17,7 +33,11 @@ export interface DownloadedVolume {
 	chapters: DownloadedChapter[];
 }
 
-/** A series as the service told it when a chapter was last downloaded, and what is on the device. */
+/**
+ * A series as the service told it when a chapter was last downloaded, with the user's record of it, and
+ * what of it is on the device. "serieData.json" holds the same, so that nobody has to go through all
+ * pages to know it.
+ */
 export interface DownloadedSerie extends Serie {
 	downloadedVolumes: DownloadedVolume[];
 	usage: { chapters: number; size: number };
@@ -30,67 +50,180 @@ let known = $state(false);
 export const downloadedSeries = (): DownloadedSerie[] | undefined =>
 	known ? [...series.values()] : undefined;
 export const downloadedSerie = (pathName: string) => series.get(pathName);
-export const isKnown = () => known;
+export const isDeviceKnown = () => known;
+
 /** Bytes of all chapters. */
 export const downloadsSize = () =>
 	[...series.values()].reduce((sum, { usage }) => sum + usage.size, 0);
 
-export const isDownloaded = (pathName: string, { volume, chapter }: ChapterPlace) =>
-	series
-		.get(pathName)
-		?.downloadedVolumes.find(({ number }) => number === volume)
-		?.chapters.some(({ number }) => number === chapter) ?? false;
+export const placesOf = (pathName: string): ChapterPlace[] =>
+	(series.get(pathName)?.downloadedVolumes ?? []).flatMap(({ number, chapters }) =>
+		chapters.map((chapter) => ({ volume: number, chapter: chapter.number }))
+	);
 
-const entriesOf = async (folder: string) => {
-	const { result } = await listLibraryDir(folder);
-	return 'files' in result ? result.files : [];
-};
-const numbered = async (folder: string) =>
-	(await entriesOf(folder))
-		.filter(({ name }) => /^\d+$/.test(name))
-		.map((entry) => ({ ...entry, number: Number(entry.name) }))
-		.sort((a, b) => a.number - b.number);
+const isAt =
+	({ volume, chapter }: ChapterPlace) =>
+	(other: ChapterPlace) =>
+		other.volume === volume && other.chapter === chapter;
 
-export async function readDevice(): Promise<void> {
-	const folders = await entriesOf(DOWNLOADED_SERIES_PATH);
-	await Promise.all(
+export const isDownloaded = (pathName: string, place: ChapterPlace) =>
+	placesOf(pathName).some(isAt(place));
+
+type IsQueued = (pathName: string, place?: ChapterPlace) => boolean;
+
+/** Finds what is there. What neither is a whole chapter nor `isQueued` to become one is removed. */
+export async function readDevice(isQueued: IsQueued): Promise<void> {
+	const { result } = await listLibraryDir(DOWNLOADED_SERIES_PATH);
+	const folders = 'files' in result ? result.files : [];
+	const found = await Promise.all(
 		folders
 			.filter(({ type }) => type === 'directory')
-			.map(({ name }) => readSerie(decodeURIComponent(name)))
+			.map(({ name }) => readSerie(decodeURIComponent(name), isQueued))
 	);
+	for (const serie of found) if (serie) series.set(serie.pathName, serie);
 	known = true;
 }
 
-export async function readSerie(pathName: string): Promise<void> {
-	const serie = await readDeviceSerie(pathName);
-	const folder = serieFolder(pathName);
-	const downloadedVolumes = await Promise.all(
-		(await numbered(folder)).map(async (volume) => ({
-			number: volume.number,
-			chapters: await Promise.all(
-				(await numbered(`${folder}/${volume.name}`)).map(async (chapter) => {
-					const pages = await numbered(`${folder}/${volume.name}/${chapter.name}`);
-					const size = pages.reduce((sum, page) => sum + page.size, 0);
-					return { number: chapter.number, pages: pages.length, size };
-				})
-			)
-		}))
-	);
-	const chapters = downloadedVolumes.flatMap((volume) => volume.chapters);
-	if (!serie || chapters.length === 0) {
-		series.delete(pathName);
-		return;
-	}
-	const size = chapters.reduce((sum, chapter) => sum + chapter.size, 0);
-	series.set(pathName, {
-		...serie,
-		downloadedVolumes,
-		usage: { chapters: chapters.length, size }
-	});
+/** For the next user, or for nobody. */
+export function forgetDevice(): void {
+	series.clear();
+	known = false;
 }
 
-export async function removeFromDevice(pathName: string, places?: ChapterPlace[]): Promise<void> {
-	const folders = places?.map((place) => chapterFolder(pathName, place)) ?? [serieFolder(pathName)];
-	await Promise.all(folders.map(removeLibraryDir));
-	await readSerie(pathName);
+async function readSerie(
+	pathName: string,
+	isQueued: IsQueued
+): Promise<DownloadedSerie | undefined> {
+	const record: Partial<DownloadedSerie> | undefined = await readDeviceSerie(pathName);
+	const folder = serieFolder(pathName);
+	const volumes = (await listNumbered(folder)).map(async ({ number: volume }) => {
+		const told = record?.downloadedVolumes?.find(({ number }) => number === volume)?.chapters;
+		const chapters = (await listNumbered(`${folder}/${volume}`)).map(
+			async ({ number: chapter }) =>
+				told?.find(({ number }) => number === chapter) ??
+				(isQueued(pathName, { volume, chapter })
+					? undefined
+					: await measure(pathName, { volume, chapter }))
+		);
+		return { number: volume, chapters: (await Promise.all(chapters)).filter((one) => !!one) };
+	});
+	const downloaded = (await Promise.all(volumes)).filter(({ chapters }) => chapters.length > 0);
+	if (downloaded.length === 0) {
+		if (!isQueued(pathName)) await removeLibraryDir(folder);
+		return undefined;
+	}
+	if (!record?.pathName) void repair(pathName);
+	return withVolumes({ ...nameless(pathName), ...record }, downloaded);
 }
+
+async function measure(
+	pathName: string,
+	place: ChapterPlace
+): Promise<DownloadedChapter | undefined> {
+	const folder = chapterFolder(pathName, place);
+	if (!(await readDeviceChapter(pathName, place))) {
+		await removeLibraryDir(folder);
+		return undefined;
+	}
+	const pages = await listNumbered(folder);
+	const size = pages.reduce((sum, page) => sum + page.size, 0);
+	return { number: place.chapter, pages: pages.length, size };
+}
+
+/** A series whose record is damaged can still be seen, and removed. */
+const nameless = (pathName: string): Serie => ({
+	pathName,
+	title: { it: pathName.replaceAll('-', ' '), jp: '', en: '' },
+	coverImage: '',
+	genres: [],
+	subgenres: [],
+	authors: [],
+	editors: []
+});
+
+async function repair(pathName: string): Promise<void> {
+	const answer = get(offlineNavigation) ? undefined : await getSerie(pathName);
+	const serie = series.get(pathName);
+	if (serie && answer && !answer.error) await keep({ ...serie, ...answer.data });
+}
+
+function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie {
+	const byNumber = (a: { number: number }, b: { number: number }) => a.number - b.number;
+	const downloadedVolumes = volumes
+		.filter(({ chapters }) => chapters.length > 0)
+		.map(({ number, chapters }) => ({ number, chapters: chapters.toSorted(byNumber) }))
+		.sort(byNumber);
+	const chapters = downloadedVolumes.flatMap((volume) => volume.chapters);
+	const size = chapters.reduce((sum, chapter) => sum + chapter.size, 0);
+	return { ...serie, downloadedVolumes, usage: { chapters: chapters.length, size } };
+}
+
+let writing: Promise<unknown> = Promise.resolve();
+
+/** Shows it as it is now, and writes that down. Answers true on failure. */
+function keep(serie: DownloadedSerie): Promise<boolean> {
+	const { pathName } = serie;
+	series.set(pathName, serie);
+	const written = writing.then(async () => {
+		const latest = series.get(pathName);
+		return latest ? writeLibraryJson(`${serieFolder(pathName)}/serieData.json`, latest) : false;
+	});
+	writing = written;
+	return written;
+}
+
+/** Adds a chapter whose files are stored, and takes the newer record of its series. */
+export function addChapter(
+	serie: Serie,
+	volume: number,
+	chapter: DownloadedChapter
+): Promise<boolean> {
+	const volumes = series.get(serie.pathName)?.downloadedVolumes ?? [];
+	const { chapters = [] } = volumes.find(({ number }) => number === volume) ?? {};
+	const others = chapters.filter(({ number }) => number !== chapter.number);
+	const changed = { number: volume, chapters: [...others, chapter] };
+	return keep(withVolumes(serie, [...volumes.filter(({ number }) => number !== volume), changed]));
+}
+
+/** Takes chapters out of the records, before their files are removed. */
+export async function dropChapters(pathName: string, places: ChapterPlace[]): Promise<void> {
+	const serie = series.get(pathName);
+	if (!serie) return;
+	const volumes = serie.downloadedVolumes.map(({ number, chapters }) => ({
+		number,
+		chapters: chapters.filter(
+			(chapter) => !places.some(isAt({ volume: number, chapter: chapter.number }))
+		)
+	}));
+	const changed = withVolumes(serie, volumes);
+	if (changed.usage.chapters > 0) await keep(changed);
+	else series.delete(pathName);
+}
+
+/** Its record goes first: what is left of a removal that was broken off is no chapter. */
+export async function removeChapterFiles(pathName: string, place: ChapterPlace): Promise<void> {
+	const folder = chapterFolder(pathName, place);
+	await deleteLibraryFile(`${folder}/chapterData.json`);
+	await removeLibraryDir(folder);
+}
+
+/** Removes the folders of volumes, and of the series, that hold no chapter any more. */
+export async function removeEmptyFolders(pathName: string, isQueued: IsQueued): Promise<void> {
+	await writing;
+	const folder = serieFolder(pathName);
+	if (!series.has(pathName) && !isQueued(pathName)) {
+		await removeLibraryDir(folder);
+		return;
+	}
+	for (const { number } of await listNumbered(folder)) {
+		if ((await listNumbered(`${folder}/${number}`)).length > 0) continue;
+		await removeLibraryDir(`${folder}/${number}`);
+		await removeLibraryDir(`${folder}/images/${number}`);
+	}
+}
+
+// Without a network, nobody else could tell how far the user has read.
+onChange('library', ({ pathName, userData }) => {
+	const serie = series.get(pathName);
+	if (serie && userData) void keep({ ...serie, userData });
+});

@@ -26,5 +26,5 @@ export {
 	deleteDownloads,
 	downloadChapters,
 	isDownloading
-} from './download-queue.svelte.ts';
-export type { ChapterDownload, ChapterDownloadState } from './download-queue.svelte.ts';
+} from './download-queue.ts';
+export type { ChapterDownload, ChapterDownloadState } from './download-queue.ts';

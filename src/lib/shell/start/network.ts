@@ -1,8 +1,9 @@
 import { goto } from '$app/navigation';
 import { page } from '$app/state';
 import { get } from 'svelte/store';
+import { downloadsRunning } from '#lib/core/downloads.ts';
 import { savePreference } from '#lib/core/preferences.ts';
-import { downloadsRunning, logged, offlineNavigation, panicMode } from '#lib/core/stores.ts';
+import { logged, offlineNavigation, panicMode } from '#lib/core/stores.ts';
 import { isConnected, onConnectionChange } from '#lib/platform/network.ts';
 import { pageAfterChange } from './network-rules.ts';
 import { inTime } from './step.ts';

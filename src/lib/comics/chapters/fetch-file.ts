@@ -1,0 +1,31 @@
+import { randomInt } from '#lib/core/helpers.ts';
+
+export interface FetchOptions {
+	signal: AbortSignal;
+	/** Called with every piece that arrives; in percent, or 0 while that cannot be told. */
+	onProgress: (percentage: number) => void;
+	/** Past every cache. */
+	reload?: boolean;
+}
+
+/** A page of a chapter, or another file of the service. */
+export async function fetchFile(
+	address: string,
+	{ signal, onProgress, reload }: FetchOptions
+): Promise<Blob> {
+	const url = new URL(address, location.href);
+	if (reload) url.searchParams.set('reload', String(randomInt(0, 98)));
+	const response = await fetch(url, { signal });
+	if (!response.ok || !response.body) throw new Error(`The file answered ${response.status}.`);
+
+	const total = Number(response.headers.get('content-length'));
+	let loaded = 0;
+	const counter = new TransformStream<Uint8Array, Uint8Array>({
+		transform(chunk, controller) {
+			loaded += chunk.length;
+			onProgress(total > 0 ? Math.floor((loaded / total) * 100) : 0);
+			controller.enqueue(chunk);
+		}
+	});
+	return new Response(response.body.pipeThrough(counter)).blob();
+}

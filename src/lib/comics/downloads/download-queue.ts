@@ -1,0 +1,328 @@
+import { derived, fromStore, get } from 'svelte/store';
+import { getSerie } from '#lib/core/api/series.ts';
+import { addSerieToLibrary } from '#lib/core/api/users.ts';
+import { completed, progressOf, results, type DownloadResult } from '#lib/core/downloads.ts';
+import {
+	checkStoragePermission,
+	DOWNLOADED_SERIES_PATH,
+	readLibraryJson,
+	writeLibraryJson
+} from '#lib/core/files.ts';
+import { downloadNotificationId } from '#lib/core/helpers.ts';
+import { openPopup } from '#lib/core/history.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNotice } from '#lib/core/notice.ts';
+import type { Serie } from '#lib/core/records.ts';
+import { titleOf } from '#lib/core/series.ts';
+import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
+import { showLocalNotice } from '#lib/platform/local-notices.ts';
+import type { ChapterPlace } from '../chapters/device-chapters.ts';
+import { askUserData, changeOwn, ownSerie } from '../serie/own-records.ts';
+import {
+	addChapter,
+	downloadedSerie,
+	downloadedSeries,
+	dropChapters,
+	forgetDevice,
+	isDeviceKnown,
+	isDownloaded,
+	placesOf,
+	readDevice,
+	removeChapterFiles,
+	removeEmptyFolders
+} from './device-series.svelte.ts';
+import { otherDownloadsCleared, rememberOwner } from './owner.ts';
+import { DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
+import { storeCovers } from './device-covers.ts';
+import { tryAgain, unlessAborted } from './try-again.ts';
+
+/** What waits, over a restart. */
+const QUEUE_PATH = `${DOWNLOADED_SERIES_PATH}/queue.json`;
+
+export type ChapterDownloadState =
+	/** The device has not been read yet. */
+	| 'waiting'
+	| 'downloadable'
+	/** Its turn has not come yet, or the network is gone. */
+	| 'queued'
+	| 'downloading'
+	| 'failed'
+	| 'downloaded';
+
+export interface ChapterDownload {
+	state: ChapterDownloadState;
+	/** In percent. */
+	progress: number;
+}
+
+const queue = fromStore(results);
+const offline = fromStore(offlineNavigation);
+
+const idOf = (pathName: string, { volume, chapter }: ChapterPlace) =>
+	[pathName, volume, chapter].join('#');
+const placeOf = ({ metadata }: DownloadResult): ChapterPlace => ({
+	volume: metadata.volumeNumber,
+	chapter: metadata.chapterNumber
+});
+
+export function chapterDownload(pathName: string, place: ChapterPlace): ChapterDownload {
+	const entry = queue.current.get(idOf(pathName, place));
+	if (entry) {
+		const isWaiting = entry.status === 'pending' || offline.current;
+		const state = entry.status === 'failed' ? 'failed' : isWaiting ? 'queued' : 'downloading';
+		return { state, progress: progressOf(entry) };
+	}
+	if (isDownloaded(pathName, place)) return { state: 'downloaded', progress: 100 };
+	return { state: isDeviceKnown() ? 'downloadable' : 'waiting', progress: 0 };
+}
+
+/** Of this series, or of any. */
+export const isDownloading = (pathName?: string) =>
+	[...queue.current.values()].some(
+		({ status, metadata }) => status !== 'failed' && (!pathName || metadata.pathName === pathName)
+	);
+
+const isQueued = (pathName: string, place?: ChapterPlace) =>
+	place
+		? get(results).has(idOf(pathName, place))
+		: [...get(results).values()].some(({ metadata }) => metadata.pathName === pathName);
+
+/** The order of what happens to a chapter's files: nothing is stored while they are removed. */
+const turns = new Map<string, Promise<unknown>>();
+function inTurn<T>(id: string, work: () => Promise<T>): Promise<T> {
+	const turn = (turns.get(id) ?? Promise.resolve()).then(work);
+	const ended = turn.catch(() => {});
+	turns.set(id, ended);
+	void ended.then(() => turns.get(id) === ended && turns.delete(id));
+	return turn;
+}
+
+function change(edit: (entries: Map<string, DownloadResult>) => void): void {
+	results.update((entries) => {
+		const next = new Map(entries);
+		edit(next);
+		return next;
+	});
+}
+
+/** Written in order, each time as the queue is then. */
+let written: Promise<unknown> = Promise.resolve();
+const save = () =>
+	void (written = written.then(() => writeLibraryJson(QUEUE_PATH, [...get(results).values()])));
+
+/** Chapters that are on the device, or on their way, stay as they are. */
+export async function downloadChapters(
+	{ pathName, title }: Pick<Serie, 'pathName' | 'title'>,
+	places: ChapterPlace[]
+): Promise<void> {
+	if (!get(logged)) return void openPopup('showPopupLogin');
+	if (await checkStoragePermission()) return;
+	change((entries) => {
+		for (const place of places) {
+			if (!['downloadable', 'failed'].includes(chapterDownload(pathName, place).state)) continue;
+			const id = idOf(pathName, place);
+			// Behind those that wait already.
+			entries.delete(id);
+			entries.set(id, {
+				status: 'pending',
+				progress: 0,
+				timestamp: Date.now(),
+				metadata: {
+					pathName,
+					serieTitle: titleOf(title),
+					volumeNumber: place.volume,
+					chapterNumber: place.chapter,
+					totalPages: 0
+				}
+			});
+		}
+	});
+	save();
+	await rememberOwner(get(user).username ?? '');
+	void work();
+}
+
+const queuedPlaces = (pathName: string) =>
+	[...get(results).values()].filter(({ metadata }) => metadata.pathName === pathName).map(placeOf);
+
+/** What is on its way, or has failed: all of the series without `places`. */
+export function cancelDownloads(pathName: string, places?: ChapterPlace[]): Promise<void> {
+	const queued = places?.filter((place) => isQueued(pathName, place)) ?? queuedPlaces(pathName);
+	return remove(pathName, queued);
+}
+
+/** Ends once they are gone, also those on their way: all of the series without `places`. */
+export function deleteDownloads(pathName: string, places?: ChapterPlace[]): Promise<void> {
+	return remove(pathName, places ?? [...placesOf(pathName), ...queuedPlaces(pathName)]);
+}
+
+export async function deleteAllDownloads(): Promise<void> {
+	const queued = [...get(results).values()].map(({ metadata }) => metadata.pathName);
+	const stored = (downloadedSeries() ?? []).map(({ pathName }) => pathName);
+	const all = new Set([...queued, ...stored]);
+	await Promise.all([...all].map((pathName) => deleteDownloads(pathName)));
+}
+
+async function remove(pathName: string, places: ChapterPlace[]): Promise<void> {
+	const ids = places.map((place) => idOf(pathName, place));
+	if (running && ids.includes(running.id)) running.stopping.abort();
+	change((entries) => ids.forEach((id) => entries.delete(id)));
+	completed.update((list) => list.filter(({ downloadId }) => !ids.includes(downloadId)));
+	save();
+	await dropChapters(pathName, places);
+	await Promise.all(
+		places.map((place) => inTurn(idOf(pathName, place), () => removeChapterFiles(pathName, place)))
+	);
+	await inTurn(pathName, () => removeEmptyFolders(pathName, isQueued));
+}
+
+let running: { id: string; stopping: AbortController } | undefined;
+
+/** One chapter after the other, in the order in which they were asked for. */
+async function work(): Promise<void> {
+	if (running) return;
+	const next = [...get(results)].find(([, { status }]) => status === 'pending');
+	if (!next) return;
+	const [id, entry] = next;
+	const stopping = new AbortController();
+	running = { id, stopping };
+	// The folder of the series may still be on its way out.
+	await inTurn(entry.metadata.pathName, async () => {});
+	await inTurn(id, () => download(id, entry, stopping.signal));
+	running = undefined;
+	void work();
+}
+
+async function download(id: string, entry: DownloadResult, signal: AbortSignal): Promise<void> {
+	const { pathName } = entry.metadata;
+	const place = placeOf(entry);
+	const show = (progress: number, totalPages: number) => {
+		if (signal.aborted) return;
+		const metadata = { ...entry.metadata, totalPages };
+		change((entries) => entries.set(id, { ...entry, status: 'running', progress, metadata }));
+	};
+	try {
+		show(0, 0);
+		announce('ctx.download.started', pathName, entry.metadata.serieTitle, place);
+		const bringing = bringSerie(pathName, signal);
+		// Whatever fails first, this ends only when nothing is written any more.
+		bringing.catch(() => {});
+		const chapter = await storeChapter(pathName, place, { signal, onProgress: show });
+		const serie = await bringing;
+		await storeCovers(serie, place.volume);
+		signal.throwIfAborted();
+		if (await addChapter(serie, place.volume, chapter)) throw new DeviceFull();
+		finish(id, serie, place);
+	} catch (error) {
+		if (!signal.aborted) await fail(id, entry, error);
+	}
+}
+
+function finish(id: string, serie: Serie, { volume, chapter }: ChapterPlace): void {
+	const { pathName, title, volumes } = serie;
+	const cover = volumes?.find(({ number }) => number === volume)?.coverImage;
+	change((entries) => entries.delete(id));
+	save();
+	const metadata = {
+		pathName,
+		serieTitle: title,
+		volumeNumber: volume,
+		coverImage: cover ?? serie.coverImage,
+		chapterNumber: chapter,
+		read: false,
+		timestamp: Date.now()
+	};
+	completed.update((list) => [...list, { downloadId: id, metadata }]);
+	announce('ctx.download.completed', pathName, titleOf(title), { volume, chapter });
+}
+
+/** Among the phone's notices, the later of the two in place of the earlier. */
+function announce(
+	title: 'ctx.download.started' | 'ctx.download.completed',
+	pathName: string,
+	serieTitle: string,
+	{ volume, chapter }: ChapterPlace
+): void {
+	const id = downloadNotificationId(pathName, volume, chapter);
+	const body = `${serieTitle} Vol.${volume} Ch.${chapter}`;
+	showLocalNotice({ id, title: get(t)(title), body }).catch(() => {});
+}
+
+async function fail(id: string, entry: DownloadResult, error: unknown): Promise<void> {
+	const { pathName, serieTitle, chapterNumber } = entry.metadata;
+	const waiting = [...get(results)].filter(([, { status }]) => status !== 'failed');
+	if (error instanceof ReadElsewhere) {
+		showNotice(get(t)('ctx.error.session.session_open'));
+		// Nor would the others be let in.
+		for (const [, other] of waiting)
+			void cancelDownloads(other.metadata.pathName, [placeOf(other)]);
+		return;
+	}
+	const isFull = error instanceof DeviceFull;
+	const failed = isFull ? waiting : [[id, entry] as const];
+	change((entries) => failed.forEach(([id, one]) => entries.set(id, { ...one, status: 'failed' })));
+	save();
+	if (isFull) {
+		showNotice(get(t)('ctx.download.device_full'));
+		await dropChapters(pathName, [placeOf(entry)]);
+		await removeChapterFiles(pathName, placeOf(entry));
+	} else {
+		const parameters = { serie: serieTitle, chapter: chapterNumber };
+		showNotice(get(t)('ctx.download.chapter_failed', parameters));
+	}
+}
+
+/** The series as it is now, with the user's record of it; as it was, if need be. */
+async function bringSerie(pathName: string, signal: AbortSignal): Promise<Serie> {
+	await unlessAborted(takeIntoLibrary(pathName), signal);
+	const ask = async () => {
+		const answer = await unlessAborted(getSerie(pathName), signal);
+		if (answer.error) throw new Error(`The series answered ${answer.statusCode}.`);
+		return answer.data;
+	};
+	const known = downloadedSerie(pathName);
+	const serie = await tryAgain(ask, signal).catch((error) => {
+		if (known) return known;
+		throw error;
+	});
+	return { ...serie, userData: ownSerie(serie).userData };
+}
+
+/** Only there is a place to be kept. Without it, the chapter can be read all the same. */
+async function takeIntoLibrary(pathName: string): Promise<void> {
+	const record = await askUserData(pathName);
+	if (record.error || Object.keys(record.data).length > 0) return;
+	const answer = await changeOwn(
+		pathName,
+		'userData',
+		() => ({ format: ['digital'] }),
+		() => addSerieToLibrary({ seriesPath: pathName, format: 'digital', hideLoading: true })
+	);
+	if (!answer.error) await askUserData(pathName);
+}
+
+const owner = derived([logged, user], ([$logged, $user]) => ($logged && $user.username) || '');
+
+/** Goes on with what the user had asked for when the app was closed, or they had left. */
+async function takeUp(username: string): Promise<void> {
+	if (username !== get(owner)) return;
+	forgetDevice();
+	results.set(new Map());
+	if (!username) return;
+	await otherDownloadsCleared();
+	const saved = await readLibraryJson<DownloadResult[]>(QUEUE_PATH);
+	const entries = Array.isArray(saved) ? saved.filter((entry) => entry?.metadata?.pathName) : [];
+	change((all) => {
+		for (const entry of entries) {
+			const status = entry.status === 'failed' ? 'failed' : 'pending';
+			all.set(idOf(entry.metadata.pathName, placeOf(entry)), { ...entry, status });
+		}
+	});
+	await readDevice(isQueued);
+	void work();
+}
+
+owner.subscribe((username) => {
+	running?.stopping.abort();
+	void inTurn('', () => takeUp(username));
+});

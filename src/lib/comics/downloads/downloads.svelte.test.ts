@@ -1,0 +1,201 @@
+import { strToU8, zipSync } from 'fflate';
+import { get } from 'svelte/store';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { results } from '#lib/core/downloads.ts';
+import {
+	DOWNLOADED_SERIES_PATH,
+	listLibraryDir,
+	makeDataDir,
+	makeLibraryDir,
+	removeLibraryDir,
+	USER_PATH,
+	writeLibraryBlob,
+	writeLibraryJson
+} from '#lib/core/files.ts';
+import type { User } from '#lib/core/records.ts';
+import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
+import { chapterFolder, readDeviceChapter, serieFolder } from '../chapters/device-chapters.ts';
+import {
+	cancelDownloads,
+	chapterDownload,
+	deleteDownloads,
+	downloadChapters,
+	downloadedSeries,
+	downloadedSerie
+} from './downloads.ts';
+
+// Nobody waits for the pauses between two tries.
+vi.mock(import('#lib/core/helpers.ts'), async (load) => ({
+	...(await load()),
+	sleep: () => Promise.resolve()
+}));
+
+const files = { 'slice-00.webp': strToU8('picture'), 'geometry.json': strToU8('{"width":1}') };
+const PAGE = new Blob([zipSync(files, { level: 0 }) as BlobPart]);
+const PAGES = 7;
+const luna = { pathName: 'luna-storta', title: { it: 'Luna storta', jp: '', en: '' } };
+const at = (chapter: number, volume = 1) => ({ volume, chapter });
+const state = (chapter: number) => chapterDownload('luna-storta', at(chapter)).state;
+const notice = () => document.querySelector('.native-toast')?.textContent;
+
+/** Pages are named by their chapter and number: "3/7". */
+type Answer = (page: string) => Response | Promise<Response> | undefined;
+let answer: Answer;
+let asked: string[];
+let chapterAnswer: () => Response | undefined;
+
+const { fetch } = window;
+function serve(url: string | URL): Promise<Response> | Response {
+	if (String(url).startsWith('data:')) return fetch(url);
+	const [, chapter, page] = /pages\/(\d+)\/(\d+)/.exec(String(url)) ?? [];
+	if (page) {
+		asked.push(`${chapter}/${page}`);
+		return answer(`${chapter}/${page}`) ?? new Response(PAGE);
+	}
+	const [, number] = /chapter\/(\d+)/.exec(String(url)) ?? [];
+	if (number) {
+		const pages = Array.from({ length: PAGES }, (_, index) => `/pages/${number}/${index + 1}`);
+		return chapterAnswer() ?? Response.json({ number: Number(number), pages });
+	}
+	if (String(url).includes('/library/')) return Response.json({ format: ['digital'] });
+	return Response.json({ ...luna, volumes: [] });
+}
+
+async function signIn(username: string) {
+	user.set({ username } as User);
+	logged.set(username);
+	if (username) await expect.poll(() => downloadedSeries()).toBeDefined();
+}
+
+beforeEach(async () => {
+	answer = () => undefined;
+	chapterAnswer = () => undefined;
+	asked = [];
+	vi.stubGlobal('fetch', vi.fn(serve));
+	await makeDataDir(USER_PATH);
+	await makeLibraryDir(DOWNLOADED_SERIES_PATH);
+	await signIn('ada');
+});
+
+afterEach(async () => {
+	await deleteDownloads('luna-storta');
+	await signIn('');
+	await removeLibraryDir(DOWNLOADED_SERIES_PATH);
+	vi.unstubAllGlobals();
+	document.querySelector('.native-toast')?.remove();
+});
+
+const refused = () => new Response('DOWN', { status: 500 });
+const disguised = () => new Response('<h1>Sign in to the Wi-Fi</h1>');
+
+test.each([
+	['is refused once', refused, 1, 'downloaded'],
+	['comes as an error that looks well, once', disguised, 1, 'downloaded'],
+	['is always refused', refused, Infinity, 'failed'],
+	['always comes as an error that looks well', disguised, Infinity, 'failed']
+])('a chapter of which a page %s is whole, or not there', async (_, fault, times, outcome) => {
+	let left = times;
+	answer = (page) => (page === '1/3' && left-- > 0 ? fault() : undefined);
+	await downloadChapters(luna, [at(1), at(2)]);
+	// Whatever becomes of the first one, the next has its turn.
+	await expect.poll(() => [state(1), state(2)]).toEqual([outcome, 'downloaded']);
+	const chapter = await readDeviceChapter('luna-storta', at(1));
+	expect(chapter?.pages.length).toBe(outcome === 'downloaded' ? PAGES : undefined);
+	if (outcome === 'downloaded') return;
+
+	expect(notice()).toContain('Luna storta');
+	left = 0;
+	asked = [];
+	await downloadChapters(luna, [at(1)]);
+	await expect.poll(() => state(1)).toBe('downloaded');
+	expect(asked).toEqual(['1/3']);
+});
+
+test('after the app was closed in the middle, the chapter is completed', async () => {
+	await signIn('');
+	const folder = chapterFolder('luna-storta', at(4));
+	await makeLibraryDir(folder);
+	await writeLibraryBlob(`${folder}/1`, PAGE);
+	await writeLibraryBlob(`${folder}/2`, PAGE.slice(0, 50));
+	const metadata = {
+		pathName: 'luna-storta',
+		volumeNumber: 1,
+		chapterNumber: 4,
+		totalPages: PAGES
+	};
+	await writeLibraryJson(`${DOWNLOADED_SERIES_PATH}/queue.json`, [
+		{ status: 'running', progress: 2, metadata: { ...metadata, serieTitle: 'Luna storta' } }
+	]);
+	await signIn('ada');
+	await expect.poll(() => state(4)).toBe('downloaded');
+	expect(asked.toSorted()).toEqual(['4/2', '4/3', '4/4', '4/5', '4/6', '4/7']);
+});
+
+test('a chapter that is given up leaves nothing, though its pages still come', async () => {
+	const open: (() => void)[] = [];
+	answer = (page) =>
+		page.startsWith('1/')
+			? new Promise((resolve) => open.push(() => resolve(new Response(PAGE))))
+			: undefined;
+	await downloadChapters(luna, [at(1), at(2)]);
+	await expect.poll(() => open.length).toBe(5);
+	const cancelled = cancelDownloads('luna-storta', [at(1)]);
+	expect(state(1)).toBe('downloadable');
+	open.forEach((respond) => respond());
+	await cancelled;
+	await expect.poll(() => state(2)).toBe('downloaded');
+	expect((await listLibraryDir(chapterFolder('luna-storta', at(1)))).error).toBe(true);
+	expect(downloadedSerie('luna-storta')?.usage).toEqual({ chapters: 1, size: PAGES * PAGE.size });
+});
+
+test('while another device reads, nothing is downloaded, and the user is told', async () => {
+	const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';
+	chapterAnswer = () => Response.json({ message }, { status: 401 });
+	await downloadChapters(luna, [at(1), at(2)]);
+	await expect.poll(() => [state(1), state(2)]).toEqual(['downloadable', 'downloadable']);
+	expect(notice()).toContain('sessione');
+});
+
+test('a full device is told before anything is stored', async () => {
+	chapterAnswer = () => Response.json({ number: 1, pages: ['/pages/1/1'], totalPagesSize: 1e15 });
+	await downloadChapters(luna, [at(1), at(2)]);
+	await expect.poll(() => [state(1), state(2)]).toEqual(['failed', 'failed']);
+	expect(notice()).toContain('Spazio');
+	expect(asked).toEqual([]);
+});
+
+test('without a network the queue waits for its return', async () => {
+	offlineNavigation.set(true);
+	await downloadChapters(luna, [at(1)]);
+	expect(state(1)).toBe('queued');
+	offlineNavigation.set(false);
+	await expect.poll(() => state(1)).toBe('downloaded');
+});
+
+test('what is deleted is gone from the device, with the folders that it leaves empty', async () => {
+	await downloadChapters(luna, [at(1), at(2), at(3, 2)]);
+	await expect.poll(() => downloadedSerie('luna-storta')?.usage.chapters).toBe(3);
+	await deleteDownloads('luna-storta', [at(1), at(2)]);
+	expect(downloadedSerie('luna-storta')?.downloadedVolumes).toMatchObject([{ number: 2 }]);
+	const listing = async (folder: string) => {
+		const { result } = await listLibraryDir(folder);
+		return 'files' in result ? result.files.map(({ name }) => name) : 'none';
+	};
+	expect(await listing(serieFolder('luna-storta'))).toEqual(['2', 'serieData.json']);
+	await deleteDownloads('luna-storta');
+	expect(downloadedSeries()).toEqual([]);
+	expect(await listing(serieFolder('luna-storta'))).toBe('none');
+});
+
+test('a damaged record costs neither its chapters nor the other series', async () => {
+	await downloadChapters(luna, [at(1)]);
+	await downloadChapters({ ...luna, pathName: 'altra' }, [at(1)]);
+	await expect.poll(() => get(results).size).toBe(0);
+	await signIn('');
+	await writeLibraryBlob(`${serieFolder('luna-storta')}/serieData.json`, new Blob(['{"pathN']));
+	offlineNavigation.set(true);
+	await signIn('ada');
+	offlineNavigation.set(false);
+	expect(downloadedSeries()?.map(({ usage }) => usage.chapters)).toEqual([1, 1]);
+	await deleteDownloads('altra');
+});
