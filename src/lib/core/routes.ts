@@ -60,6 +60,8 @@ export const routes = {
 		withQuery(path`/library/${name}`, query),
 	libraryGenre: (name: string) => path`/library/home/${name}`,
 	download: page('/download'),
+	downloadedSeries: page('/library/download'),
+	downloadedSerie: (pathName: string) => path`/library/download/${pathName}`,
 	cart: page('/cart'),
 
 	ownProfile: page('/profile'),

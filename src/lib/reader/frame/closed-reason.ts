@@ -5,9 +5,13 @@ export type ClosedReason =
 	| 'buy'
 	| 'another-session'
 	| 'not-downloaded'
+	| 'subscription-ended'
 	| 'volume-not-published'
 	| 'volume-not-released'
 	| 'unknown';
+
+/** For a chapter on the device that was downloaded as a subscriber. */
+export const SUBSCRIPTION_ENDED = { statusCode: 403, data: 'SUBSCRIPTION_ENDED' } as const;
 
 const isAhead = (date: string | undefined, now: number) =>
 	date !== undefined && Date.parse(date) > now;
@@ -19,6 +23,7 @@ export function closedReason(
 ): ClosedReason | undefined {
 	if (!error) return undefined;
 	if (error.statusCode === 401) return 'another-session';
+	if (error.data === SUBSCRIPTION_ENDED.data) return 'subscription-ended';
 	if (error.statusCode === 403) return 'buy';
 	if (error.statusCode === 404) return 'not-downloaded';
 	const { volume, myStats, reading, info } = serie;

@@ -11,8 +11,9 @@ import { getSerie } from '#lib/core/api/series.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
-import { offlineNavigation, user } from '#lib/core/stores.ts';
+import { offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
 import type { ReaderData, ReaderSerie } from '../reader.svelte.ts';
+import { SUBSCRIPTION_ENDED } from './closed-reason.ts';
 import { findPlace, type Wanted } from './find-place.ts';
 
 type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats' | 'recordKnown'>;
@@ -106,8 +107,11 @@ async function loadChapter(
 	place: ChapterPlace
 ): Promise<ChapterAnswer | undefined> {
 	const copy = await readDeviceChapter(pathName, place);
-	if (copy) return { chapter: copy };
-	if (get(offlineNavigation)) return { error: { statusCode: 404, data: '' } };
+	const isOpen = copy && (!copy.subscription || (await isOpenToUser(pathName, place.volume)));
+	if (isOpen) return { chapter: copy };
+	if (get(offlineNavigation)) {
+		return { error: copy ? SUBSCRIPTION_ENDED : { statusCode: 404, data: '' } };
+	}
 
 	const answer = await askChapter(pathName, place);
 	// Without pages there is nothing to read, nor to buy.
@@ -115,6 +119,13 @@ async function loadChapter(
 	const { statusCode, data } = answer;
 	const isClosed = statusCode === 401 || statusCode === 403 || statusCode === 409;
 	return isClosed ? { error: { statusCode, data } } : undefined;
+}
+
+/** What was downloaded as a subscriber is closed when the subscription has ended. */
+async function isOpenToUser(pathName: string, volume: number): Promise<boolean> {
+	if (get(subscribed)) return true;
+	const serie = (await readDeviceSerie(pathName)) ?? { pathName };
+	return ownSerie(serie).userData?.purchased?.some((bought) => bought.volume === volume) ?? false;
 }
 
 /** Whoever has opened many series is asked to rate the app. */
