@@ -4,7 +4,7 @@
  */
 import { randomUUID } from 'node:crypto';
 import { request } from 'node:http';
-import { test as base, expect, type Page } from 'playwright/test';
+import { test as base, expect, type BrowserContext, type Page } from 'playwright/test';
 import type { Rule } from '../service/controls.ts';
 import { APP_PORT, SERVICE_PORT } from './ports.ts';
 
@@ -100,6 +100,20 @@ export const fromPhone = (page: Page, name: string, detail?: object) =>
 		({ name, detail }) => void dispatchEvent(new CustomEvent(`phone:${name}`, { detail })),
 		{ name, detail }
 	);
+
+/** On a phone the app's own files lie on the device: they come without a network too. */
+export async function installApp(context: BrowserContext): Promise<void> {
+	// What doesn't come from this machine may not call it unasked.
+	await context.grantPermissions(['local-network-access']);
+	await context.route(
+		({ port }) => port === String(APP_PORT),
+		async (route) => {
+			const { pathname } = new URL(route.request().url());
+			const response = await route.fetch({ url: `http://localhost:${APP_PORT}${pathname}` });
+			await route.fulfill({ response });
+		}
+	);
+}
 
 /** Follows a link to a series, which opens over whatever is shown, and answers its popup. */
 export async function openSerie(page: Page, pathName: string, title: string) {

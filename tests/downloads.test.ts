@@ -1,0 +1,61 @@
+import type { Page } from 'playwright/test';
+import { expect, installApp, test } from './app.ts';
+
+const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
+
+async function read(page: Page, place: string) {
+	await page.addInitScript(() => {
+		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
+	});
+	await page.goto(`${SERIE}/${place}/reader`);
+	await expect(page.locator('#readerContainer :is(canvas, img):visible').first()).toBeVisible();
+	await expect(page.getByRole('slider')).toBeHidden();
+}
+
+async function openChapters(page: Page) {
+	await page.locator('#readerContainer').click({ position: { x: 195, y: 300 } });
+	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
+	return page.getByRole('dialog', { name: 'Capitoli e volumi' });
+}
+
+/** The series is read from right to left. */
+const turnPage = (page: Page) =>
+	page.locator('#readerContainer').click({ position: { x: 20, y: 400 } });
+
+test('a downloaded chapter is read without a network from the first start on', async ({
+	page,
+	context,
+	service
+}) => {
+	// It starts the app three times.
+	test.slow();
+	await service.signIn(page);
+	await read(page, '1/2/1');
+	const chapters = await openChapters(page);
+	for (const number of [2, 3]) {
+		await chapters.getByRole('button', { name: `Scarica: Capitolo ${number}` }).click();
+	}
+	await expect(chapters.getByRole('img', { name: 'Scaricato' })).toHaveCount(2);
+
+	await installApp(context);
+	await context.setOffline(true);
+	await page.goto('/');
+	await expect(page).toHaveURL('/download');
+	await read(page, '1/2/1');
+	for (const next of [2, 3, 4]) {
+		await turnPage(page);
+		await expect(page).toHaveURL(`${SERIE}/1/2/${next}/reader`);
+	}
+	await openChapters(page);
+	await chapters.getByRole('button', { name: 'La strada più lunga' }).click();
+	await expect(page).toHaveURL(`${SERIE}/1/3/1/reader`);
+	await expect(page.getByText('Vol. 1 · Cap. 3')).toBeVisible();
+
+	const saves = () => service.requests('/la-panetteria-in-fondo-al-mare/progress');
+	const before = (await saves()).length;
+	await context.setOffline(false);
+	await expect.poll(async () => (await saves()).length).toBe(before + 1);
+	expect((await saves()).at(-1)!.body).toMatchObject({
+		lastRead: { volume: 1, chapter: 2, page: 4 }
+	});
+});
