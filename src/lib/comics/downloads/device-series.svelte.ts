@@ -84,10 +84,10 @@ export async function readDevice(isQueued: IsQueued): Promise<void> {
 	known = true;
 }
 
-/** For the next user, or for nobody. */
-export function forgetDevice(): void {
+/** For the next user. Without one there is nothing to know. */
+export function forgetDevice(username: string): void {
 	series.clear();
-	known = false;
+	known = username === '';
 }
 
 async function readSerie(

@@ -1,6 +1,4 @@
 import { derived, fromStore, get } from 'svelte/store';
-import { getSerie } from '#lib/core/api/series.ts';
-import { addSerieToLibrary } from '#lib/core/api/users.ts';
 import { completed, progressOf, results, type DownloadResult } from '#lib/core/downloads.ts';
 import {
 	checkStoragePermission,
@@ -17,10 +15,9 @@ import { titleOf } from '#lib/core/series.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
 import type { ChapterPlace } from '../chapters/device-chapters.ts';
-import { askUserData, changeOwn, ownSerie } from '../serie/own-records.ts';
+import { bringSerie } from './bring-serie.ts';
 import {
 	addChapter,
-	downloadedSerie,
 	downloadedSeries,
 	dropChapters,
 	forgetDevice,
@@ -34,7 +31,6 @@ import {
 import { otherDownloadsCleared, rememberOwner } from './owner.ts';
 import { DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
 import { storeCovers } from './device-covers.ts';
-import { tryAgain, unlessAborted } from './try-again.ts';
 
 /** What waits, over a restart. */
 const QUEUE_PATH = `${DOWNLOADED_SERIES_PATH}/queue.json`;
@@ -105,10 +101,14 @@ function change(edit: (entries: Map<string, DownloadResult>) => void): void {
 	});
 }
 
-/** Written in order, each time as the queue is then. */
-let written: Promise<unknown> = Promise.resolve();
-const save = () =>
-	void (written = written.then(() => writeLibraryJson(QUEUE_PATH, [...get(results).values()])));
+let saving: Promise<unknown> = Promise.resolve();
+/** What has failed counts as not downloaded when the app starts again. */
+function save(): void {
+	saving = saving.then(() => {
+		const entries = [...get(results).values()].filter(({ status }) => status !== 'failed');
+		return writeLibraryJson(QUEUE_PATH, entries);
+	});
+}
 
 /** Chapters that are on the device, or on their way, stay as they are. */
 export async function downloadChapters(
@@ -202,6 +202,7 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 		change((entries) => entries.set(id, { ...entry, status: 'running', progress, metadata }));
 	};
 	try {
+		signal.throwIfAborted();
 		show(0, 0);
 		announce('ctx.download.started', pathName, entry.metadata.serieTitle, place);
 		const bringing = bringSerie(pathName, signal);
@@ -212,6 +213,7 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 		await storeCovers(serie, place.volume);
 		signal.throwIfAborted();
 		if (await addChapter(serie, place.volume, chapter)) throw new DeviceFull();
+		signal.throwIfAborted();
 		finish(id, serie, place);
 	} catch (error) {
 		if (!signal.aborted) await fail(id, entry, error);
@@ -272,50 +274,21 @@ async function fail(id: string, entry: DownloadResult, error: unknown): Promise<
 	}
 }
 
-/** The series as it is now, with the user's record of it; as it was, if need be. */
-async function bringSerie(pathName: string, signal: AbortSignal): Promise<Serie> {
-	await unlessAborted(takeIntoLibrary(pathName), signal);
-	const ask = async () => {
-		const answer = await unlessAborted(getSerie(pathName), signal);
-		if (answer.error) throw new Error(`The series answered ${answer.statusCode}.`);
-		return answer.data;
-	};
-	const known = downloadedSerie(pathName);
-	const serie = await tryAgain(ask, signal).catch((error) => {
-		if (known) return known;
-		throw error;
-	});
-	return { ...serie, userData: ownSerie(serie).userData };
-}
-
-/** Only there is a place to be kept. Without it, the chapter can be read all the same. */
-async function takeIntoLibrary(pathName: string): Promise<void> {
-	const record = await askUserData(pathName);
-	if (record.error || Object.keys(record.data).length > 0) return;
-	const answer = await changeOwn(
-		pathName,
-		'userData',
-		() => ({ format: ['digital'] }),
-		() => addSerieToLibrary({ seriesPath: pathName, format: 'digital', hideLoading: true })
-	);
-	if (!answer.error) await askUserData(pathName);
-}
-
 const owner = derived([logged, user], ([$logged, $user]) => ($logged && $user.username) || '');
 
 /** Goes on with what the user had asked for when the app was closed, or they had left. */
 async function takeUp(username: string): Promise<void> {
 	if (username !== get(owner)) return;
-	forgetDevice();
+	forgetDevice(username);
 	results.set(new Map());
+	completed.set([]);
 	if (!username) return;
 	await otherDownloadsCleared();
 	const saved = await readLibraryJson<DownloadResult[]>(QUEUE_PATH);
 	const entries = Array.isArray(saved) ? saved.filter((entry) => entry?.metadata?.pathName) : [];
 	change((all) => {
 		for (const entry of entries) {
-			const status = entry.status === 'failed' ? 'failed' : 'pending';
-			all.set(idOf(entry.metadata.pathName, placeOf(entry)), { ...entry, status });
+			all.set(idOf(entry.metadata.pathName, placeOf(entry)), { ...entry, status: 'pending' });
 		}
 	});
 	await readDevice(isQueued);
