@@ -5,7 +5,7 @@ import type { Bench } from './run.ts';
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare/1';
 const TURNS = 200;
 /** A phone on the road. */
-const ROAD = {
+export const ROAD = {
 	offline: false,
 	latency: 60,
 	downloadThroughput: 1_250_000,
@@ -58,7 +58,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 }
 
 /** Runs in the page before the app: makes the chapters longer, and counts object addresses. */
-function watchPages(length: number): void {
+export function watchPages(length: number): void {
 	const { fetch } = window;
 	window.fetch = async (input, init) => {
 		const answer = await fetch(input, init);
@@ -84,7 +84,7 @@ function watchPages(length: number): void {
 	Object.assign(window, { addresses });
 }
 
-async function signIn(page: Page, port: string): Promise<void> {
+export async function signIn(page: Page, port: string): Promise<void> {
 	await page.goto('/menu');
 	await page.evaluate(async (port) => {
 		const service = `http://${location.hostname}:${port}`;
@@ -111,13 +111,13 @@ async function signIn(page: Page, port: string): Promise<void> {
 	await openMenu(page);
 }
 
-async function openMenu(page: Page): Promise<void> {
+export async function openMenu(page: Page): Promise<void> {
 	await page.goto('/menu');
 	await page.getByText('Logout').waitFor();
 }
 
-/** By a link, as from any screen of the app. */
-function openChapter(page: Page, chapter: number) {
+/** By a link, as from any screen of the app; answers when it was tapped, and its first page shown. */
+export function showChapter(page: Page, chapter: number) {
 	return page.evaluate(async (address) => {
 		const link = document.body.appendChild(document.createElement('a'));
 		link.href = address;
@@ -134,12 +134,23 @@ function openChapter(page: Page, chapter: number) {
 			});
 			observer.observe(document, { attributes: true, childList: true, subtree: true });
 		});
-		const asked = () =>
-			performance.getEntriesByType('resource').filter(({ name }) => /\/pages\/.*copy=/.test(name));
-		while (asked().length < 2) await new Promise((resolve) => setTimeout(resolve, 20));
-		const [first, second] = asked();
-		return { shown: shown - tap, second: second!.startTime - shown, address: first!.name };
+		return { tap, shown };
 	}, `${SERIE}/${chapter}/1/reader`);
+}
+
+/** The same from the service, which is asked for the second page later. */
+async function openChapter(page: Page, chapter: number) {
+	const { tap, shown } = await showChapter(page, chapter);
+	const [first, second] = await page.evaluate(async () => {
+		const asked = () =>
+			performance
+				.getEntriesByType('resource')
+				.filter(({ name }) => /\/pages\/.*copy=/.test(name))
+				.map(({ name, startTime }) => ({ name, startTime }));
+		while (asked().length < 2) await new Promise((resolve) => setTimeout(resolve, 20));
+		return asked();
+	});
+	return { shown: shown - tap, second: second!.startTime - shown, address: first!.name };
 }
 
 const bytesAlone = (page: Page, address: string) =>
@@ -185,7 +196,7 @@ function turnPages(page: Page, count: number): Promise<Turn[]> {
 }
 
 /** A browser that is driven also keeps the answers of the network: some 0.2 MB a page. */
-async function memoryOf(page: Page) {
+export async function memoryOf(page: Page) {
 	const session = await page.context().newCDPSession(page);
 	await session.send('HeapProfiler.collectGarbage');
 	const { usedSize } = await session.send('Runtime.getHeapUsage');

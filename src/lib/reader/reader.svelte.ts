@@ -20,7 +20,11 @@ export interface ReaderData {
 	/** Why there is nothing to read: held elsewhere, not bought, not on the device, not out yet. */
 	error?: { statusCode: 401 | 403 | 404 | 409; data: string };
 	serie: ReaderSerie;
+	/** What the service tells of the series, where that was not waited for. */
+	update?: Promise<KnownSerie | undefined>;
 }
+
+export type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats' | 'recordKnown'>;
 
 export interface ReaderSerie {
 	info: SerieInfo;

@@ -53,8 +53,8 @@ export async function storeChapter(
 	let reload = false;
 	const bringMissing = async () => {
 		const before = missing.size;
-		const failures = await forEachAtOnce(missing, async (index) => {
-			const page = await fetchPage(pages[index]!, signal, reload);
+		const bring = (index: number) => fetchPage(pages[index]!, signal, reload);
+		const failures = await passOn(missing, bring, async (index, page) => {
 			if (await writeLibraryBlob(`${folder}/${index + 1}`, page)) throw new DeviceFull();
 			missing.delete(index);
 			sizes.set(index + 1, page.size);
@@ -125,14 +125,30 @@ async function fetchPage(address: string, signal: AbortSignal, reload: boolean):
 	}
 }
 
-/** Ends when all that it has begun has ended, with its failures; a few of them are enough. */
-async function forEachAtOnce<T>(items: Iterable<T>, work: (item: T) => Promise<void>) {
+/**
+ * Brings several things at once, each while the one before it is still stored. Ends when all that was
+ * begun has ended, with what has failed; a few failures are enough.
+ */
+async function passOn<Item, Thing>(
+	items: Iterable<Item>,
+	bring: (item: Item) => Promise<Thing>,
+	store: (item: Item, thing: Thing) => Promise<void>
+): Promise<unknown[]> {
 	const queue = [...items];
 	const failures: unknown[] = [];
 	const worker = async () => {
+		let storing = Promise.resolve();
 		while (queue.length > 0 && failures.length < PAGES_AT_ONCE) {
-			await work(queue.shift()!).catch((error) => failures.push(error));
+			const item = queue.shift()!;
+			try {
+				const thing = await bring(item);
+				await storing;
+				storing = store(item, thing).catch((error) => void failures.push(error));
+			} catch (error) {
+				failures.push(error);
+			}
 		}
+		await storing;
 	};
 	await Promise.all(Array.from({ length: PAGES_AT_ONCE }, worker));
 	return failures;

@@ -1,39 +1,67 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { chapterFolder, serieFolder } from '#lib/comics/chapters/device-chapters.ts';
 import { makeLibraryDir, removeLibraryDir, writeLibraryJson } from '#lib/core/files.ts';
-import { logged, offlineNavigation, subscriptions } from '#lib/core/stores.ts';
+import type { LibraryUserData, User } from '#lib/core/records.ts';
+import { logged, offlineNavigation, subscriptions, user } from '#lib/core/stores.ts';
 import { closedReason } from './closed-reason.ts';
 import { loadReader } from './load-reader.ts';
 
+beforeEach(() => {
+	user.set({ username: 'ada' } as User);
+	logged.set('ada');
+});
+
 afterEach(async () => {
+	vi.unstubAllGlobals();
 	offlineNavigation.set(false);
 	subscriptions.set([{}]);
 	await removeLibraryDir(serieFolder('luna-storta'));
 });
+
+const place = { volume: 1, chapter: 2 };
+
+async function store(userData: LibraryUserData) {
+	await makeLibraryDir(chapterFolder('luna-storta', place));
+	await writeLibraryJson(`${serieFolder('luna-storta')}/serieData.json`, {
+		pathName: 'luna-storta',
+		title: { it: 'Luna storta' },
+		volumes: [{ number: 1, chapters: [{ number: 2, pages: 1 }] }],
+		userData
+	});
+	await writeLibraryJson(`${chapterFolder('luna-storta', place)}/chapterData.json`, {
+		number: 2,
+		subscription: { monthlyReadings: [], lifeReadings: [] },
+		pagesLink: ['/pages/1'],
+		whole: true,
+		downloaded: true
+	});
+}
 
 test.each([
 	['while the subscription runs', true, [], undefined],
 	['once it has ended', false, [], 'subscription-ended'],
 	['once it has ended, but the volume was bought', false, [{ volume: 1 }], undefined]
 ])('without a network, a subscriber reads downloads %s', async (_, active, purchased, reason) => {
-	const place = { volume: 1, chapter: 2 };
-	await makeLibraryDir(chapterFolder('luna-storta', place));
-	await writeLibraryJson(`${serieFolder('luna-storta')}/serieData.json`, {
-		pathName: 'luna-storta',
-		title: { it: 'Luna storta' },
-		volumes: [{ number: 1, chapters: [{ number: 2, pages: 1 }] }],
-		userData: { purchased }
-	});
-	await writeLibraryJson(`${chapterFolder('luna-storta', place)}/chapterData.json`, {
-		number: 2,
-		subscription: { monthlyReadings: [], lifeReadings: [] },
-		pagesLink: ['/pages/1'],
-		whole: true
-	});
-	logged.set('ada');
+	await store({ purchased });
 	offlineNavigation.set(true);
 	subscriptions.set([{ active }]);
 	const data = await loadReader('luna-storta', { ...place, page: 1 });
 	expect(closedReason(data!, true)).toBe(reason);
 	expect(data!.serie.chapter.pages).toHaveLength(reason ? 0 : 1);
+});
+
+test('a downloaded chapter opens before the service has answered', async () => {
+	await store({ progress: { ...place, page: 1 } });
+	subscriptions.set([{ active: true }]);
+	let answer = () => {};
+	const answered = new Promise<void>((resolve) => (answer = resolve));
+	vi.stubGlobal('fetch', async (url: string) => {
+		await answered;
+		const isRecord = url.includes('/library/');
+		return Response.json(isRecord ? { vote: 9 } : { pathName: 'luna-storta', title: {} });
+	});
+	const data = await loadReader('luna-storta', { ...place, page: 1 });
+	expect(data!.serie).toMatchObject({ recordKnown: false, myStats: { progress: place } });
+	answer();
+	expect(await data!.update).toMatchObject({ recordKnown: true, myStats: { vote: 9 } });
 });

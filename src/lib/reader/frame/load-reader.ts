@@ -12,11 +12,10 @@ import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#li
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
 import { offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
-import type { ReaderData, ReaderSerie } from '../reader.svelte.ts';
+import type { KnownSerie, ReaderData, ReaderSerie } from '../reader.svelte.ts';
 import { SUBSCRIPTION_ENDED } from './closed-reason.ts';
 import { findPlace, type Wanted } from './find-place.ts';
 
-type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats' | 'recordKnown'>;
 type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie['chapter']> };
 
 let loads = 0;
@@ -31,9 +30,11 @@ export async function loadReader(
 	known?: KnownSerie
 ): Promise<ReaderData | undefined> {
 	// Most addresses are right: their chapter comes along with the series.
-	const guess = known ? undefined : loadAsked(pathName, wanted);
-	const serie = known ?? (await loadSerie(pathName));
-	const guessed = await guess;
+	const asking = known ? undefined : loadSerie(pathName);
+	const guessed = known ? undefined : await loadAsked(pathName, wanted);
+	// A chapter on the device opens at once, however long the service takes.
+	const stored = guessed?.chapter?.downloaded ? await loadDeviceSerie(pathName) : undefined;
+	const serie = known ?? stored ?? (await asking);
 	if (!serie) return undefined;
 	const { info } = serie;
 	const place = findPlace(info.chaptersList, wanted);
@@ -41,7 +42,7 @@ export async function loadReader(
 	if (!place || !volume) return undefined;
 
 	const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
-	const answer = isAsked && guess ? guessed : await loadChapter(pathName, place);
+	const answer = isAsked && !known ? guessed : await loadChapter(pathName, place);
 	if (!answer) return undefined;
 	const { error, chapter } = answer;
 	const entry = info.chaptersList.find(
@@ -50,6 +51,7 @@ export async function loadReader(
 	const pages = chapter?.pages ?? [];
 	return {
 		error,
+		update: stored && asking,
 		serie: {
 			...serie,
 			volume,
@@ -75,6 +77,10 @@ async function loadSerie(pathName: string): Promise<KnownSerie | undefined> {
 	const known = get(offlineNavigation) ? undefined : await askForSerie(pathName);
 	if (known) return known;
 	// The phone may not have noticed yet that the connection is gone.
+	return loadDeviceSerie(pathName);
+}
+
+async function loadDeviceSerie(pathName: string): Promise<KnownSerie | undefined> {
 	const serie = await readDeviceSerie(pathName);
 	return serie && describe(serie, false);
 }

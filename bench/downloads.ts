@@ -1,0 +1,62 @@
+import type { Page } from 'playwright';
+import { memoryOf, openMenu, ROAD, showChapter, signIn, watchPages } from './reader.ts';
+import type { Bench } from './run.ts';
+
+const PAGES = 200;
+
+/** How quickly a long chapter comes to the device, what that takes of its memory, and how it opens. */
+export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
+	const page = await openPage();
+	await page.addInitScript(watchPages, PAGES);
+	await signIn(page, new URL(serviceUrl).port);
+	await showChapter(page, 2);
+	const size = await sizeOf(page, 3);
+	// The reader has asked for the next pages, and its controls have left.
+	await page.waitForTimeout(6000);
+	await page.locator('#readerContainer').click({ position: { x: 195, y: 300 } });
+	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
+
+	const session = await page.context().newCDPSession(page);
+	await session.send('Network.enable');
+	await session.send('Network.emulateNetworkConditions', ROAD);
+	const start = performance.now();
+	await page.getByRole('button', { name: 'Scarica: Capitolo 3', exact: true }).click();
+	await page.getByText(/^[12]\d%$/).waitFor({ timeout: 0 });
+	const early = await memoryOf(page);
+	await page.getByText(/^9\d%$/).waitFor({ timeout: 0 });
+	const late = await memoryOf(page);
+	await page.getByRole('img', { name: 'Scaricato' }).waitFor({ timeout: 0 });
+	const needed = (size / ROAD.downloadThroughput) * 1000;
+	const took = performance.now() - start;
+	print(`${PAGES} pages at 10 Mbit a second`, `${(took / 1000).toFixed(1)} s`);
+	print('of what their bytes need', `${(took / needed).toFixed(2)} times`);
+	print('script memory at a tenth, at nine tenths', `${early.script}, ${late.script} MB`);
+	print('memory of the whole browser', `${early.browser}, ${late.browser} MB`);
+
+	await openMenu(page);
+	await page.waitForTimeout(2000);
+	await session.send('Network.emulateNetworkConditions', { ...ROAD, offline: true });
+	const { tap, shown } = await showChapter(page, 3);
+	print('without a network: tap to the first page', `${(shown - tap).toFixed(0)} ms`);
+}
+
+/** Of all pages that the chapter is made to have. */
+const sizeOf = (page: Page, chapter: number) =>
+	page.evaluate(
+		async ({ chapter, pages }) => {
+			const [first] = performance
+				.getEntriesByType('resource')
+				.map(({ name }) => name)
+				.filter((name) => /\/pages\/.*copy=/.test(name));
+			const sizes = await Promise.all(
+				Array.from({ length: 16 }, async (_, index) => {
+					const address = first!.replace(/\d+\/\d+\?.*/, `${chapter}/${index + 1}`);
+					return (await (await fetch(address, { cache: 'no-store' })).blob()).size;
+				})
+			);
+			return Array.from({ length: pages }, (_, index) => sizes[index % sizes.length]!).reduce(
+				(sum, size) => sum + size
+			);
+		},
+		{ chapter, pages: PAGES }
+	);
