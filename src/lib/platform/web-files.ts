@@ -2,9 +2,8 @@
  * The app's files in a browser. A table of names, by folder, stands apart from what the files hold, so
  * that a folder is listed without reading them.
  */
-import type { FileInfo, FilesystemPlugin, ReadFileResult } from '@capacitor/filesystem';
+import type { FileInfo, FilesystemPlugin } from '@capacitor/filesystem';
 
-type Content = ReadFileResult['data'];
 type Facts = Omit<FileInfo, 'name' | 'uri'>;
 type Place = Parameters<FilesystemPlugin['readdir']>[0];
 
@@ -73,20 +72,22 @@ function putFolders(names: IDBObjectStore, parts: string[]) {
 
 export const webFiles = {
 	async readFile(place) {
-		const { data } = await run<{ data?: Content }>('readonly', (_, contents) => ({
+		const { data } = await run<{ data?: string | ArrayBuffer }>('readonly', (_, contents) => ({
 			data: contents.get(pathOf(place))
 		}));
 		if (data === undefined) throw new Error(`There is no file ${place.path}.`);
-		return { data };
+		return { data: typeof data === 'string' ? data : new Blob([data]) };
 	},
 
 	async writeFile({ data, ...place }) {
 		const [parts, uri, now] = [partsOf(place), pathOf(place), Date.now()];
+		// In a private window WebKit cannot keep blobs, and waits for them without end.
+		const content = data instanceof Blob ? await data.arrayBuffer() : data;
 		const size = data instanceof Blob ? data.size : data.length;
 		await run('readwrite', (names, contents) => {
 			putFolders(names, parts.slice(0, -1));
 			names.put({ type: 'file', size, ctime: now, mtime: now } satisfies Facts, nameKey(parts));
-			contents.put(data, uri);
+			contents.put(content, uri);
 		});
 		return { uri };
 	},
