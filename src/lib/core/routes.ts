@@ -72,7 +72,7 @@ export const routes = {
 
 	settings: page('/settings'),
 	settingsPage: (
-		name: 'interests' | 'purchases' | 'referral' | 'roles' | 'subscriptions',
+		name: 'download' | 'interests' | 'purchases' | 'referral' | 'roles' | 'subscriptions',
 		query?: Query
 	) => withQuery(path`/settings/${name}`, query),
 	support: page('/support'),

@@ -96,9 +96,6 @@ export interface DeviceInfo {
 	deviceId: string;
 	model?: string;
 	osVersion?: string;
-	memUsed?: number;
-	realDiskFree?: number;
-	realDiskTotal?: number;
 }
 
 /** The names under which outside accounts are joined to this one. */

@@ -1,5 +1,5 @@
 /** What goes on working without a connection. */
-const STAYS = [/^(\/library)?\/download/, /\/reader/, /\/menu/, /^\/offline$/];
+const STAYS = [/^(\/library|\/settings)?\/download/, /\/reader/, /\/menu/, /^\/offline$/];
 
 /** Where the app goes when the connection comes or goes; nothing for staying where it is. */
 export function pageAfterChange(change: {

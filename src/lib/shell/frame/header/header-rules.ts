@@ -31,8 +31,9 @@ const HIDING_SEGMENTS = [
 export function isHeaderHidden(route: string, state: PageState): boolean {
 	if (route === '/register/verifyEmail') return false;
 	const segments = route.split('/');
-	// The download page draws a header of its own above an open series.
+	// The pages of one series' downloads draw a header of their own.
 	if (segments[1] === 'download') return Boolean(state.place?.downloadSerie);
+	if (route === '/library/download/[slug]') return true;
 	return segments[1] === 'playlist' || segments.some((word) => HIDING_SEGMENTS.includes(word));
 }
 
@@ -106,6 +107,7 @@ export function headerContent(
 		case 'settings':
 			return settings(page, url.searchParams, state);
 		case 'library':
+			if (page === 'download') return SECTIONS.download!;
 			return library(page, url.searchParams.get('user'), username);
 		case 'collections':
 			return {
