@@ -41,11 +41,6 @@ export const completed = writable<CompletedDownload[]>([]);
 export const progressOf = ({ progress, metadata: { totalPages } }: DownloadResult) =>
 	totalPages > 0 ? Math.min(100, Math.ceil((100 * progress) / totalPages)) : 0;
 
-/** The download queue is at work, or waits for the network. */
-export const downloadsRunning = derived(results, ($results) =>
-	[...$results.values()].some(({ status }) => status !== 'failed')
-);
-
 /** There is something about downloads that the user may want to look at. */
 export const downloadNews = derived(
 	[results, completed],

@@ -75,7 +75,6 @@ export const pendingNavigation = writable('');
 export const sectionNavigating = writable(false);
 export const subpageNavigating = writable(false);
 export const readerReloading = writable(false);
-export const downloadReturnUrl = writable('');
 export const backButtonLocked = writable(false);
 export const dismissOnBack = writable(false);
 export const focusOnInput = writable(false);

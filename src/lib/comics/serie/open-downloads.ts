@@ -1,14 +1,12 @@
 import { goto } from '$app/navigation';
 import { routes } from '#lib/core/routes.ts';
 import type { SerieSummary } from '#lib/core/records.ts';
-import * as stores from '#lib/core/stores.ts';
 
 /** Leads to the chapters of a series that can be kept on the device. */
 export function openDownloads({
 	pathName,
 	coverImage
 }: Pick<SerieSummary, 'pathName' | 'coverImage'>): Promise<void> {
-	stores.downloadReturnUrl.set(location.href);
 	return goto(routes.download(), {
 		state: {
 			place: {

@@ -1,6 +1,6 @@
 import { SvelteSet } from 'svelte/reactivity';
 import type { ChapterPlace } from '#lib/comics/chapters/device-chapters.ts';
-import { downloadedSerie } from '#lib/comics/downloads/downloads.ts';
+import { placesOf } from '#lib/comics/downloads/device-series.svelte.ts';
 
 const keyOf = ({ volume, chapter }: ChapterPlace) => `${volume}/${chapter}`;
 
@@ -15,10 +15,7 @@ export class ChapterSelection {
 
 	/** All that are on the device: what has left it doesn't count, even if it was ticked. */
 	get offered(): ChapterPlace[] {
-		const volumes = downloadedSerie(this.pathName)?.downloadedVolumes ?? [];
-		return volumes.flatMap(({ number: volume, chapters }) =>
-			chapters.map(({ number: chapter }) => ({ volume, chapter }))
-		);
+		return placesOf(this.pathName);
 	}
 	get chosen(): ChapterPlace[] {
 		return this.offered.filter(this.has);

@@ -1,7 +1,6 @@
 import { goto } from '$app/navigation';
 import { page } from '$app/state';
 import { get } from 'svelte/store';
-import { downloadsRunning } from '#lib/core/downloads.ts';
 import { savePreference } from '#lib/core/preferences.ts';
 import { logged, offlineNavigation, panicMode } from '#lib/core/stores.ts';
 import { isConnected, onConnectionChange } from '#lib/platform/network.ts';
@@ -23,8 +22,7 @@ export async function watchNetwork(onReturn: () => void): Promise<void> {
 			wasOffline,
 			offline,
 			route: page.route.id ?? '',
-			signedIn: get(logged) !== '',
-			downloading: get(downloadsRunning)
+			signedIn: get(logged) !== ''
 		});
 		if (next) void goto(next, { state: { place: { coversPage: true } }, persistState: true });
 		if (!offline) onReturn();

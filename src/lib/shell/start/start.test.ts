@@ -2,8 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { pageAfterChange } from './network-rules.ts';
 import { createStep } from './step.ts';
 
-const gone = { wasOffline: false, offline: true, signedIn: true, downloading: false };
-const back = { ...gone, wasOffline: true, offline: false };
+const gone = { wasOffline: false, offline: true, signedIn: true };
 
 test.each([
 	[{ ...gone, route: '/home' }, '/offline'],
@@ -13,9 +12,8 @@ test.each([
 	[{ ...gone, route: '/library' }, '/offline'],
 	[{ ...gone, route: '/library/download/[slug]' }, undefined],
 	[{ ...gone, route: '/serie/[slug]/[...page]/reader' }, undefined],
-	[{ ...back, route: '/download' }, '/reload?prevRoute=/download'],
-	[{ ...back, route: '/download', downloading: true }, undefined],
-	[{ ...back, route: '/home' }, undefined]
+	[{ ...gone, route: '/settings/download' }, undefined],
+	[{ ...gone, wasOffline: true, offline: false, route: '/home' }, undefined]
 ])('the connection changes: %o', (change, page) => expect(pageAfterChange(change)).toBe(page));
 
 test('a step that fails or hangs keeps nobody waiting, and is done once', async () => {
