@@ -56,10 +56,11 @@ export const routes = {
 	community: page('/community'),
 
 	library: page('/library'),
-	libraryPage: (name: 'home' | 'serie' | 'purchases' | 'wishlist' | 'download', query?: Query) =>
+	libraryPage: (name: 'home' | 'serie' | 'purchases' | 'wishlist', query?: Query) =>
 		withQuery(path`/library/${name}`, query),
 	libraryGenre: (name: string) => path`/library/home/${name}`,
-	download: page('/download'),
+	/** The chapters of one series, or a list of series. */
+	download: page<{ serie?: string; tab?: 'purchases' | 'subscription' }>('/download'),
 	downloadedSeries: page('/library/download'),
 	downloadedSerie: (pathName: string) => path`/library/download/${pathName}`,
 	cart: page('/cart'),

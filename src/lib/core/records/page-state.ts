@@ -111,10 +111,6 @@ export interface SerieTalk {
 
 /** What a page keeps of itself in its history entry; it stays below whatever popups open. */
 export interface PagePlace {
-	downloadSerie?: string;
-	downloadBgSerie?: string;
-	downloadSection?: string;
-	downloadVolSerie?: number | string;
 	communityCurrentTab?: string;
 	purchaseCurrentTab?: string;
 	referralYear?: number;

@@ -51,18 +51,20 @@ test.each([
 });
 
 test.each([
-	['/search', {}, true],
-	['/advanced-search', {}, false],
-	['/playlist/[...page]', {}, true],
-	['/catalog/playlists', {}, false],
-	['/library/playlist', {}, false],
-	['/register', {}, true],
-	['/register/verifyEmail', {}, false],
-	['/serie/[slug]/[...page]/reader', {}, true],
-	['/download', {}, false],
-	['/download', { place: { downloadSerie: 'luna-storta' } }, true]
-])('the header of %s with %j is hidden: %s', (route, state, hidden) => {
-	expect(isHeaderHidden(route, state)).toBe(hidden);
+	['/search', '', true],
+	['/advanced-search', '', false],
+	['/playlist/[...page]', '', true],
+	['/catalog/playlists', '', false],
+	['/library/playlist', '', false],
+	['/register', '', true],
+	['/register/verifyEmail', '', false],
+	['/serie/[slug]/[...page]/reader', '', true],
+	['/download', 'tab=subscription', false],
+	['/download', 'serie=luna-storta', true],
+	['/library/download', '', false],
+	['/library/download/[slug]', '', true]
+])('the header of %s with %j is hidden: %s', (route, query, hidden) => {
+	expect(isHeaderHidden(route, new URLSearchParams(query))).toBe(hidden);
 });
 
 test.each([

@@ -15,6 +15,8 @@ export interface HeaderContent {
 	actions?: ActionSet;
 }
 
+type Query = Pick<URLSearchParams, 'get'>;
+
 const HIDING_SEGMENTS = [
 	'reader',
 	'search',
@@ -28,11 +30,11 @@ const HIDING_SEGMENTS = [
 	'verify-account'
 ];
 
-export function isHeaderHidden(route: string, state: PageState): boolean {
+export function isHeaderHidden(route: string, query: Query): boolean {
 	if (route === '/register/verifyEmail') return false;
 	const segments = route.split('/');
 	// The pages of one series' downloads draw a header of their own.
-	if (segments[1] === 'download') return Boolean(state.place?.downloadSerie);
+	if (segments[1] === 'download') return Boolean(query.get('serie'));
 	if (route === '/library/download/[slug]') return true;
 	return segments[1] === 'playlist' || segments.some((word) => HIDING_SEGMENTS.includes(word));
 }
@@ -66,8 +68,6 @@ const CATALOG: Record<string, HeaderContent> = {
 	authors: { title: 'ctx.catalog.authors', back: true },
 	mirovale: { title: 'ctx.route.subtext.mirovale', back: true }
 };
-
-type Query = Pick<URLSearchParams, 'get'>;
 
 const subtextOf = (page: string | undefined) => (page ? `ctx.route.subtext.${page}` : undefined);
 
