@@ -112,6 +112,21 @@ const SCREENS: Record<
 		shown: 'Vuoi davvero disdire?'
 	},
 	'the subscription': { open: '/settings/subscriptions', shown: 'Periodo:' },
+	'the downloads': { open: '/download', shown: 'Capitan Ritardo' },
+	'the chapters to download': { open: '/download?serie=capitan-ritardo', shown: 'Volume 1' },
+	'the chapters on the device': {
+		async open(page) {
+			await page.goto('/download?serie=capitan-ritardo');
+			await page.getByRole('button', { name: 'Scarica: Capitolo 1' }).click();
+			await page.getByRole('img', { name: 'Scaricato' }).waitFor();
+			await page.goto('/library/download');
+			await page.getByRole('link', { name: 'Capitan Ritardo' }).click();
+			await page.getByRole('button', { name: 'Volume 1' }).click();
+			await page.getByRole('button', { name: 'Modifica' }).click();
+		},
+		shown: 'Conta fino a sette'
+	},
+	'the storage': { open: '/settings/download', shown: 'Disponibile' },
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 

@@ -123,6 +123,16 @@ const screens = {
 		open: (page) => page.goto('/settings/subscriptions'),
 		content: 'Periodo:'
 	},
+	'series to download': {
+		call: '/library/digital',
+		open: (page) => page.goto('/download'),
+		content: 'Capitan Ritardo'
+	},
+	'chapters to download': {
+		call: '/main/v1/series/capitan-ritardo',
+		open: (page) => page.goto('/download?serie=capitan-ritardo'),
+		content: 'Conta fino a sette'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -200,6 +210,13 @@ const cases: [
 	['subscription', { '0.plan': null, '0.startDate': null, '0.gateway': null }],
 	['payments of a subscription', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['payments of a subscription', { 'page.0': null, 'page.1.gateway': null, 'page.1.type': null }],
+	['series to download', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['series to download', 'empty', 'Ancora nessun acquisto'],
+	['series to download', { 'page.0': null, 'page.2.title': null, 'page.3.userData': null }],
+	['chapters to download', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['chapters to download', 'empty', 'Si è verificato un errore', 'Riprova'],
+	['chapters to download', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['chapters to download', { 'volumes.1': null, 'volumes.2.chapters': null, editors: null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

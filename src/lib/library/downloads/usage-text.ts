@@ -4,4 +4,4 @@ import type { Lookup } from '#lib/core/i18n/i18n.ts';
 
 /** "3 capitoli | 42MB" */
 export const usageText = ({ chapters, size }: DownloadedSerie['usage'], t: Lookup) =>
-	`${t('common.chapter_numb', { number: chapters })}\u00a0|\u00a0${formatBytes(size)}`;
+	`${t('common.chapter_numb', { number: chapters })}\u00a0| ${formatBytes(size)}`;

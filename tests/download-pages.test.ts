@@ -1,0 +1,138 @@
+import type { Page } from 'playwright/test';
+import { expect, openSerie, test } from './app.ts';
+
+const TITLE = 'La panetteria in fondo al mare';
+const SERIE = '/download?serie=la-panetteria-in-fondo-al-mare';
+const STORED = '/library/download/la-panetteria-in-fondo-al-mare';
+
+/** The first of the series has three chapters. */
+async function downloadVolume(page: Page) {
+	await page.getByRole('button', { name: 'Scarica tutto' }).first().click();
+	await expect(page.getByText('3 di 3 scaricati')).toBeVisible({ timeout: 20_000 });
+}
+
+async function remove(page: Page, button: string) {
+	await page.getByRole('button', { name: button, exact: true }).click();
+	await page.getByRole('button', { name: 'Conferma' }).click();
+}
+
+test('a volume is downloaded from the list, which is then found as it was left', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	await page.goto('/download');
+	const serie = page.getByRole('button', { name: 'Capitan Ritardo' });
+	await serie.click();
+	await downloadVolume(page);
+	await page.reload();
+	await expect(page.getByText('3 di 3 scaricati')).toBeVisible();
+	await page.getByRole('button', { name: 'Indietro' }).click();
+	await expect(serie).toContainText('3 capitoli');
+
+	await page.getByRole('tab', { name: 'In abbonamento' }).click();
+	await expect(page.getByText('Il tuo abbonamento è scaduto')).toBeVisible();
+	await page.goBack();
+	await expect(page).toHaveURL('/home');
+});
+
+test('chapters are deleted some at a time, and with the last one the series goes', async ({
+	page,
+	service
+}) => {
+	test.slow();
+	await service.signIn(page);
+	await page.goto(SERIE);
+	await downloadVolume(page);
+	await page.locator('main').getByRole('button', { name: 'Menù' }).click();
+	await page.getByRole('button', { name: 'Cancellazione multipla' }).click();
+	await page.getByRole('checkbox', { name: 'Ritorno a casa' }).click();
+	// Back closes the question alone.
+	await page.getByRole('button', { name: 'Cancella', exact: true }).click();
+	await expect(page.getByText('Vuoi eliminare 1 capitolo?')).toBeVisible();
+	await page.goBack();
+	await expect(page.getByText('1 capitolo selezionato')).toBeVisible();
+	await remove(page, 'Cancella');
+	await expect(page.getByText('2 di 3 scaricati')).toBeVisible();
+
+	await page.goto('/library/download');
+	await page.getByRole('link', { name: TITLE }).click();
+	await page.getByRole('button', { name: 'Volume 1' }).click();
+	await page.getByRole('button', { name: 'Non guardare giù' }).click();
+	await expect(page).toHaveURL(/1\/2\/1\/reader/);
+	await page.goBack();
+	await expect(page.getByRole('button', { name: 'Non guardare giù' })).toBeVisible();
+	await page.getByRole('button', { name: 'Modifica' }).click();
+	await page.getByRole('checkbox', { name: 'Tutto' }).first().check();
+	await remove(page, 'Cancella');
+	await expect(page.getByText('Non hai ancora scaricato volumi')).toBeVisible();
+	await expect(page).toHaveURL('/library/download');
+	await page.goBack();
+	await expect(page).toHaveURL(SERIE);
+});
+
+test('without a network there is what the device holds, and it can be deleted', async ({
+	page,
+	context,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/download');
+	await page.getByRole('button', { name: TITLE }).click();
+	await downloadVolume(page);
+	await context.setOffline(true);
+	await expect(page.getByText('Volume 2')).toBeHidden();
+	await expect(page.getByText('Ritorno a casa')).toBeVisible();
+	await page.getByRole('button', { name: 'Indietro' }).click();
+	await expect(page.getByRole('button', { name: TITLE })).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeHidden();
+	await context.setOffline(false);
+	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
+});
+
+test('all downloads are deleted at once', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto(SERIE);
+	await downloadVolume(page);
+	await page.locator('main').getByRole('button', { name: 'Menù' }).click();
+	await page.getByRole('button', { name: 'Gestisci lo spazio' }).click();
+	await remove(page, 'Elimina tutti i download');
+	await expect(page.getByRole('button', { name: 'Elimina tutti i download' })).toBeHidden();
+	await page.goBack();
+	await expect(
+		page.getByRole('button', { name: 'Scarica: Capitolo 1', exact: true })
+	).toBeVisible();
+});
+
+test('Back leads from the page of a series, opened by its address, to the list', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto(STORED);
+	await page.getByRole('button', { name: 'Indietro' }).click();
+	await expect(page).toHaveURL('/library/download');
+});
+
+test('downloads open from a series, and Back leads there again', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	const popup = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await popup.getByRole('button', { name: 'Scarica' }).click();
+	await expect(page.getByText('Volume 1')).toBeVisible();
+	await page.getByRole('button', { name: 'Indietro' }).click();
+	await expect(popup).toBeVisible();
+});
+
+for (const [email, text, button] of [
+	['nuovo@example.com', 'Abbonati per scaricare le serie incluse', 'Abbonati'],
+	[undefined, 'Ancora nessun acquisto', 'Accedi']
+] as const) {
+	test(`${email ?? 'a guest'} is told what it takes to download`, async ({ page, service }) => {
+		if (email) await service.signIn(page, email);
+		await page.goto('/download?tab=subscription');
+		await expect(page.getByText(text)).toBeVisible();
+		await expect(page.locator('main').getByRole('button', { name: button })).toBeVisible();
+	});
+}
