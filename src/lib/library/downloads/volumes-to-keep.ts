@@ -10,6 +10,7 @@ export const volumesToKeep = (
 	volumes.filter(
 		(volume) =>
 			volume.number !== SIMULPUB_VOLUME &&
+			volume.chapters?.length > 0 &&
 			isReleased(volume, now) &&
 			(volume.subscription || isOwned(volume.number))
 	);

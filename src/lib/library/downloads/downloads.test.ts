@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import type { Volume } from '#lib/core/records.ts';
+import { findDownloads, noFilters } from './find-downloads.ts';
+import { memoryShares } from './memory-shares.ts';
+import { readShare } from './read-share.ts';
+import { subscriptionState } from './subscription-state.ts';
+import { volumesToKeep } from './volumes-to-keep.ts';
+
+const NOW = Date.parse('2026-05-01');
+const chapters = [{ number: 1, pages: 10 }];
+
+test.each<[string, Partial<Volume>, owned: boolean, kept: boolean]>([
+	['bought', {}, true, true],
+	['neither bought nor in the subscription', {}, false, false],
+	['in the subscription', { subscription: true }, false, true],
+	['bought before its release', { releaseDate: '2026-05-02' }, true, false],
+	['published chapter by chapter', { number: 9999 }, true, false],
+	['without chapters', { chapters: undefined }, true, false]
+])('a volume %s', (_, volume, owned, kept) => {
+	const volumes = [{ number: 1, chapters, ...volume } as Volume];
+	expect(volumesToKeep(volumes, () => owned, NOW)).toHaveLength(Number(kept));
+});
+
+test.each([
+	[undefined, 'never_subbed'],
+	[{}, 'never_subbed'],
+	[{ active: false, lastSub: '2026-01-01' }, 'expired'],
+	[{ active: true, expires: '2026-09-01' }, 'subbed']
+])('a subscription %o is %s', (own, state) => expect(subscriptionState(own)).toBe(state));
+
+test('a chapter is read as far as the user has come in the whole series', () => {
+	const progress = { volume: 3, chapter: 5, page: 4 };
+	const share = (volume: number, chapter: number) =>
+		readShare({ volume, chapter, pages: 16 }, progress);
+	expect([share(2, 4), share(3, 4), share(3, 5), share(3, 6), share(4, 7)]).toEqual([
+		100, 100, 25, 0, 0
+	]);
+	// As stored long ago.
+	const texts = JSON.parse('{ "volume": "10", "chapter": "30", "page": "2" }');
+	expect(readShare({ volume: 9, chapter: 27, pages: 8 }, texts)).toBe(100);
+	expect(readShare({ volume: 1, chapter: 1, pages: 0 })).toBe(0);
+});
+
+const series = [
+	{ title: { it: 'Zia Onda' }, editors: ['Lanterna', 'Tuonoblu'], category: 'Manga' },
+	{ title: { it: 'È tardi' }, editors: ['Lanterna'] },
+	{ title: { it: '', jp: 'Ginza' }, editors: [], category: 'Comics' }
+];
+test.each([
+	['', {}, ['È tardi', 'Ginza', 'Zia Onda']],
+	['', { sort: { field: 'title', direction: 'desc' as const } }, ['Zia Onda', 'Ginza', 'È tardi']],
+	['ONDA ', {}, ['Zia Onda']],
+	['', { editorName: 'tuono' }, ['Zia Onda']],
+	['i', { categories: ['Comics', 'Manga'], editorName: '' }, ['Ginza', 'Zia Onda']]
+])('stored series with "%s" and %o', (text, filters, titles) => {
+	const found = findDownloads(series, text, { ...noFilters(), ...filters });
+	expect(found.map(({ title }) => title.it || title.jp)).toEqual(titles);
+});
+
+test.each([
+	[
+		{ total: 128, free: 32, app: 1 },
+		{ occupied: 75, app: 0.8 }
+	],
+	[
+		{ total: 10, free: 12, app: 30 },
+		{ occupied: 0, app: 100 }
+	]
+])('storage of %o', (sizes, shares) => expect(memoryShares(sizes)).toEqual(shares));
