@@ -1,15 +1,25 @@
+import { fromStore } from 'svelte/store';
 import { downloadedSeries } from '#lib/comics/downloads/downloads.ts';
+import { offlineNavigation } from '#lib/core/stores.ts';
 import { findDownloads, noFilters } from './find-downloads.ts';
 import { WholeList } from './whole-list.svelte.ts';
+
+const offline = fromStore(offlineNavigation);
 
 /** The series on the device, and what is looked for among them. */
 export class DownloadsSearch {
 	text = $state('');
+	/** Without a network they can't be seen, and don't count. */
 	filters = $state.raw(noFilters());
 
 	readonly #found = $derived.by(() => {
 		const all = downloadedSeries();
-		return all && findDownloads(all, this.text, this.filters);
+		return all && findDownloads(all, this.text, offline.current ? noFilters() : this.filters);
 	});
 	readonly list = new WholeList(() => this.#found);
+
+	/** There are some, but none that was looked for. */
+	get inVain(): boolean {
+		return this.#found?.length === 0 && downloadedSeries()?.length !== 0;
+	}
 }
