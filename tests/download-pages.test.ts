@@ -37,6 +37,19 @@ test('a volume is downloaded from the list, which is then found as it was left',
 	await expect(page).toHaveURL('/home');
 });
 
+test('series that are not on the device can be left out, to the last one', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/download');
+	await expect(page.getByText('Capitan Ritardo')).toBeVisible();
+	await page.getByRole('button', { name: 'Filtri' }).click();
+	await page.getByText('Solo scaricati').click();
+	await page.getByRole('button', { name: 'Applica' }).click();
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
+});
+
 test('chapters are deleted some at a time, and with the last one the series goes', async ({
 	page,
 	service

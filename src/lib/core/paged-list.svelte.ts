@@ -39,7 +39,7 @@ export class PagedList<T> implements GrowingList<T> {
 	readonly #options: Required<PagedListOptions<T>>;
 	/** The last entry as fetched: the cursor must not follow what screens remove or filter. */
 	#last: T | undefined;
-	#fetched = 0;
+	#fetched = $state(0);
 	#request = 0;
 
 	constructor(options: PagedListOptions<T>) {
