@@ -6,7 +6,13 @@ import { refreshCartCount, updateCart } from '#lib/core/api/shop.ts';
 import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import type { CoinShopOptions, CoinShopSerie, Serie, Volume } from '#lib/core/records.ts';
+import type {
+	CoinShopOptions,
+	CoinShopSerie,
+	CoinShopStep,
+	Serie,
+	Volume
+} from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { KnownSerie } from './known-serie.svelte.ts';
 
@@ -36,18 +42,19 @@ export function buyVolumes({ record, volumes = [] }: KnownSerie): Promise<void> 
 	});
 }
 
-/** Goes straight to the till, or first tells that a subscription holds the volume too. */
+/** Straight to the till, or first a word about the subscription, which holds some of them too. */
+export function stepToPay(volumes: readonly Pick<Volume, 'subscription'>[]): CoinShopStep {
+	const suggests = !get(stores.shop).hideSubStep && !get(stores.subscribed);
+	return suggests && volumes.some(({ subscription }) => subscription) ? 'subscription' : 'confirm';
+}
+
+/** Goes straight to the till, unless `coinShopStep` names a step before it. */
 export function buyVolume(
-	{ record }: KnownSerie,
+	{ record }: Pick<KnownSerie, 'record'>,
 	volume: Volume,
 	options: Partial<CoinShopOptions> = {}
 ): Promise<void> {
-	const suggests = volume.subscription && !get(stores.shop).hideSubStep && !get(stores.subscribed);
-	return openCoinShop({
-		seriesList: [forCoinShop(record, [volume])],
-		coinShopStep: suggests ? 'subscription' : 'confirm',
-		...options
-	});
+	return openCoinShop({ seriesList: [forCoinShop(record, [volume])], ...options });
 }
 
 /** Puts volumes of a series into the cart, and tells whether that was done. */

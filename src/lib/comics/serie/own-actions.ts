@@ -136,6 +136,24 @@ export const toggleVolumeWish = (pathName: string, volume: number) =>
 		}
 	});
 
+/** Puts several digital volumes on the wishlist, with those that are there. */
+export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
+	act(`wish ${volumes.join()} ${pathName}`, {
+		save: async () => {
+			const answer = await changeOwn(
+				pathName,
+				'userData',
+				(data) => volumes.reduce((wished, volume) => withWish(wished, volume, true), data ?? {}),
+				() => addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
+			);
+			if (!answer.error) {
+				showNotice(get(t)('ctx.wishlist.added'));
+				void askUserData(pathName);
+			}
+			return answer;
+		}
+	});
+
 function withWish(data: LibraryUserData = {}, volume: number, wished: boolean): LibraryUserData {
 	const others = (data.wishlist?.digital ?? []).filter((number) => number !== volume);
 	const digital = wished ? [...others, volume] : others;

@@ -3,8 +3,16 @@
  * button all ask here, so that they agree.
  */
 import { isFree, type CoverVolume } from '../cards/volume-facts.ts';
+import { costOf } from '#lib/core/prices.ts';
 import type { Chapter } from '#lib/core/records.ts';
 import { isReleased, judgeReading, type Access } from './reading-verdict.ts';
+
+/** It can be bought now, perhaps before its release. */
+export const isForSale = (
+	{ purchasable = false, publicationDate, price }: Omit<CoverVolume, 'number'>,
+	now = Date.now()
+): boolean =>
+	purchasable && isReleased({ releaseDate: publicationDate }, now) && costOf(price).coins > 0;
 
 export type VolumeState =
 	| 'owned'

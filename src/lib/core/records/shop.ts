@@ -77,6 +77,13 @@ export interface CoinShopOptions {
 	showHideSubStep?: boolean;
 }
 
+/** The friend who gets what is being bought. */
+export interface GiftData {
+	vorlanFriendId: string;
+	username: string;
+	profileImage?: string;
+}
+
 /** What a purchase lacked, and the covers of its volumes. */
 export interface MissingCoins {
 	missingCoins?: number;

@@ -1,15 +1,7 @@
 /** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
 import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
 import type { ReviewReaction } from '#lib/comics/reviews/review-reactions.ts';
-import type {
-	Playlist,
-	PurchaseResult,
-	Reaction,
-	Review,
-	Serie,
-	SerieSummary,
-	Volume
-} from '#lib/core/records.ts';
+import type { Playlist, Reaction, Review, SerieSummary } from '#lib/core/records.ts';
 
 /** A popup that shows one series, on the ground of whatever it stands over. */
 interface OfSerie {
@@ -62,11 +54,11 @@ const popups = {
 	BoardThreadPopup: coming(),
 
 	// Shop
-	CoinShopPopup: coming(),
+	CoinShopPopup: () => import('#lib/shop/coin-shop/CoinShopPopup.svelte'),
 	CoinPackagesPopup: () => import('#lib/shop/coins/CoinPackagesPopup.svelte'),
-	BuyVolumePopup: coming<{ serie: Serie; selectedVolume: Volume }>(),
-	PurchaseResultPopup: coming<PurchaseResult>(),
-	OperationWaitingPopup: coming(),
+	BuyVolumePopup: () => import('#lib/shop/coin-shop/BuyVolumePopup.svelte'),
+	PurchaseResultPopup: () => import('#lib/shop/coin-shop/PurchaseResultPopup.svelte'),
+	OperationWaitingPopup: () => import('#lib/shop/coin-shop/OperationWaitingPopup.svelte'),
 	PopupTransaction: () => import('#lib/shop/payments/PopupTransaction.svelte'),
 	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
 

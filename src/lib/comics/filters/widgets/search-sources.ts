@@ -13,6 +13,8 @@ import { findTags } from '../tag-list.ts';
 /** A friend, discussion, publisher, author, tag or series. */
 export interface SearchEntry {
 	_id?: string;
+	/** Of a friend, whose `_id` is that of the friendship. */
+	userId?: string;
 	username?: string;
 	name?: string;
 	title?: string | Title;

@@ -1,0 +1,174 @@
+import { getContext, setContext } from 'svelte';
+import { get } from 'svelte/store';
+
+import { refreshWallet } from '#lib/core/api/shop.ts';
+import { closePopup, openPopup, updatePageState } from '#lib/core/history.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNotice } from '#lib/core/notice.ts';
+import { costOfAll } from '#lib/core/prices.ts';
+import type {
+	CoinShopOptions,
+	CoinShopSerie,
+	CoinShopStep,
+	Coupon,
+	GiftData
+} from '#lib/core/records.ts';
+import { wallet } from '#lib/core/stores.ts';
+import { stepToPay } from '#lib/comics/serie/buying.ts';
+import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
+import { buyShopVolumes, isBuying } from './purchase.svelte.ts';
+import { volumesOf, withoutVolume } from './shop-rules.ts';
+import { VolumeSelection } from './volume-selection.svelte.ts';
+
+/** What is being bought, from the opening of the shop until its closing. */
+export class CoinShop {
+	readonly options: CoinShopOptions;
+	seriesList = $state.raw<readonly CoinShopSerie[]>([]);
+	activeCoupon = $state.raw<Coupon>();
+	/** Who gets the volumes; nobody when the user buys for themselves. */
+	giftData = $state.raw<GiftData>();
+	/** The volumes, by `_id`, for which the service has refused the purchase. */
+	alreadyBoughtVolumes = $state.raw<readonly string[]>([]);
+	notPurchasableVolumes = $state.raw<readonly string[]>([]);
+
+	/** The choice of the step "select", which is left and come back to. */
+	readonly selection: VolumeSelection;
+	/** Has the user left it? What runs on then must not touch the page that they are on. */
+	gone = false;
+	readonly #dismiss: () => void;
+
+	constructor(options: CoinShopOptions, dismiss: () => void) {
+		this.options = options;
+		const { seriesList, volumesForSelect = [] } = options;
+		this.seriesList = seriesList;
+		this.selection = new VolumeSelection(seriesList[0]?.pathName ?? '', volumesForSelect);
+		this.#dismiss = dismiss;
+	}
+
+	get volumes() {
+		return volumesOf(this.seriesList);
+	}
+	/** In coins, before the coupon. */
+	get totalPrice(): number {
+		return costOfAll(this.volumes).coins;
+	}
+	get finalPrice(): number {
+		const { activeCoupon, totalPrice } = this;
+		return activeCoupon ? applyCouponToTotal(totalPrice, activeCoupon) : totalPrice;
+	}
+	get hasRefused(): boolean {
+		return this.alreadyBoughtVolumes.length > 0 || this.notPurchasableVolumes.length > 0;
+	}
+	/** The text that says why a volume can't be bought. */
+	refusalOf = (id: string): string | undefined => {
+		if (this.alreadyBoughtVolumes.includes(id)) return 'ctx.coin_shop.already_owned';
+		if (this.notPurchasableVolumes.includes(id)) return 'ctx.coin_shop.not_purchasable';
+		return undefined;
+	};
+	get loading(): boolean {
+		return isBuying();
+	}
+
+	close(): void {
+		if (!this.gone) this.#dismiss();
+	}
+
+	goTo = (coinShopStep: CoinShopStep) => updatePageState({ coinShopStep });
+	/** Nothing of it stays in the history below the page that comes next. */
+	leaveForGood = () => closePopup('showPopupCoinShop');
+	/** Back to the step before, once, however often it is asked for. */
+	leave = (coinShopStep: CoinShopStep) => closePopup('coinShopStep', coinShopStep);
+
+	continueFromSelection(): void {
+		const { selected } = this.selection;
+		this.seriesList = this.seriesList.map((serie) => ({ ...serie, volumes: [...selected] }));
+		this.#forgetRefusal();
+		this.#checkCoupon();
+		void this.goTo(stepToPay(selected));
+	}
+
+	removeVolume(pathName: string, number: number): void {
+		if (this.volumes.length === 1) return showNotice(get(t)('ctx.coin_shop.cant_remove'));
+		this.seriesList = withoutVolume(this.seriesList, pathName, number);
+		const left = this.volumes.map(({ _id }) => _id);
+		this.alreadyBoughtVolumes = this.alreadyBoughtVolumes.filter((id) => left.includes(id));
+		this.notPurchasableVolumes = this.notPurchasableVolumes.filter((id) => left.includes(id));
+		this.#checkCoupon();
+	}
+
+	useCoupon(coupon: Coupon): void {
+		this.activeCoupon = coupon;
+		void this.leave('coupon');
+	}
+
+	chooseRecipient(giftData: GiftData): void {
+		this.giftData = giftData;
+		// What the friend has is another matter than what the user has.
+		this.#forgetRefusal();
+		this.#checkCoupon();
+		void this.leave('gift');
+	}
+
+	removeRecipient(): void {
+		this.giftData = undefined;
+		this.#forgetRefusal();
+	}
+
+	#forgetRefusal(): void {
+		this.alreadyBoughtVolumes = [];
+		this.notPurchasableVolumes = [];
+	}
+
+	/** A coupon may no longer fit what has become of the purchase. */
+	#checkCoupon(): void {
+		const { seriesList, totalPrice, activeCoupon } = this;
+		const isGift = this.giftData !== undefined;
+		const problem =
+			activeCoupon && checkCouponEligibility(activeCoupon, { seriesList, totalPrice, isGift });
+		if (!problem) return;
+		this.activeCoupon = undefined;
+		showNotice(get(t)(...problem));
+	}
+
+	async #offerCoins(): Promise<void> {
+		// The app may have thought that there was enough.
+		await refreshWallet();
+		if (this.gone) return;
+		const missingCoins = this.finalPrice - get(wallet).total;
+		const volumes = this.volumes.map(({ coverImage }) => coverImage);
+		await openPopup('showPopupCoinPackages', true, {
+			coinPackagesData: missingCoins > 0 ? { missingCoins, volumes } : undefined
+		});
+	}
+
+	async buy(): Promise<void> {
+		if (this.loading) return;
+		const { seriesList, giftData, activeCoupon } = this;
+		this.#forgetRefusal();
+		const refusal = await buyShopVolumes({ seriesList, giftData, coupon: activeCoupon?._id });
+		if (!refusal) return this.close();
+
+		const failure = 'ctx.serie.chapters.buy_volumes.purchase_failure';
+		const { data: code, errorData = {} } = refusal;
+		if (this.gone) showNotice(get(t)(`${failure}.title`));
+		else if (code === 'BUY_VOLUME.LOW_BALANCE') await this.#offerCoins();
+		else if (code === 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT') {
+			this.alreadyBoughtVolumes = errorData.volumeIdsAlreadyBought ?? [];
+			this.notPurchasableVolumes = errorData.volumeIdsNotPurchasable ?? [];
+			showNotice(get(t)(`${failure}.already_bought${giftData ? '_gift' : ''}`));
+		} else if (code === 'BUY_VOLUME.CANNOT_GIFT_VOLUMES_TO_THIS_USER') {
+			showNotice(get(t)(`${failure}.cant_gift_to_user`));
+		} else if (code.startsWith('COUPON_ERROR.')) {
+			this.activeCoupon = undefined;
+			showNotice(get(t)('ctx.coupons.invalid_coupon'));
+		} else {
+			this.close();
+			showNotice(get(t)(`${failure}.title`));
+		}
+	}
+}
+
+const KEY = Symbol('coin shop');
+
+export const provideCoinShop = (shop: CoinShop): CoinShop => setContext(KEY, shop);
+export const getCoinShop = () => getContext<CoinShop>(KEY);

@@ -1,0 +1,31 @@
+import type { PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
+import { routes } from '#lib/core/routes.ts';
+
+const TEXTS = 'ctx.serie.chapters.buy_volumes.purchase_';
+/** What was bought by these is on show already, or on its way. */
+const WITHOUT_BUTTON: (PaymentGateway | undefined)[] = ['paypal', 'stripe', 'google', 'apple'];
+
+/** The keys of what the user is told, and where a button leads. */
+export function describeResult({ status, type, gateway, isGift }: PurchaseTransactionResult): {
+	title: string;
+	texts: string[];
+	button?: { text: string; address: string };
+} {
+	const text = (name: string) => `${TEXTS}${status}.${name}`;
+	const title = text('title');
+	if (status === 'failure') {
+		const address = routes.settingsPage('purchases', {
+			tab: type === 'coin' ? 'coin' : 'transactions'
+		});
+		return { title, texts: [text('desc')], button: { text: text('button'), address } };
+	}
+	if (status !== 'success') return { title, texts: [text('desc'), text('popup')] };
+	if (isGift) return { title, texts: [text('thanks'), text('gift_desc')] };
+	if (gateway === 'paypal') return { title, texts: [text('thanks'), text('wait_paypal')] };
+	const button = { text: text('button'), address: routes.library() };
+	return {
+		title,
+		texts: [text('desc')],
+		...(!WITHOUT_BUTTON.includes(gateway) && { button })
+	};
+}

@@ -1,0 +1,131 @@
+/**
+ * Buys volumes and finds out how it ended, whatever becomes of the shop meanwhile. There is one
+ * purchase at a time, and none is sent twice.
+ */
+import { get } from 'svelte/store';
+
+import type { ApiResult } from '#lib/core/api/request.ts';
+import {
+	buyVolumes,
+	getVolumeTransactions,
+	refreshCartCount,
+	refreshWallet
+} from '#lib/core/api/shop.ts';
+import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
+import { tell } from '#lib/core/changes.ts';
+import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
+import type {
+	CoinShopSerie,
+	GiftData,
+	LibraryUserData,
+	PurchaseTransactionResult
+} from '#lib/core/records.ts';
+import { purchaseResult, purchaseResultOpen, user } from '#lib/core/stores.ts';
+import { showUserData } from '#lib/comics/serie/own-records.ts';
+import { untilUserLeaves } from '../checkout/checkout.ts';
+import { tryRepeatedly } from '../checkout/tries.ts';
+import { isPaymentFor, volumesOf } from './shop-rules.ts';
+
+interface Purchase {
+	seriesList: readonly CoinShopSerie[];
+	giftData?: GiftData;
+	/** Its `_id`. */
+	coupon?: string;
+}
+
+type Refusal = Extract<ApiResult, { error: true }>;
+
+const FIRST_PAUSE_MS = 1000;
+const LATEST = 12;
+
+let running = $state(false);
+
+/** A purchase is under way, perhaps one of a shop that was closed since. */
+export const isBuying = () => running;
+
+/**
+ * Sends the purchase and shows the result, a refusal excepted, which is answered: the shop knows what
+ * to do about it.
+ */
+export async function buyShopVolumes(purchase: Purchase): Promise<Refusal | undefined> {
+	const left = untilUserLeaves();
+	running = true;
+	try {
+		const { seriesList, giftData, coupon } = purchase;
+		const answer = await buyVolumes({
+			to: giftData?.vorlanFriendId ?? get(user)._id ?? '',
+			volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
+			coupon
+		});
+		const wasAnswered = !answer.error || isAnswered(answer);
+		const bought = wasAnswered ? !answer.error : await wasBought(purchase, left);
+		if (left.aborted) return undefined;
+		if (answer.error && wasAnswered) return answer;
+
+		if (bought) settle(purchase);
+		showResult({
+			status: bought ? 'success' : 'too-much-waiting',
+			gateway: 'stripe',
+			isGift: giftData !== undefined
+		});
+		if (!answer.error && answer.data.mirovale) void syncMirovaleAccount();
+		return undefined;
+	} finally {
+		running = false;
+	}
+}
+
+/** The service itself has said no, and not a gateway before it, or nobody at all. */
+const isAnswered = ({ statusCode, data }: Refusal) =>
+	statusCode !== 0 && ![408, 502, 504].includes(statusCode) && !data.startsWith('<');
+
+/** The answer to the purchase got lost: the list of payments tells whether it was made. */
+async function wasBought({ seriesList, giftData }: Purchase, left: AbortSignal): Promise<boolean> {
+	const found = await tryRepeatedly(FIRST_PAUSE_MS, async () => {
+		if (left.aborted) return false;
+		const { data, error } = await getVolumeTransactions({ limit: LATEST });
+		const isThere =
+			!error && data.page.some((payment) => isPaymentFor(payment, seriesList, giftData?.username));
+		return isThere || undefined;
+	});
+	return found ?? false;
+}
+
+/** Shows everywhere at once what has changed. */
+function settle({ seriesList, giftData }: Purchase): void {
+	const bought = giftData ? [] : seriesList;
+	for (const { pathName, volumes } of bought) {
+		const numbers = volumes.map(({ number }) => number);
+		showUserData(pathName, (data) => withBought(data, numbers)).keep();
+	}
+	tell('purchase', { pathNames: bought.map(({ pathName }) => pathName) });
+	void refreshWallet();
+	void refreshCartCount();
+	// The first purchase may allow them.
+	if (!get(user).giftsEnabled) void refreshUser();
+	void markVolumeBoughtForReview();
+}
+
+async function markVolumeBoughtForReview(): Promise<void> {
+	const actions = await readDataJson<object>(ACTIONS_USER_STORE_REVIEW_PATH);
+	await writeDataFile(ACTIONS_USER_STORE_REVIEW_PATH, { ...actions, volumeBought: true });
+}
+
+function withBought(
+	{ purchased = [], wishlist, ...data }: LibraryUserData,
+	volumes: readonly number[]
+): LibraryUserData {
+	return {
+		...data,
+		purchased: [...purchased, ...volumes.map((volume) => ({ volume }))],
+		wishlist: {
+			...wishlist,
+			digital: wishlist?.digital?.filter((number) => !volumes.includes(number))
+		}
+	};
+}
+
+function showResult(transaction: PurchaseTransactionResult): void {
+	purchaseResult.set({ transaction });
+	purchaseResultOpen.set(true);
+}

@@ -1,0 +1,46 @@
+/** What becomes of a purchase, step by step. */
+import type { CoinShopSerie, Transaction, Volume } from '#lib/core/records.ts';
+
+export function toggled(selected: readonly Volume[], volume: Volume): Volume[] {
+	const others = selected.filter(({ number }) => number !== volume.number);
+	if (others.length < selected.length) return others;
+	return [...others, volume].sort((a, b) => a.number - b.number);
+}
+
+export const volumesOf = (seriesList: readonly CoinShopSerie[]) =>
+	seriesList.flatMap(({ volumes }) => volumes);
+
+/** A series that has none left goes too. */
+export function withoutVolume(
+	seriesList: readonly CoinShopSerie[],
+	pathName: string,
+	number: number
+): CoinShopSerie[] {
+	return seriesList
+		.map((serie) =>
+			serie.pathName === pathName
+				? { ...serie, volumes: serie.volumes.filter((volume) => volume.number !== number) }
+				: serie
+		)
+		.filter(({ volumes }) => volumes.length > 0);
+}
+
+/**
+ * Whether a payment is the one for these volumes. Nobody gets a volume twice, so no earlier one can
+ * hold them.
+ */
+export function isPaymentFor(
+	{ status, gift = false, receiver, series = [] }: Transaction,
+	seriesList: readonly CoinShopSerie[],
+	friend: string | undefined
+): boolean {
+	const isReceiver = friend === undefined ? !gift : gift && receiver?.username === friend;
+	return (
+		status === 'paid' &&
+		isReceiver &&
+		seriesList.every(({ pathName, volumes }) => {
+			const paid = series.find((serie) => serie.pathName === pathName)?.volumes ?? [];
+			return volumes.every(({ number }) => paid.some((volume) => volume.number === number));
+		})
+	);
+}
