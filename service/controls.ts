@@ -22,13 +22,15 @@ export interface Rule {
 	body?: unknown;
 	/** The connection stays open, and nothing comes. */
 	unanswered?: boolean;
+	/** The service does what it was asked for, but the connection breaks before it can say so. */
+	lost?: boolean;
 	/** Changes to the service's own answer: {"page.0.genres": null}. */
 	patch?: Record<string, unknown>;
 	/** Lists of it are repeated up to so many entries: {"page": 1000}, or {"": 1000} for a bare list. */
 	grow?: Record<string, number>;
 }
 
-type Changes = Pick<Rule, 'patch' | 'grow'>;
+type Changes = Pick<Rule, 'patch' | 'grow' | 'lost'>;
 
 interface Seen {
 	method: string;
@@ -105,12 +107,13 @@ export const testControls: Routes = (app, state) => {
 			if (!rule.unanswered) request.raw.socket.destroy();
 			return;
 		}
-		if (rule.patch || rule.grow) changes.set(request, rule);
+		if (rule.patch || rule.grow || rule.lost) changes.set(request, rule);
 		if (rule.status !== undefined) await sendInstead(reply, rule.status, rule.body);
 	});
 
 	app.addHook('preSerialization', async (request, _reply, answer) => {
 		const rule = changes.get(request);
+		if (rule?.lost) request.raw.socket.destroy();
 		// A mistake in the rule has an answer of its own.
 		changes.delete(request);
 		return rule ? changed(answer, rule) : answer;

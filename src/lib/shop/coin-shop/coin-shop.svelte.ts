@@ -1,6 +1,7 @@
 import { getContext, setContext } from 'svelte';
 import { get } from 'svelte/store';
 
+import { getSerieVolumes } from '#lib/core/api/series.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
 import { closePopup, openPopup, updatePageState } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
@@ -17,7 +18,7 @@ import { wallet } from '#lib/core/stores.ts';
 import { stepToPay } from '#lib/comics/serie/buying.ts';
 import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
 import { buyShopVolumes, isBuying } from './purchase.svelte.ts';
-import { volumesOf, withoutVolume } from './shop-rules.ts';
+import { volumesOf, withoutVolume, withPrices } from './shop-rules.ts';
 import { VolumeSelection } from './volume-selection.svelte.ts';
 
 /** What is being bought, from the opening of the shop until its closing. */
@@ -36,6 +37,8 @@ export class CoinShop {
 	/** Has the user left it? What runs on then must not touch the page that they are on. */
 	gone = false;
 	readonly #dismiss: () => void;
+	readonly #renewal: Promise<unknown>;
+	#paying = $state(false);
 
 	constructor(options: CoinShopOptions, dismiss: () => void) {
 		this.options = options;
@@ -43,6 +46,16 @@ export class CoinShop {
 		this.seriesList = seriesList;
 		this.selection = new VolumeSelection(seriesList[0]?.pathName ?? '', volumesForSelect);
 		this.#dismiss = dismiss;
+		this.#renewal = Promise.all(seriesList.map(({ pathName }) => this.#renewPrices(pathName)));
+	}
+
+	/** What the screens know of prices may be hours old. */
+	async #renewPrices(pathName: string): Promise<void> {
+		const { error, data } = await getSerieVolumes(pathName);
+		if (error) return;
+		this.seriesList = withPrices(this.seriesList, pathName, data.volumes);
+		this.selection.renew(data.volumes);
+		this.#checkCoupon();
 	}
 
 	get volumes() {
@@ -66,7 +79,7 @@ export class CoinShop {
 		return undefined;
 	};
 	get loading(): boolean {
-		return isBuying();
+		return this.#paying || isBuying();
 	}
 
 	close(): void {
@@ -143,6 +156,19 @@ export class CoinShop {
 
 	async buy(): Promise<void> {
 		if (this.loading) return;
+		this.#paying = true;
+		try {
+			const { finalPrice } = this;
+			await this.#renewal;
+			// Nobody pays more than the amount that they have seen.
+			if (this.finalPrice === finalPrice) await this.#pay();
+			else showNotice(get(t)('ctx.coin_shop.price_changed'));
+		} finally {
+			this.#paying = false;
+		}
+	}
+
+	async #pay(): Promise<void> {
 		const { seriesList, giftData, activeCoupon } = this;
 		this.#forgetRefusal();
 		const refusal = await buyShopVolumes({ seriesList, giftData, coupon: activeCoupon?._id });

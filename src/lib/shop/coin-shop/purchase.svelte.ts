@@ -35,8 +35,12 @@ interface Purchase {
 
 type Refusal = Extract<ApiResult, { error: true }>;
 
-const FIRST_PAUSE_MS = 1000;
+const FIRST_PAUSE_MS = 500;
 const LATEST = 12;
+const REPEATED_WITHIN_MS = 2 * 60 * 1000;
+
+/** The payments that the user knows of, by `_id`. */
+const told = new Set<string>();
 
 let running = $state(false);
 
@@ -57,10 +61,10 @@ export async function buyShopVolumes(purchase: Purchase): Promise<Refusal | unde
 			volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
 			coupon
 		});
-		const wasAnswered = !answer.error || isAnswered(answer);
-		const bought = wasAnswered ? !answer.error : await wasBought(purchase, left);
+		if (!answer.error && answer.data.tx) told.add(answer.data.tx);
+		const bought = !answer.error || (await wasBought(purchase, answer, left));
 		if (left.aborted) return undefined;
-		if (answer.error && wasAnswered) return answer;
+		if (answer.error && !bought && isAnswered(answer)) return answer;
 
 		if (bought) settle(purchase);
 		showResult({
@@ -79,16 +83,32 @@ export async function buyShopVolumes(purchase: Purchase): Promise<Refusal | unde
 const isAnswered = ({ statusCode, data }: Refusal) =>
 	statusCode !== 0 && ![408, 502, 504].includes(statusCode) && !data.startsWith('<');
 
-/** The answer to the purchase got lost: the list of payments tells whether it was made. */
-async function wasBought({ seriesList, giftData }: Purchase, left: AbortSignal): Promise<boolean> {
-	const found = await tryRepeatedly(FIRST_PAUSE_MS, async () => {
-		if (left.aborted) return false;
-		const { data, error } = await getVolumeTransactions({ limit: LATEST });
-		const isThere =
-			!error && data.page.some((payment) => isPaymentFor(payment, seriesList, giftData?.username));
-		return isThere || undefined;
-	});
+/** The answer to the purchase may have got lost: the list of payments tells whether it was made. */
+async function wasBought(purchase: Purchase, answer: Refusal, left: AbortSignal): Promise<boolean> {
+	// Browsers repeat a call whose connection breaks, and the service refuses the second one.
+	if (answer.data === 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT') {
+		return isAmongPayments(purchase, Date.now() - REPEATED_WITHIN_MS);
+	}
+	if (isAnswered(answer)) return false;
+	const found = await tryRepeatedly(
+		FIRST_PAUSE_MS,
+		async () => left.aborted || (await isAmongPayments(purchase)) || undefined
+	);
 	return found ?? false;
+}
+
+async function isAmongPayments({ seriesList, giftData }: Purchase, since = 0): Promise<boolean> {
+	const { data, error } = await getVolumeTransactions({ limit: LATEST });
+	const payment = error
+		? undefined
+		: data.page.find(
+				(one) =>
+					!told.has(one._id) &&
+					Date.parse(one.date) > since &&
+					isPaymentFor(one, seriesList, giftData?.username)
+			);
+	if (payment) told.add(payment._id);
+	return payment !== undefined;
 }
 
 /** Shows everywhere at once what has changed. */

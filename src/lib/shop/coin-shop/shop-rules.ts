@@ -1,12 +1,6 @@
 /** What becomes of a purchase, step by step. */
 import type { CoinShopSerie, Transaction, Volume } from '#lib/core/records.ts';
 
-export function toggled(selected: readonly Volume[], volume: Volume): Volume[] {
-	const others = selected.filter(({ number }) => number !== volume.number);
-	if (others.length < selected.length) return others;
-	return [...others, volume].sort((a, b) => a.number - b.number);
-}
-
 export const volumesOf = (seriesList: readonly CoinShopSerie[]) =>
 	seriesList.flatMap(({ volumes }) => volumes);
 
@@ -24,6 +18,24 @@ export function withoutVolume(
 		)
 		.filter(({ volumes }) => volumes.length > 0);
 }
+
+/** The series with what its volumes cost now. */
+export const withPrices = (
+	seriesList: readonly CoinShopSerie[],
+	pathName: string,
+	latest: readonly Volume[]
+): CoinShopSerie[] =>
+	seriesList.map((serie) =>
+		serie.pathName === pathName
+			? {
+					...serie,
+					volumes: serie.volumes.map((volume) => ({
+						...volume,
+						price: latest.find(({ number }) => number === volume.number)?.price ?? volume.price
+					}))
+				}
+			: serie
+	);
 
 /**
  * Whether a payment is the one for these volumes. Nobody gets a volume twice, so no earlier one can

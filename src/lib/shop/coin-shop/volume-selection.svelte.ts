@@ -5,19 +5,28 @@ import { addToCart } from '#lib/comics/serie/buying.ts';
 import { wishVolumes } from '#lib/comics/serie/own-actions.ts';
 import { ownSerie } from '#lib/comics/serie/own-records.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
-import { toggled } from './shop-rules.ts';
 
 /** The volumes of one series, and those that the user has ticked. */
 export class VolumeSelection {
 	readonly pathName: string;
-	readonly offered: readonly Volume[];
-	selected = $state.raw<readonly Volume[]>([]);
+	offered = $state.raw<readonly Volume[]>([]);
+	#numbers = $state.raw<readonly number[]>([]);
 
 	constructor(pathName: string, offered: readonly Volume[]) {
 		this.pathName = pathName;
 		this.offered = offered;
 	}
 
+	/** With what the service says of them now. */
+	renew(latest: readonly Volume[]): void {
+		this.offered = this.offered.map(
+			(volume) => latest.find(({ number }) => number === volume.number) ?? volume
+		);
+	}
+
+	get selected(): readonly Volume[] {
+		return this.offered.filter((volume) => this.isSelected(volume.number) && isForSale(volume));
+	}
 	get coins(): number {
 		return costOfAll(this.selected).coins;
 	}
@@ -28,7 +37,7 @@ export class VolumeSelection {
 	isOwned = (number: number) =>
 		this.#own?.purchased?.some(({ volume }) => volume === number) ?? false;
 	isWished = (number: number) => this.#own?.wishlist?.digital?.includes(number) ?? false;
-	isSelected = (number: number) => this.selected.some((volume) => volume.number === number);
+	isSelected = (number: number) => this.#numbers.includes(number);
 
 	/** What "all" means: nobody wants to pay for a volume again. */
 	get missing(): Volume[] {
@@ -39,16 +48,15 @@ export class VolumeSelection {
 		return missing.length > 0 && missing.every(({ number }) => this.isSelected(number));
 	}
 
-	toggle(volume: Volume): void {
-		this.selected = toggled(this.selected, volume);
+	toggle(number: number): void {
+		const others = this.#numbers.filter((other) => other !== number);
+		const wasSelected = others.length < this.#numbers.length;
+		this.#numbers = wasSelected ? others : [...others, number].sort((a, b) => a - b);
 	}
 	selectAll(all: boolean): void {
-		this.selected = all ? this.missing : [];
+		this.#numbers = all ? this.missing.map(({ number }) => number) : [];
 	}
 
-	get #numbers(): number[] {
-		return this.selected.map(({ number }) => number);
-	}
 	isRunning = (action: 'cart' | 'wish') =>
 		isRunning(`${action} ${this.#numbers.join()} ${this.pathName}`);
 	addToCart = () => addToCart(this.pathName, this.#numbers);

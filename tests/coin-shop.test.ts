@@ -1,0 +1,163 @@
+import type { Page } from 'playwright/test';
+import { expect, openSerie, test } from './app.ts';
+
+const BAKERY = 'la-panetteria-in-fondo-al-mare';
+const BUY = '/payments/buy/volumes';
+
+/** Opens the shop from the series, with these volumes ticked. */
+async function chooseVolumes(page: Page, numbers: number[]) {
+	const serie = await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
+	await serie.getByRole('button', { name: /^Digitale/ }).click();
+	await serie.getByRole('button', { name: 'Acquista', exact: true }).click();
+	const choice = page.getByRole('dialog', { name: 'Acquista' });
+	for (const number of numbers) {
+		await choice.getByRole('checkbox', { name: `Volume ${number}` }).click();
+	}
+	await choice.getByRole('button', { name: /^Prosegui/ }).click();
+	const recap = page.getByRole('dialog', { name: 'Conferma acquisto' });
+	await expect(recap).toBeVisible();
+	return { serie, choice, recap, pay: recap.getByRole('button', { name: 'Conferma e paga' }) };
+}
+
+test('volumes are bought once and open at once, and the shop is gone for good', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const { serie, recap, pay } = await chooseVolumes(page, [5, 4]);
+	await expect(recap).toContainText('Volumi: 2');
+	await recap.getByRole('button', { name: /^Riepilogo/ }).click();
+	await page.getByRole('button', { name: 'Indietro' }).last().click();
+	await service.answer({ path: BUY, delay: 1000 });
+	await pay.dblclick();
+	await pay.click({ force: true });
+
+	const result = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
+	await result.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByRole('dialog')).toHaveCount(1);
+	for (const number of [4, 5]) {
+		const volume = serie.getByRole('button', { name: new RegExp(`^Volume ${number}.*Acquistato`) });
+		await expect(volume).toBeVisible();
+	}
+	expect(await service.requests(BUY)).toHaveLength(1);
+
+	for (const step of ['goForward', 'goForward', 'reload', 'goBack'] as const) {
+		await page[step]();
+		await expect(page.getByRole('dialog', { name: /acquist/i })).toHaveCount(0);
+	}
+});
+
+test('each step leads back to the one before, and closing leaves them all', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const { serie, choice, recap } = await chooseVolumes(page, [4, 5]);
+	await recap.getByRole('button', { name: /^Riepilogo/ }).click();
+	const list = page.getByRole('dialog', { name: 'Riepilogo' });
+	await list.getByRole('button', { name: /La panetteria/ }).click();
+	await list.getByRole('button', { name: 'Rimuovi: Volume 5' }).click();
+	await list.getByRole('button', { name: 'Rimuovi: Volume 4' }).press('Enter');
+	await expect(page.getByText('Deve restare almeno un volume')).toBeVisible();
+	await page.goBack();
+	await expect(recap).toContainText('Vol. 4');
+	await page.goBack();
+	await expect(choice.getByRole('checkbox', { name: 'Volume 5' })).toBeChecked();
+
+	await choice.getByRole('button', { name: /^Prosegui/ }).click();
+	await recap.getByRole('button', { name: 'Applica un coupon' }).last().click();
+	await page.getByRole('button', { name: 'Chiudi' }).last().click();
+	const entry = () => page.evaluate(() => JSON.stringify(history.state));
+	await expect.poll(entry).not.toContain('coinShop');
+	await page.goBack();
+	await expect(serie.getByRole('button', { name: /^Digitale/ })).toBeVisible();
+});
+
+test('a gift goes to the friend, without a coupon that is for oneself', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const coupon = {
+		_id: 'own',
+		expirationDate: '2099-01-01',
+		specifications: { typeCoupon: 'onlyPersonalUse', discount: 0.57 }
+	};
+	await service.answer({ path: '/coupons/mine', status: 200, body: [coupon] });
+	const { recap, pay } = await chooseVolumes(page, [4]);
+	await recap.getByRole('button', { name: 'Applica un coupon' }).click();
+	const coupons = page.getByRole('dialog', { name: 'I tuoi coupon' });
+	await coupons.getByRole('radio').click();
+	await coupons.getByRole('button', { name: 'Conferma' }).click();
+	await expect(recap).toContainText('280 VovUrid invece di 650');
+
+	await recap.getByRole('button', { name: 'Fai un regalo' }).click();
+	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
+	await gift.getByRole('textbox').fill('marta');
+	await gift.getByRole('button', { name: 'marta_vignette' }).click();
+	await gift.getByRole('button', { name: 'Conferma' }).click();
+	await expect(page.getByText('Questo coupon non vale per questo acquisto')).toBeVisible();
+	await expect(recap).not.toContainText('invece di');
+
+	await pay.click();
+	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
+	const [request] = await service.requests(BUY);
+	expect(request?.body).not.toHaveProperty('coupon');
+	await page.getByRole('button', { name: 'Chiudi' }).last().click();
+	await expect(page.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toHaveCount(0);
+});
+
+test('what cannot be bought is named, and the choice stays', async ({ page, service }) => {
+	await service.signIn(page);
+	const { recap, pay } = await chooseVolumes(page, [3, 4]);
+	await pay.click();
+	await expect(page.getByText('Hai già alcuni di questi volumi')).toBeVisible();
+	await recap.getByRole('button', { name: /^Riepilogo/ }).click();
+	const list = page.getByRole('dialog', { name: 'Riepilogo' });
+	await list.getByRole('button', { name: /La panetteria/ }).click();
+	await expect(list.getByText('Ce l’hai già')).toHaveCount(1);
+	await list.getByRole('button', { name: 'Rimuovi: Volume 3' }).click();
+	await page.goBack();
+	await expect(recap).toContainText('Vol. 4');
+	await pay.click();
+	await expect(page.getByRole('dialog', { name: 'Acquisto riuscito!' })).toBeVisible();
+});
+
+test('whoever lacks coins gets them without losing the purchase', async ({ page, service }) => {
+	await service.signIn(page);
+	const { recap, pay } = await chooseVolumes(page, [4]);
+	await service.answer({ path: BUY, status: 402, body: 'BUY_VOLUME.LOW_BALANCE' });
+	await service.answer({ path: '/wallets', patch: { total: 600 }, times: 9 });
+	await pay.click();
+	await expect(page.getByText('Ti mancano 50 VovUrid')).toBeVisible();
+	await page.goBack();
+	await expect(recap).toContainText('Vol. 4');
+});
+
+test('a purchase whose answer gets lost ends in the truth', async ({ page, service }) => {
+	await service.signIn(page);
+	const first = await chooseVolumes(page, [4]);
+	await service.answer({ path: BUY, lost: true });
+	await first.pay.click();
+	const done = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
+	await done.getByRole('button', { name: 'Chiudi' }).click();
+
+	const second = await chooseVolumes(page, [5]);
+	// Browsers repeat a call whose connection broke.
+	await service.answer({ path: BUY, status: 0, times: 2 });
+	await second.pay.click();
+	const unknown = page.getByRole('dialog', { name: 'Ci vuole più del previsto' });
+	await expect(unknown).toBeVisible({ timeout: 15_000 });
+});
+
+test('nobody pays more than the amount that they saw', async ({ page, service }) => {
+	await service.signIn(page);
+	await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
+	const dearer = { 'volumes.3.price': { price: 7.1 } };
+	await service.answer({ path: `/${BAKERY}/volumes`, patch: dearer, delay: 2000 });
+	const { recap, pay } = await chooseVolumes(page, [4]);
+	await pay.click();
+	await expect(page.getByText('Il totale è cambiato')).toBeVisible();
+	await expect(recap).toContainText('710');
+	expect(await service.requests(BUY)).toHaveLength(0);
+});
