@@ -40,7 +40,7 @@ const LATEST = 12;
 const REPEATED_WITHIN_MS = 2 * 60 * 1000;
 
 /** The payments that the user knows of, by `_id`. */
-const told = new Set<string>();
+const told: string[] = [];
 
 let running = $state(false);
 
@@ -61,7 +61,7 @@ export async function buyShopVolumes(purchase: Purchase): Promise<Refusal | unde
 			volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
 			coupon
 		});
-		if (!answer.error && answer.data.tx) told.add(answer.data.tx);
+		if (!answer.error && answer.data.tx) told.push(answer.data.tx);
 		const bought = !answer.error || (await wasBought(purchase, answer, left));
 		if (left.aborted) return undefined;
 		if (answer.error && !bought && isAnswered(answer)) return answer;
@@ -103,11 +103,11 @@ async function isAmongPayments({ seriesList, giftData }: Purchase, since = 0): P
 		? undefined
 		: data.page.find(
 				(one) =>
-					!told.has(one._id) &&
+					!told.includes(one._id) &&
 					Date.parse(one.date) > since &&
 					isPaymentFor(one, seriesList, giftData?.username)
 			);
-	if (payment) told.add(payment._id);
+	if (payment) told.push(payment._id);
 	return payment !== undefined;
 }
 
