@@ -134,21 +134,23 @@ test('whoever lacks coins gets them without losing the purchase', async ({ page,
 	await expect(recap).toContainText('Vol. 4');
 });
 
-test('a purchase whose answer gets lost ends in the truth', async ({ page, service }) => {
-	await service.signIn(page);
-	const first = await chooseVolumes(page, [4]);
-	await service.answer({ path: BUY, lost: true });
-	await first.pay.click();
-	const done = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
-	await done.getByRole('button', { name: 'Chiudi' }).click();
-
-	const second = await chooseVolumes(page, [5]);
+for (const { what, rule, outcome } of [
+	{ what: 'made', rule: { lost: true }, outcome: 'Acquisto riuscito!' },
 	// Browsers repeat a call whose connection broke.
-	await service.answer({ path: BUY, status: 0, times: 2 });
-	await second.pay.click();
-	const unknown = page.getByRole('dialog', { name: 'Ci vuole più del previsto' });
-	await expect(unknown).toBeVisible({ timeout: 15_000 });
-});
+	{ what: 'not made', rule: { status: 0, times: 2 }, outcome: 'Ci vuole più del previsto' }
+]) {
+	test(`a purchase that was ${what}, and never answered, ends in the truth`, async ({
+		page,
+		service
+	}) => {
+		await service.signIn(page);
+		const { pay } = await chooseVolumes(page, [4]);
+		await service.answer({ path: BUY, ...rule });
+		await pay.click();
+		await expect(page.getByRole('dialog', { name: outcome })).toBeVisible({ timeout: 15_000 });
+		await expect(pay).toHaveCount(0);
+	});
+}
 
 test('nobody pays more than the amount that they saw', async ({ page, service }) => {
 	await service.signIn(page);

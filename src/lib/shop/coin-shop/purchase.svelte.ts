@@ -22,7 +22,6 @@ import type {
 } from '#lib/core/records.ts';
 import { purchaseResult, purchaseResultOpen, user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/own-records.ts';
-import { untilUserLeaves } from '../checkout/checkout.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
 import { isPaymentFor, volumesOf } from './shop-rules.ts';
 
@@ -52,18 +51,19 @@ export const isBuying = () => running;
  * to do about it.
  */
 export async function buyShopVolumes(purchase: Purchase): Promise<Refusal | undefined> {
-	const left = untilUserLeaves();
+	const buyer = get(user)._id ?? '';
+	const isHere = () => get(user)._id === buyer;
 	running = true;
 	try {
 		const { seriesList, giftData, coupon } = purchase;
 		const answer = await buyVolumes({
-			to: giftData?.vorlanFriendId ?? get(user)._id ?? '',
+			to: giftData?.vorlanFriendId ?? buyer,
 			volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
 			coupon
 		});
 		if (!answer.error && answer.data.tx) told.push(answer.data.tx);
-		const bought = !answer.error || (await wasBought(purchase, answer, left));
-		if (left.aborted) return undefined;
+		const bought = !answer.error || (await wasBought(purchase, answer, isHere));
+		if (!isHere()) return undefined;
 		if (answer.error && !bought && isAnswered(answer)) return answer;
 
 		if (bought) settle(purchase);
@@ -84,7 +84,11 @@ const isAnswered = ({ statusCode, data }: Refusal) =>
 	statusCode !== 0 && ![408, 502, 504].includes(statusCode) && !data.startsWith('<');
 
 /** The answer to the purchase may have got lost: the list of payments tells whether it was made. */
-async function wasBought(purchase: Purchase, answer: Refusal, left: AbortSignal): Promise<boolean> {
+async function wasBought(
+	purchase: Purchase,
+	answer: Refusal,
+	isHere: () => boolean
+): Promise<boolean> {
 	// Browsers repeat a call whose connection breaks, and the service refuses the second one.
 	if (answer.data === 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT') {
 		return isAmongPayments(purchase, Date.now() - REPEATED_WITHIN_MS);
@@ -92,7 +96,7 @@ async function wasBought(purchase: Purchase, answer: Refusal, left: AbortSignal)
 	if (isAnswered(answer)) return false;
 	const found = await tryRepeatedly(
 		FIRST_PAUSE_MS,
-		async () => left.aborted || (await isAmongPayments(purchase)) || undefined
+		async () => !isHere() || (await isAmongPayments(purchase)) || undefined
 	);
 	return found ?? false;
 }
