@@ -6,6 +6,7 @@ import { refreshCartCount, updateCart } from '#lib/core/api/shop.ts';
 import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
+import { loadPopup } from '#lib/core/popups.ts';
 import type {
 	CoinShopOptions,
 	CoinShopSerie,
@@ -24,6 +25,9 @@ export function forCoinShop(
 	const editor = publisher?.name ?? editors[0];
 	return { pathName, titleIT: title.it, coverImage, editor: editor ? [editor] : [], volumes };
 }
+
+/** For the screens that sell: the shop opens with the tap, and not after its script has come. */
+export const prepareCoinShop = () => loadPopup('CoinShopPopup').catch(() => {});
 
 export function openCoinShop(options: CoinShopOptions): Promise<void> {
 	if (!get(stores.logged)) return openPopup('showPopupLogin');
