@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CoverVolume } from '../cards/volume-facts.ts';
 import type { Access } from './reading-verdict.ts';
-import { chapterState, volumeState } from './volume-state.ts';
+import { chapterState, isForSale, volumeState } from './volume-state.ts';
 
 const now = Date.parse('2026-05-10T12:00:00Z');
 const past = '2026-05-01T00:00:00Z';
@@ -39,6 +39,17 @@ test.each<[string, Partial<CoverVolume>, Access]>([
 	['subscription', { subscription: true }, {}]
 ])('a volume is %s: %o %o', (state, fields, rights) => {
 	expect(volumeState({ ...onSale, ...fields }, rights, now)).toBe(state);
+});
+
+test.each<[boolean, Partial<CoverVolume>]>([
+	[true, {}],
+	[true, { preorder: true, publicationDate: past, releaseDate: soon }],
+	[false, { publicationDate: soon }],
+	[false, { purchasable: false }],
+	[false, { price: undefined }],
+	[false, { price: { price: 0 } }]
+])('a volume is for sale: %s, with %o', (expected, fields) => {
+	expect(isForSale({ ...onSale, ...fields }, now)).toBe(expected);
 });
 
 test.each<[string, object, { releaseDate?: string; preorder?: boolean }, Access]>([

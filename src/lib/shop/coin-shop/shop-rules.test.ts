@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import type { CoinShopSerie, Transaction } from '#lib/core/records.ts';
+import { isPaymentFor, withoutVolume, withPrices } from './shop-rules.ts';
+
+const serie = (pathName: string, ...numbers: number[]) =>
+	({
+		pathName,
+		volumes: numbers.map((number) => ({ number, price: { price: 5 } }))
+	}) as CoinShopSerie;
+const moon = serie('luna-storta', 1, 2);
+const granny = serie('nonna-dinamite', 1);
+
+test('a series leaves the purchase with its last volume', () => {
+	expect(withoutVolume([moon, granny], 'luna-storta', 1)).toEqual([
+		serie('luna-storta', 2),
+		granny
+	]);
+	expect(withoutVolume([moon, granny], 'nonna-dinamite', 1)).toEqual([moon]);
+});
+
+test('prices follow the service, and stay where it says nothing', () => {
+	const latest = [{ number: 2, price: { price: 5, salePrice: 4 } }];
+	const [changed, other] = withPrices([moon, granny], 'luna-storta', latest as never);
+	expect(changed?.volumes.map(({ price }) => price.salePrice)).toEqual([undefined, 4]);
+	expect(other).toEqual(granny);
+});
+
+const paid = { status: 'paid', series: [moon, granny] };
+const gift = { ...paid, gift: true, receiver: { username: 'marta' } };
+
+test.each<[what: string, payment: object, friend: string | undefined, expected: boolean]>([
+	['the same volumes', paid, undefined, true],
+	['one volume less', { ...paid, series: [moon] }, undefined, false],
+	['volumes of another series', { ...paid, series: [serie('a', 1, 2), granny] }, undefined, false],
+	['a payment that was given back', { ...paid, status: 'refunded' }, undefined, false],
+	['a gift, when bought for oneself', gift, undefined, false],
+	['a gift to this friend', gift, 'marta', true],
+	['a gift to another friend', gift, 'kenji', false],
+	['no gift, when bought for a friend', paid, 'marta', false],
+	['a payment for coins', { status: 'paid' }, undefined, false]
+])('%s', (_, payment, friend, expected) => {
+	expect(isPaymentFor(payment as Transaction, [moon, granny], friend)).toBe(expected);
+});
