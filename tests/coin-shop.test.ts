@@ -5,10 +5,13 @@ const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
 
 /** Opens the shop from the series, with these volumes ticked. */
-async function chooseVolumes(page: Page, numbers: number[]) {
+async function chooseVolumes(page: Page, numbers: number[], beforeOpening?: () => Promise<void>) {
 	const serie = await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
-	await serie.getByRole('button', { name: 'Acquista', exact: true }).click();
+	const buy = serie.getByRole('button', { name: 'Acquista', exact: true });
+	await buy.waitFor();
+	await beforeOpening?.();
+	await buy.click();
 	const choice = page.getByRole('dialog', { name: 'Acquista' });
 	for (const number of numbers) {
 		await choice.getByRole('checkbox', { name: `Volume ${number}` }).click();
@@ -154,10 +157,10 @@ for (const { what, rule, outcome } of [
 
 test('nobody pays more than the amount that they saw', async ({ page, service }) => {
 	await service.signIn(page);
-	await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
 	const dearer = { 'volumes.3.price': { price: 7.1 } };
-	await service.answer({ path: `/${BAKERY}/volumes`, patch: dearer, delay: 2000 });
-	const { recap, pay } = await chooseVolumes(page, [4]);
+	const { recap, pay } = await chooseVolumes(page, [4], () =>
+		service.answer({ path: `/${BAKERY}/volumes`, patch: dearer, delay: 3000 })
+	);
 	await pay.click();
 	await expect(page.getByText('Il totale è cambiato')).toBeVisible();
 	await expect(recap).toContainText('710');
