@@ -5,7 +5,11 @@ const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
 
 /** Opens the shop from the series, with these volumes ticked. */
-async function chooseVolumes(page: Page, numbers: number[], beforeOpening?: () => Promise<void>) {
+async function chooseVolumes(
+	page: Page,
+	numbers: number[],
+	beforeOpening?: () => Promise<unknown>
+) {
 	const serie = await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
 	const buy = serie.getByRole('button', { name: 'Acquista', exact: true });
