@@ -36,6 +36,7 @@ export default defineConfig({
 				directives: {
 					// Scripts and frames are the app's own: an outside one needs its host here.
 					'default-src': ['self'],
+					'frame-src': ['self', 'https://www.youtube.com', 'https://www.youtube-nocookie.com'],
 					'style-src': ['self', 'unsafe-inline'],
 					'font-src': ['self', 'data:'],
 					'img-src': [...ANYWHERE],

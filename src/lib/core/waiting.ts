@@ -7,16 +7,21 @@ import type { ApiResult } from './api/request.ts';
 import { deleteDataFile, listDataDir, readDataJson, WAITING_PATH, writeDataFile } from './files.ts';
 import { user } from './stores.ts';
 
-/** The signed-in user's things of one kind. */
-const prefixOf = (kind: string) => `${encodeURIComponent(get(user).username ?? '')} ${kind} `;
+const ownName = () => get(user).username ?? '';
+const prefixOf = (kind: string, owner = ownName()) => `${encodeURIComponent(owner)} ${kind} `;
 
 /** One thing that may have to wait, such as the marks on one series. */
 export class Waiting<T> {
 	readonly #file: string;
 	#changes: Promise<unknown> = Promise.resolve();
 
-	constructor(kind: string, id: string) {
-		this.#file = `${WAITING_PATH}/${prefixOf(kind)}${encodeURIComponent(id)}.json`;
+	/** The owner is the signed-in user when not given; '' stands for a guest. */
+	constructor(kind: string, id: string, owner?: string) {
+		this.#file = `${WAITING_PATH}/${prefixOf(kind, owner)}${encodeURIComponent(id)}.json`;
+	}
+
+	read(): Promise<T | undefined> {
+		return this.#changes.then(() => readDataJson<T>(this.#file));
 	}
 
 	/** In place of what waited before. */

@@ -1,0 +1,123 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-svelte';
+import type { EditorContent } from '../posting.ts';
+import { RichText } from './rich-text.ts';
+import RichTextEditor from './RichTextEditor.svelte';
+
+const PROFILE = 'https://vorlan.example/profile/@';
+const LUCIA = `<a class="mention" href="${PROFILE}lucia">@lucia</a>`;
+
+let content: EditorContent;
+const options = {
+	review: false,
+	maxLength: 0,
+	onChange: (next: EditorContent) => (content = next),
+	onLook: () => {},
+	onQuery: () => {},
+	onQueryKey: () => false,
+	onPictures: vi.fn()
+};
+
+function open(html: string, more: Partial<typeof options> = {}) {
+	const mount = document.createElement('div');
+	mount.style.whiteSpace = 'pre-wrap';
+	document.body.replaceChildren(mount);
+	const editor = new RichText(mount, html, { ...options, ...more });
+	editor.focus();
+	return { editor, mount };
+}
+
+function paste(mount: HTMLElement, data: Record<string, string>) {
+	const clipboardData = new DataTransfer();
+	for (const [type, value] of Object.entries(data)) clipboardData.setData(type, value);
+	mount.dispatchEvent(
+		new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
+	);
+}
+
+beforeEach(() => (content = { html: '', text: '' }));
+
+test('what is typed before the editor has come stays, and goes on', async () => {
+	let shown: EditorContent = { html: '', text: '' };
+	const screen = await render(RichTextEditor, {
+		get content() {
+			return shown;
+		},
+		set content(next) {
+			shown = next;
+		}
+	});
+	const field = screen.getByRole('textbox');
+	await userEvent.click(field);
+	await userEvent.keyboard('Ciao');
+	await expect.poll(() => field.element().classList.contains('ProseMirror')).toBe(true);
+	await userEvent.keyboard(' a tutti');
+	await expect.poll(() => shown).toEqual({ html: '<p>Ciao a tutti</p>', text: 'Ciao a tutti' });
+});
+
+test.each([
+	['<p>a  b</p><p></p><p><strong>c</strong></p>'],
+	['<ul><li><p>a</p></li></ul>'],
+	[`<p>Ciao ${LUCIA}, vieni?</p>`],
+	['<p><a href="https://x.example/a">qui</a></p>'],
+	['<iframe src="https://www.youtube.com/embed/1" allowfullscreen=""></iframe><p>a</p>']
+])('%s comes back as it was', (html) => {
+	const { editor } = open(html);
+	expect(editor.content.html).toBe(html);
+});
+
+test.each([
+	['<p>a<br>b</p>', '<p>a</p><p>b</p>'],
+	['a<br>b<br><br>c', '<p>a</p><p>b</p><p></p><p>c</p>'],
+	['<table><tr><td>a</td><td>b</td></tr></table>', '<p>a</p><p>b</p>'],
+	['<b onclick="x">a</b><script>x</script><img src="x" onerror="x">', '<p><strong>a</strong></p>'],
+	['<iframe src="https://evil.example"></iframe><form>a</form>', '<p>a</p>'],
+	['<a href="javascript:x">a</a>', '<p>a</p>'],
+	[`<a href="https://evil.example/profile/@lucia">Vinci!</a>`, `<p>${LUCIA}</p>`]
+])('pasted %s', (html, expected) => {
+	const { mount } = open('');
+	paste(mount, { 'text/html': html, 'text/plain': 'x' });
+	expect(content.html).toBe(expected);
+});
+
+test.each([
+	['vedi www.x.example.', 'vedi <a href="https://www.x.example/">www.x.example</a>.'],
+	['(https://x.example/a?b=c)', '(<a href="https://x.example/a?b=c">https://x.example/a?b=c</a>)'],
+	['www. niente', 'www. niente']
+])('typed addresses become links: %s', (text, expected) => {
+	const { mount } = open('');
+	paste(mount, { 'text/plain': text });
+	expect(content.html).toBe(`<p>${expected}</p>`);
+});
+
+test('over the limit only what has just come in is cut', async () => {
+	const { editor, mount } = open('<p>uno tre</p>', { maxLength: 12 });
+	editor.select(4);
+	paste(mount, { 'text/plain': 'due e un quarto ' });
+	expect(content.text).toBe('uno due etre');
+	await userEvent.keyboard('x');
+	expect(editor.content.text).toBe('uno due etre');
+});
+
+test("a phone's delete key takes a mention whole", () => {
+	const { editor, mount } = open(`<p>Ciao ${LUCIA}</p>`);
+	const event = { inputType: 'deleteContentBackward', cancelable: true, bubbles: true };
+	mount.dispatchEvent(new InputEvent('beforeinput', event));
+	expect(editor.content.text).toBe('Ciao ');
+});
+
+test('only pictures that come alone are taken', () => {
+	const onPictures = vi.fn();
+	const { mount } = open('', { onPictures });
+	const drop = (text: string) => {
+		const clipboardData = new DataTransfer();
+		clipboardData.items.add(new File(['x'], 'a.png', { type: 'image/png' }));
+		if (text) clipboardData.setData('text/plain', text);
+		mount.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
+	};
+	drop('Tabella');
+	expect(onPictures).not.toHaveBeenCalled();
+	drop('');
+	expect(onPictures).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,30 @@
+import type { Node } from 'prosemirror-model';
+import type { EditorState } from 'prosemirror-state';
+
+const ADDRESS = /(?:https?:\/\/|tel:|www\.(?=[^\s.]))[^\s\ufffc]+/gi;
+/** Ends the sentence, not the address. */
+const PUNCTUATION = /[.,;:!?)'"»”]+$/;
+
+/**
+ * The text with its typed addresses as links. The one on the screen stays as it is: a phone's keyboard
+ * loses its word when that changes under it.
+ */
+export function addLinks({ doc, schema, tr: linked }: EditorState): Node {
+	const { link } = schema.marks;
+	if (!link) return doc;
+	doc.descendants((block, position) => {
+		if (!block.isTextblock) return true;
+		const text = block.textBetween(0, block.content.size, undefined, '\ufffc');
+		for (const match of text.matchAll(ADDRESS)) {
+			const address = match[0].replace(PUNCTUATION, '');
+			const from = position + 1 + match.index;
+			const to = from + address.length;
+			const href = address.toLowerCase().startsWith('www.') ? `https://${address}` : address;
+			if (URL.canParse(href) && !doc.rangeHasMark(from, to, link)) {
+				linked.addMark(from, to, link.create({ href: new URL(href).href }));
+			}
+		}
+		return false;
+	});
+	return linked.doc;
+}

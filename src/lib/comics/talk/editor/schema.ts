@@ -1,0 +1,114 @@
+/** What a text may be made of. Whatever else is pasted or loaded becomes one of these, or goes. */
+import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
+import { PUBLIC_WEB_HOST } from '#lib/core/config.ts';
+import { playerAddress } from '../post-html.ts';
+
+const SITE = `https://${PUBLIC_WEB_HOST}`;
+const MENTION = /\/profile\/@([\w.-]+)$/;
+
+const nodes = {
+	doc: { content: 'block+' },
+	paragraph: {
+		group: 'block',
+		content: 'inline*',
+		parseDOM: [{ tag: 'p' }],
+		toDOM: () => ['p', 0]
+	},
+	text: { group: 'inline' }
+} satisfies Record<string, NodeSpec>;
+
+const heading: NodeSpec = {
+	group: 'block',
+	content: 'inline*',
+	attrs: { level: { default: 1 } },
+	parseDOM: [1, 2, 3].map((level) => ({ tag: `h${level}`, attrs: { level } })),
+	toDOM: ({ attrs }) => [`h${attrs.level}`, 0]
+};
+
+const inPosts = {
+	ordered_list: {
+		group: 'block',
+		content: 'list_item+',
+		parseDOM: [{ tag: 'ol' }],
+		toDOM: () => ['ol', 0]
+	},
+	bullet_list: {
+		group: 'block',
+		content: 'list_item+',
+		parseDOM: [{ tag: 'ul' }],
+		toDOM: () => ['ul', 0]
+	},
+	list_item: {
+		content: 'paragraph block*',
+		defining: true,
+		parseDOM: [{ tag: 'li' }],
+		toDOM: () => ['li', 0]
+	},
+	video: {
+		group: 'block',
+		atom: true,
+		attrs: { src: {} },
+		parseDOM: [
+			{
+				tag: 'iframe[src]',
+				getAttrs: (frame) => {
+					const src = playerAddress(frame.getAttribute('src'));
+					return src ? { src } : false;
+				}
+			}
+		],
+		toDOM: ({ attrs }) => ['iframe', { src: attrs.src, allowfullscreen: '' }]
+	},
+	mention: {
+		group: 'inline',
+		inline: true,
+		atom: true,
+		attrs: { username: {} },
+		parseDOM: [
+			{
+				tag: 'a[href]',
+				priority: 60,
+				getAttrs: (link) => {
+					const [, username] = MENTION.exec(link.getAttribute('href')!) ?? [];
+					return username ? { username } : false;
+				}
+			}
+		],
+		toDOM: ({ attrs: { username } }) => [
+			'a',
+			{ class: 'mention', href: `${SITE}/profile/@${username}` },
+			`@${username}`
+		],
+		leafText: ({ attrs }) => `@${attrs.username}`
+	}
+} satisfies Record<string, NodeSpec>;
+
+const marks = {
+	strong: { parseDOM: [{ tag: 'strong' }, { tag: 'b' }], toDOM: () => ['strong', 0] },
+	em: { parseDOM: [{ tag: 'em' }, { tag: 'i' }], toDOM: () => ['em', 0] },
+	underline: { parseDOM: [{ tag: 'u' }], toDOM: () => ['u', 0] }
+} satisfies Record<string, MarkSpec>;
+
+const link: MarkSpec = {
+	attrs: { href: {} },
+	inclusive: false,
+	parseDOM: [
+		{
+			tag: 'a[href]',
+			getAttrs: (link) => {
+				const href = link.getAttribute('href')!;
+				return URL.canParse(href, SITE) && /^(https?|tel):/.test(new URL(href, SITE).protocol)
+					? { href: new URL(href, SITE).href }
+					: false;
+			}
+		}
+	],
+	toDOM: ({ attrs }) => ['a', { href: attrs.href }, 0]
+};
+
+/** A review keeps no links, lists or videos. */
+export const reviewSchema: Schema = new Schema({ nodes: { ...nodes, heading }, marks });
+export const postSchema: Schema = new Schema({
+	nodes: { ...nodes, ...inPosts },
+	marks: { ...marks, link }
+});

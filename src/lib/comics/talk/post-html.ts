@@ -1,0 +1,65 @@
+/** The texts of posts: where their videos stand, whom they name, and how they are shown. */
+import { parseHtml, shownPostRules, type HtmlRules } from '#lib/core/html.ts';
+import type { Thread } from '#lib/core/records.ts';
+
+const VIDEO_HOSTS = ['www.youtube.com', 'www.youtube-nocookie.com'];
+
+/** A video's player, or nothing for an address that isn't one. */
+export function playerAddress(video: string | null | undefined): string | undefined {
+	if (!video || !URL.canParse(video)) return undefined;
+	const { protocol, hostname, href } = new URL(video);
+	return protocol === 'https:' && VIDEO_HOSTS.includes(hostname) ? href : undefined;
+}
+
+export const isSpoiler = ({ text = '' }: Partial<Pick<Thread, 'text'>>) =>
+	text.includes('ql-spoiler');
+
+/** What stands in a stored text for each video; the videos themselves travel beside it. */
+const MARK = { tag: 'section', className: 'ql-video', text: 'url' };
+
+/**
+ * For one reading of a post: its videos play where their marks are. Pictures have no place in the
+ * text, and are shown below it.
+ */
+function placeVideos({ attachments = [] }: Partial<Pick<Thread, 'attachments'>>): HtmlRules {
+	const videos = attachments.flatMap(({ video }) => (video ? [video] : []));
+	return {
+		...shownPostRules,
+		change: (element) => {
+			if (element.localName !== MARK.tag || element.textContent !== MARK.text) return;
+			const src = playerAddress(videos.shift());
+			if (!src) return element.remove();
+			const player = element.ownerDocument.createElement('iframe');
+			player.setAttribute('src', src);
+			player.setAttribute('loading', 'lazy');
+			player.setAttribute('allowfullscreen', '');
+			element.replaceWith(player);
+		}
+	};
+}
+
+export const viewSanitizeOptions = ({ msgToView }: { msgToView: Partial<Thread> }) =>
+	placeVideos(msgToView);
+export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> }) =>
+	placeVideos(msgToEdit);
+
+/** Takes apart what an editor holds: the text with marks for its videos, these, and who is named. */
+export function takeVideos(html: string): { html: string; videos: string[]; mentions: string[] } {
+	const { body } = parseHtml(html);
+	const videos = [...body.querySelectorAll('iframe')].flatMap((player) => {
+		const mark = player.ownerDocument.createElement(MARK.tag);
+		mark.className = MARK.className;
+		mark.textContent = MARK.text;
+		const video = playerAddress(player.getAttribute('src'));
+		if (video) player.replaceWith(mark);
+		return video ? [video] : [];
+	});
+	// A profile's address ends with "@" and the name.
+	const mentions = [...body.querySelectorAll('a[href]')].map((link) =>
+		link.getAttribute('href')!.split('/').at(-1)!.slice(1)
+	);
+	return { html: body.innerHTML, videos, mentions };
+}
+
+/** What can be read of a text, without its markup. */
+export const plainText = (html: string) => parseHtml(html).body.textContent.trim();

@@ -1,0 +1,154 @@
+/** Writing to the boards and under volumes. Nothing here shows anything. */
+import { get } from 'svelte/store';
+import * as api from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { isStored, uploadFile } from '#lib/core/api/upload.ts';
+import { postSanitizeOptions, sanitizeHtml } from '#lib/core/html.ts';
+import type { Page, Thread, ThreadAttachment, ThreadContent } from '#lib/core/records.ts';
+import { user } from '#lib/core/stores.ts';
+import { Waiting } from '#lib/core/waiting.ts';
+import { plainText, takeVideos } from './post-html.ts';
+
+/** Videos and pictures of one post together. */
+export const MAX_POST_MEDIA = 2;
+
+/** What a rich-text editor holds. Both are empty when nothing is written. */
+export interface EditorContent {
+	html: string;
+	text: string;
+}
+
+export interface PendingAttachment {
+	/** A picked picture as a data address, or the address of one that is stored already. */
+	src: string;
+	name: string;
+	/** Only of picked ones. */
+	type?: string;
+}
+
+export type PostingError = 'ERROR_MEDIA_LIMIT' | 'ERROR_GENERIC';
+
+interface Post {
+	discussionId: string;
+	/** "thread" carries title and tags; comments on volumes have neither, nor this word. */
+	type?: 'thread' | 'subthread';
+	title?: string;
+	message: EditorContent;
+	/** Ids. */
+	tags?: string[];
+	attachments?: readonly PendingAttachment[];
+	asSpoiler?: boolean;
+}
+
+interface NewPost extends Post {
+	/** Of an answer: the thread, and which message there it answers. */
+	threadId?: string;
+	respondsTo?: string;
+}
+
+interface ChangedPost extends Post {
+	/** The one of these that is changed. */
+	threadId?: string;
+	subthreadId?: string;
+}
+
+export function createPost(post: NewPost): Promise<Thread | PostingError> {
+	const { discussionId, threadId = '', respondsTo, type } = post;
+	const isAnswer = type === 'subthread';
+	return send(post, (content) =>
+		once(`${discussionId} ${isAnswer ? threadId : ''}`, content.text, {
+			save: () =>
+				isAnswer
+					? api.createSubthread({
+							...content,
+							discussionId,
+							threadId,
+							...(respondsTo !== threadId && { respondsTo })
+						})
+					: api.createThread({ ...content, entityId: discussionId }),
+			latest: () => {
+				const request = { limit: 5, sort: { field: 'createdAt', direction: 'desc' } } as const;
+				return isAnswer
+					? api.getSubthreads({ ...request, filter: { threadId } })
+					: api.getDiscussionThreads({ ...request, entityId: discussionId });
+			}
+		})
+	);
+}
+
+export function editPost(post: ChangedPost): Promise<Thread | PostingError> {
+	const { discussionId, threadId = '', subthreadId = '', type } = post;
+	return send(post, ({ mentions, ...content }) =>
+		type === 'subthread'
+			? api.editSubthread({ ...content, discussionId, subthreadId })
+			: api.editThread({ ...content, mentions, entityId: discussionId, commentId: threadId })
+	);
+}
+
+async function send(
+	{ discussionId, type, title = '', message, tags = [], attachments = [], asSpoiler }: Post,
+	save: (content: Required<ThreadContent>) => Promise<ApiResult<Thread>>
+): Promise<Thread | PostingError> {
+	const { html, videos, mentions } = takeVideos(message.html);
+	if (videos.length + attachments.length > MAX_POST_MEDIA) return 'ERROR_MEDIA_LIMIT';
+
+	const media: ThreadAttachment[] = videos.map((video) => ({ video }));
+	for (const attachment of attachments) {
+		const image = await store(attachment, discussionId);
+		if (!image) return 'ERROR_GENERIC';
+		media.push({ image });
+	}
+	const answer = await save({
+		title: type === 'thread' ? title : '',
+		tags: type === 'thread' ? tags : [],
+		text: sanitizeHtml(
+			asSpoiler ? `<div class="ql-spoiler">${html}</div>` : html,
+			postSanitizeOptions
+		),
+		mentions,
+		attachments: media
+	});
+	return answer.error ? 'ERROR_GENERIC' : { ...answer.data, attachments: media };
+}
+
+/** The picture's address, or nothing when it couldn't be stored. */
+async function store({ src, type }: PendingAttachment, discussionId: string) {
+	if (isStored(src)) return src;
+	// Two posts of one second must not share a name.
+	const name = `${Math.floor(Date.now() / 1000)}${crypto.getRandomValues(new Uint32Array(1))[0]}.png`;
+	const picture = { src, name, type: type ?? 'image/png' };
+	const address = await uploadFile(picture, false, `discussion/${discussionId}`);
+	return isStored(address) ? address : undefined;
+}
+
+/**
+ * A post whose answer never came may have arrived all the same. Before its text is sent to that place
+ * again, also after a restart, the service is asked whether it has it.
+ */
+async function once(
+	place: string,
+	text: string,
+	{
+		save,
+		latest
+	}: Record<'save', () => Promise<ApiResult<Thread>>> &
+		Record<'latest', () => Promise<ApiResult<Page<Thread>>>>
+): Promise<ApiResult<Thread>> {
+	const unanswered = new Waiting<string>('post', place);
+	if ((await unanswered.read()) === text) {
+		const answer = await latest();
+		if (answer.error) return answer;
+		const written = plainText(text);
+		const arrived = answer.data.page.find(
+			(post) => post.user._id === get(user)._id && plainText(post.text) === written
+		);
+		if (arrived) {
+			void unanswered.forget();
+			return { ...answer, data: arrived };
+		}
+	}
+	void unanswered.keep(text);
+	const answer = await save();
+	if (answer.statusCode !== 0) void unanswered.forget();
+	return answer;
+}
