@@ -14,6 +14,8 @@ interface Changes {
 	/** Volumes, coins or a subscription were bought. */
 	purchase: { pathNames: string[] };
 	follow: { pathName: string; following: boolean };
+	/** Volumes of the series went into the cart, or left it. */
+	cart: { pathName: string };
 }
 
 type Topic = keyof Changes;

@@ -2,7 +2,8 @@
 import { get } from 'svelte/store';
 
 import { act } from '#lib/core/act.svelte.ts';
-import { refreshCartCount, updateCart } from '#lib/core/api/shop.ts';
+import { updateCart } from '#lib/core/api/shop.ts';
+import { tell } from '#lib/core/changes.ts';
 import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
@@ -75,6 +76,6 @@ export async function addToCart(pathName: string, volumes: readonly number[]): P
 	if (!added) return false;
 	showNotice(get(t)(several ? 'ctx.cart.volumes_added' : 'ctx.cart.volume_added'));
 	stores.cartShake.set(true);
-	void refreshCartCount();
+	tell('cart', { pathName });
 	return true;
 }

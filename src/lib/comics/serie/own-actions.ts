@@ -116,22 +116,9 @@ export const toggleVolumeWish = (pathName: string, volume: number) =>
 	act(`wish ${volume} ${pathName}`, {
 		toggles: true,
 		save: async () => {
-			const { format, wishlist } = ownSerie({ pathName }).userData ?? {};
-			const wished = !wishlist?.digital?.includes(volume);
-			const answer = await changeOwn(
-				pathName,
-				'userData',
-				(data) => withWish(data, volume, wished),
-				() =>
-					wished
-						? addToWishlist({ pathName, digitalVolumesToAdd: [volume] })
-						: removeFromWishlist({ pathName, digitalVolumesToRemove: [volume] })
-			);
-			if (!answer.error && wished) {
-				showNotice(get(t)('ctx.wishlist.added'));
-				// The service puts the series into the library.
-				if (!format?.includes('digital')) await askUserData(pathName);
-			}
+			const wished = !ownSerie({ pathName }).userData?.wishlist?.digital?.includes(volume);
+			const answer = await saveVolumeWish(pathName, volume, wished);
+			if (!answer.error && wished) showNotice(get(t)('ctx.wishlist.added'));
 			return answer;
 		}
 	});
@@ -153,6 +140,27 @@ export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
 			return answer;
 		}
 	});
+
+/** For an action that it is only a part of. */
+export async function saveVolumeWish(
+	pathName: string,
+	volume: number,
+	wished: boolean
+): Promise<ApiResult> {
+	const { format } = ownSerie({ pathName }).userData ?? {};
+	const answer = await changeOwn(
+		pathName,
+		'userData',
+		(data) => withWish(data, volume, wished),
+		() =>
+			wished
+				? addToWishlist({ pathName, digitalVolumesToAdd: [volume] })
+				: removeFromWishlist({ pathName, digitalVolumesToRemove: [volume] })
+	);
+	// The service puts the series into the library.
+	if (!answer.error && wished && !format?.includes('digital')) await askUserData(pathName);
+	return answer;
+}
 
 function withWish(data: LibraryUserData = {}, volume: number, wished: boolean): LibraryUserData {
 	const others = (data.wishlist?.digital ?? []).filter((number) => number !== volume);

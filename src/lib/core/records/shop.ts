@@ -42,7 +42,9 @@ export type RedeemCodeResult =
 	/** All coupons of the user, the new one last. */
 	| { codeType: 'coupon'; value: Coupon[] };
 
-export type CartVolume = Pick<Volume, '_id' | 'number' | 'coverImage'> & { price: Price };
+export type CartVolume = Pick<Volume, '_id' | 'number' | 'coverImage' | 'purchasable'> & {
+	price: Price;
+};
 
 /** Volumes of one series, in the cart or wished for. */
 export interface CartEntry {

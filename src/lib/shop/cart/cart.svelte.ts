@@ -1,0 +1,105 @@
+import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { getCart, removeFromCart } from '#lib/core/api/shop.ts';
+import { onChange, tell } from '#lib/core/changes.ts';
+import { showGenericError } from '#lib/core/notice.ts';
+import { costOfAll } from '#lib/core/prices.ts';
+import type { Cart } from '#lib/core/records.ts';
+import { addToCart } from '#lib/comics/serie/buying.ts';
+import { saveVolumeWish } from '#lib/comics/serie/own-actions.ts';
+import { toPurchase, volumesIn, withoutVolume, withVolume, type Suggestion } from './cart-rules.ts';
+
+/** What becomes of a volume that leaves the cart. */
+export type Removal = 'remove' | 'wishlist';
+
+const actionOf = (removal: Removal, pathName: string, number: number) =>
+	`cart-${removal} ${number} ${pathName}`;
+
+/** The user's cart, and the series in it that are bought next. */
+export class ShoppingCart {
+	entries = $state.raw<Cart>([]);
+	ready = $state(false);
+	failed = $state(false);
+	/** All of them until the user chooses. */
+	#chosen = $state.raw<readonly string[]>();
+	#request = 0;
+
+	/** Asks for it anew, and follows what other screens do to it until the returned function is called. */
+	follow(): () => void {
+		void this.load();
+		const stops = [
+			onChange('cart', () => {
+				// A series that comes in now waits to be chosen.
+				this.#chosen ??= this.#paths;
+				void this.load();
+			}),
+			onChange('purchase', () => {
+				this.#chosen = undefined;
+				void this.load();
+			})
+		];
+		return () => stops.forEach((stop) => stop());
+	}
+
+	get #paths(): string[] {
+		return this.entries.map(({ series }) => series.pathName);
+	}
+
+	isChosen = (pathName: string): boolean => this.#chosen?.includes(pathName) ?? true;
+
+	readonly purchase = $derived(toPurchase(this.entries, this.isChosen));
+	readonly cost = $derived(costOfAll(volumesIn(this.purchase)));
+
+	get allChosen(): boolean {
+		return this.#paths.every(this.isChosen);
+	}
+
+	choose(pathName: string, chosen: boolean): void {
+		const others = this.#paths.filter((one) => one !== pathName && this.isChosen(one));
+		this.#chosen = chosen ? [...others, pathName] : others;
+	}
+
+	chooseAll(chosen: boolean): void {
+		this.#chosen = chosen ? this.#paths : [];
+	}
+
+	/** What is shown stays until the answer comes, and when none does. */
+	async load(): Promise<void> {
+		const request = ++this.#request;
+		this.failed = false;
+		const answer = await getCart();
+		if (request !== this.#request) return;
+		if (!answer.error) {
+			this.entries = answer.data;
+			this.ready = true;
+		} else if (this.ready) showGenericError();
+		else this.failed = true;
+	}
+
+	async add({ entry, volume }: Suggestion): Promise<boolean> {
+		const added = await addToCart(entry.series.pathName, [volume.number]);
+		if (added) this.entries = withVolume(this.entries, entry, volume);
+		return added;
+	}
+
+	/** The removal of a volume that is under way. */
+	removalOf = (pathName: string, number: number): Removal | undefined =>
+		(['wishlist', 'remove'] as const).find((removal) =>
+			isRunning(actionOf(removal, pathName, number))
+		);
+
+	async remove(pathName: string, number: number, removal: Removal): Promise<void> {
+		const removed = await act(actionOf(removal, pathName, number), {
+			save: async () => {
+				if (removal === 'wishlist') {
+					const wished = await saveVolumeWish(pathName, number, true);
+					// It stays here, or it would be lost from both.
+					if (wished.error) return wished;
+				}
+				return removeFromCart({ series: [{ pathName, volumes: [number] }] });
+			}
+		});
+		if (!removed) return;
+		this.entries = withoutVolume(this.entries, pathName, number);
+		tell('cart', { pathName });
+	}
+}
