@@ -63,6 +63,8 @@ export const routes = {
 	download: page<{ serie?: string; tab?: 'purchases' | 'subscription' }>('/download'),
 	downloadedSeries: page('/library/download'),
 	downloadedSerie: (pathName: string) => path`/library/download/${pathName}`,
+	purchases: (pathName: string) => path`/library/purchases/${pathName}`,
+	libraryWishlist: (pathName: string) => path`/library/wishlist/${pathName}`,
 	cart: page('/cart'),
 
 	ownProfile: page('/profile'),
@@ -70,6 +72,8 @@ export const routes = {
 	transactions: (username: string, query?: { tab: 'purchases' | 'coupon' | 'coin' }) =>
 		withQuery(path`/profile/@${username}/transactions`, query),
 	wishlist: (username: string) => path`/profile/@${username}/library?tab=wishlist`,
+	serieWishlist: (username: string, pathName: string) =>
+		path`/profile/@${username}/wishlist/${pathName}`,
 
 	settings: page('/settings'),
 	settingsPage: (

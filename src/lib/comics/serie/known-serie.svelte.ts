@@ -99,6 +99,12 @@ export class KnownSerie {
 		this.#record = { ...this.#record, ...changes };
 	}
 
+	/** Asks for what there is of it, and what the user has. */
+	async loadShelf(): Promise<void> {
+		this.failed = false;
+		await Promise.all([this.#loadDetails(), this.loadVolumes()]);
+	}
+
 	/** Asks for everything at once; each answer shows as soon as it is there. */
 	async load(): Promise<void> {
 		const details = this.#loadDetails();

@@ -4,6 +4,7 @@ import { onChange, tell } from '#lib/core/changes.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { costOfAll } from '#lib/core/prices.ts';
 import type { Cart } from '#lib/core/records.ts';
+import { cartShake } from '#lib/core/stores.ts';
 import { addToCart } from '#lib/comics/serie/buying.ts';
 import { saveVolumeWish } from '#lib/comics/serie/own-actions.ts';
 import { toPurchase, volumesIn, withoutVolume, withVolume, type Suggestion } from './cart-rules.ts';
@@ -77,6 +78,8 @@ export class ShoppingCart {
 
 	async add({ entry, volume }: Suggestion): Promise<boolean> {
 		const added = await addToCart(entry.series.pathName, [volume.number]);
+		// There is no cart in this page's header that could shake.
+		cartShake.set(false);
 		if (added) this.entries = withVolume(this.entries, entry, volume);
 		return added;
 	}

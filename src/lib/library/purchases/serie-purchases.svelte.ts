@@ -1,0 +1,21 @@
+import { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
+import { getVolumeTransactions } from '#lib/core/api/shop.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Transaction } from '#lib/core/records.ts';
+
+/** What the user has bought of one series: the volumes, and the receipts for them. */
+export class SeriePurchases {
+	readonly serie: KnownSerie;
+	readonly receipts: PagedList<Transaction>;
+	tab = $state('buy');
+
+	constructor(pathName: string) {
+		this.serie = new KnownSerie(pathName);
+		this.receipts = new PagedList({
+			limit: 24,
+			sortValueOf: ({ date }) => date,
+			load: (cursor) => getVolumeTransactions({ ...cursor, filter: { pathName } })
+		});
+		void this.serie.loadShelf();
+	}
+}

@@ -1,0 +1,84 @@
+import { get } from 'svelte/store';
+import { getWishlist } from '#lib/core/api/users.ts';
+import { onChange } from '#lib/core/changes.ts';
+import { dropEmptyValues } from '#lib/core/helpers.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/query.ts';
+import type { LibraryUserData, Sort, WishlistEntry } from '#lib/core/records.ts';
+import { user } from '#lib/core/stores.ts';
+
+export interface WishFilters {
+	sort: Sort;
+	/** Names. */
+	categories: string[];
+}
+
+export const noWishFilters = (): WishFilters => ({
+	sort: { field: 'title', direction: 'asc' },
+	categories: []
+});
+
+const DEFAULTS = { sortBy: 'title', direction: 'asc' };
+
+const idOf = ({ _id, pathName }: WishlistEntry) => _id ?? pathName;
+
+/** The series of which somebody wishes for volumes. What is searched for stands in the address. */
+export class Wishlist {
+	title = $state(getQueryParam('title') ?? '');
+	filters = $state.raw<WishFilters>({
+		sort: {
+			field: getQueryParam('sortBy') ?? DEFAULTS.sortBy,
+			direction: getQueryParam('direction') === 'desc' ? 'desc' : 'asc'
+		},
+		categories: getQueryParamList('categories')
+	});
+	/** Some of it has changed in a way that only the service can tell. */
+	stale = $state(false);
+	readonly list: PagedList<WishlistEntry>;
+	readonly isOwn: boolean;
+	readonly #editor = getQueryParam('editor');
+
+	constructor(username: string) {
+		this.list = new PagedList({
+			limit: 36,
+			idOf,
+			sortValueOf: ({ title }) => title.it,
+			load: (cursor) => {
+				this.stale = false;
+				const { sort, categories } = this.filters;
+				const filter = dropEmptyValues({ title: this.title, editor: this.#editor, categories });
+				return getWishlist({ username, ...cursor, sort, filter });
+			}
+		});
+		this.isOwn = username === get(user).username;
+		if (!this.isOwn) return;
+		$effect(() => onChange('library', (change) => this.#follow(change)));
+		$effect(() => onChange('purchase', () => (this.stale = true)));
+	}
+
+	/** Something is asked for. */
+	get changed(): boolean {
+		return this.title !== '' || this.filters.categories.length > 0;
+	}
+
+	search(): void {
+		const { sort, categories } = this.filters;
+		const { field: sortBy, direction } = sort;
+		syncQueryParams({ sortBy, direction, title: this.title, categories }, DEFAULTS);
+		void this.list.reload();
+	}
+
+	filterBy(filters: WishFilters): void {
+		this.filters = filters;
+		this.search();
+	}
+
+	#follow({ pathName, userData }: { pathName: string; userData?: LibraryUserData }): void {
+		const entry = this.list.items.find((serie) => serie.pathName === pathName);
+		const { digital = [], paper = [] } = userData?.wishlist ?? {};
+		const hasWishes = digital.length + paper.length > 0;
+		if (!userData || this.list.loading || (hasWishes && !entry)) this.stale = true;
+		else if (hasWishes) this.list.replace({ ...entry!, digital, paper });
+		else if (entry) this.list.remove(idOf(entry));
+	}
+}
