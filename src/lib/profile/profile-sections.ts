@@ -10,6 +10,11 @@ interface ProfileSection extends Omit<SubMenuSection, 'text'> {
 export function profileSections(username: string, isOwn: boolean): ProfileSection[] {
 	const own = (...sections: ProfileSection[]) => (isOwn ? sections : []);
 	return [
+		{
+			text: 'ctx.profile.sections.wishlist',
+			icon: 'favorite',
+			href: routes.wishlist(username)
+		},
 		...own({
 			text: 'ctx.profile.transactions',
 			icon: 'paid',

@@ -71,8 +71,14 @@ const CATALOG: Record<string, HeaderContent> = {
 
 const subtextOf = (page: string | undefined) => (page ? `ctx.route.subtext.${page}` : undefined);
 
-function profile(page: string | undefined, query: Query, own?: string): HeaderContent {
-	if (query.get('tab') === 'wishlist') return { title: 'ctx.route.wishlist', back: true };
+function profile(
+	page: string | undefined,
+	detail: string | undefined,
+	query: Query,
+	own?: string
+): HeaderContent {
+	if (query.get('tab') === 'wishlist' || detail === 'wishlist')
+		return { title: 'ctx.route.wishlist', back: true };
 	const name = page?.startsWith('@') ? decodeURIComponent(page.slice(1)) : undefined;
 	if (name === undefined || name === own) {
 		return { title: 'ctx.route.profile.personal', back: true, actions: 'profile' };
@@ -103,7 +109,7 @@ export function headerContent(
 	const [, section = '', page, detail] = url.pathname.split('/');
 	switch (section) {
 		case 'profile':
-			return profile(page, url.searchParams, username);
+			return profile(page, detail, url.searchParams, username);
 		case 'settings':
 			return settings(page, url.searchParams, state);
 		case 'library':

@@ -1,0 +1,87 @@
+import type { Page } from 'playwright/test';
+import { expect, openSerie, test } from './app.ts';
+
+const FAILED = 'Si è verificato un errore';
+
+const total = (page: Page) => page.getByText(/^\d+ volum[ei] selezionat[oi]$/).locator('..');
+const serieCard = (page: Page, title: string) =>
+	page.getByRole('article').filter({ hasText: title });
+const suggested = (page: Page, title: string) =>
+	page.getByRole('button', { name: new RegExp(`^${title}.*Aggiungi al carrello$`) });
+
+test('what is chosen in the cart is what the total counts', async ({ page, service }) => {
+	await service.signIn(page);
+	// One volume has lost its price.
+	await service.answer({ path: '/carts', times: 9, patch: { '0.volumes.1.price': {} } });
+	await page.goto('/cart');
+	await expect(page.getByText('3 volumi nel carrello')).toBeVisible();
+	await expect(total(page)).toContainText('2 volumi selezionati');
+	await expect(total(page)).toContainText('500 VovUrid invece di 834');
+
+	const all = page.getByLabel('Seleziona tutto');
+	await expect(all).toBeChecked();
+	await page.getByRole('checkbox', { name: 'Nonna Dinamite' }).uncheck();
+	await expect(all).not.toBeChecked();
+	await expect(total(page)).toContainText('1 volume selezionato');
+	await expect(total(page)).toContainText('261 VovUrid invece di 435');
+	await all.check();
+	await expect(total(page)).toContainText('500 VovUrid');
+	await all.uncheck();
+	await expect(page.getByRole('button', { name: 'Acquista' })).toBeDisabled();
+});
+
+test('a volume moves to the wishlist and back, and is never lost', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/cart');
+	const card = serieCard(page, 'Nonna Dinamite');
+	await card.getByRole('button', { expanded: false }).click();
+	const move = card.getByRole('button', { name: 'Sposta nella lista desideri' });
+	await service.answer({ path: '/users/wishlist/add', status: 500, body: 'DOWN' });
+	await move.first().click();
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await expect(card).toContainText('2 volumi');
+	expect(await service.requests('/carts/remove')).toEqual([]);
+
+	await service.answer({ path: '/carts/remove', status: 500, body: 'DOWN' });
+	await card.getByRole('button', { name: 'Rimuovi: Volume 3' }).click();
+	await expect.poll(() => service.requests('/carts/remove')).toHaveLength(1);
+	await expect(card).toContainText('2 volumi');
+
+	await move.first().click();
+	await expect(card).toContainText('1 volume');
+	await expect(total(page)).toContainText('500 VovUrid');
+
+	await suggested(page, 'Nonna Dinamite 2').dblclick();
+	await expect(card).toContainText('2 volumi');
+	await expect(suggested(page, 'Nonna Dinamite 2')).toHaveCount(0);
+	const sent = await service.requests('/main/v1/carts');
+	expect(sent.filter(({ method, url }) => method === 'PUT' && url.endsWith('/carts'))).toHaveLength(
+		1
+	);
+	await page.getByRole('button', { name: 'Menù' }).click();
+	await expect(page.getByRole('button', { name: 'Carrello: 3' })).toBeVisible();
+});
+
+test('the cart follows what happens over it, and outlasts a failed reload', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/cart');
+	await expect(serieCard(page, 'Detective Sonnellino')).toBeVisible();
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: /^Digitale/ }).click();
+	await serie.getByRole('button', { name: /^Volume 3/ }).click();
+	await serie.getByRole('button', { name: 'Aggiungi al carrello' }).click();
+	await expect(page.getByText('Volume aggiunto al carrello')).toBeVisible();
+	await page.keyboard.press('Escape');
+	const added = serieCard(page, 'Capitan Ritardo');
+	await expect(added.getByRole('checkbox')).not.toBeChecked();
+	await expect(total(page)).toContainText('739 VovUrid');
+
+	await service.answer({ path: '/carts', method: 'GET', status: 500, body: 'DOWN', times: 9 });
+	await page.getByRole('button', { name: 'Menù' }).click();
+	await page.goBack();
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await expect(added).toBeVisible();
+});
