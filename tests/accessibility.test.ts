@@ -61,6 +61,18 @@ const SCREENS: Record<
 		open: (page) => openSerie(page, 'capitan-ritardo', 'Capitan Ritardo'),
 		shown: 'Continua'
 	},
+	'the cart': { open: '/cart', shown: 'Nonna Dinamite' },
+	'the wishlist': { open: '/library/wishlist', shown: 'Nonna Dinamite' },
+	'the wishes of a series': {
+		open: '/library/wishlist/nonna-dinamite',
+		shown: 'Scegli i volumi'
+	},
+	'another user’s wishlist': { open: '/profile/@paolo_spoiler/library', shown: 'Digitale: 2' },
+	purchases: { open: '/library/purchases', shown: 'Capitan Ritardo' },
+	'the purchases of a series': {
+		open: '/library/purchases/nonna-dinamite',
+		shown: 'Ricevute'
+	},
 	'the reader': { open: '/serie/capitan-ritardo/1/1/3/reader', shown: 'Vol. 1 · Cap. 1' },
 	purchases: { open: '/profile/@lettore/transactions', shown: 'Capitan Ritardo' },
 	'a purchase': {

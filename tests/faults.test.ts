@@ -42,6 +42,22 @@ const screens = {
 		},
 		content: 'Casa Lanterna'
 	},
+	cart: { call: '/main/v1/carts', open: (page) => page.goto('/cart'), content: 'Nonna Dinamite' },
+	wishlist: {
+		call: '/users/lettore/wishlist',
+		open: (page) => page.goto('/library/wishlist'),
+		content: 'Nonna Dinamite'
+	},
+	'wishes of a series': {
+		call: '/series/nonna-dinamite',
+		open: (page) => page.goto('/library/wishlist/nonna-dinamite'),
+		content: 'Scegli i volumi'
+	},
+	'series bought': {
+		call: '/users/lettore/library/digital',
+		open: (page) => page.goto('/library/purchases'),
+		content: 'Capitan Ritardo'
+	},
 	'advanced search': {
 		call: '/hashtable',
 		open: (page) => page.goto('/advanced-search?search=capitan%20ritardo'),
@@ -179,6 +195,14 @@ const cases: [
 	['notifications', { 'page.0': null, 'page.1.data': null, 'page.2.kind': 'unheard_of' }],
 	['search', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['search', { 'page.0': null, 'page.1.title': null }],
+	['cart', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['cart', 'empty', 'Il tuo carrello è vuoto'],
+	['cart', { '0.volumes.0.price': null, '0.volumes.1': null, '1.series': null }],
+	['wishlist', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['wishlist', { 'page.0': null, 'page.1.title': null, 'page.2.category': null }],
+	['wishes of a series', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['series bought', 'empty', 'Non hai ancora acquistato volumi'],
+	['series bought', { 'page.0': null, 'page.2.userData': null }],
 	['advanced search', 'refused'],
 	['advanced search', "a gateway's page, as if all were well"],
 	['advanced search', 'unanswered'],

@@ -5,12 +5,14 @@
 import type {
 	Activity,
 	ActivityContent,
+	CartVolume,
 	Comment,
 	LibraryEntry,
 	Notification,
 	Person,
 	Playlist,
 	PlaylistCreator,
+	Price,
 	Reaction,
 	ReactionCounts,
 	Review,
@@ -81,6 +83,13 @@ function personOf(entry: RawPerson): Person {
 	const { _id, name = '', profileImage } = entry.editor ?? entry.author ?? entry;
 	return { _id, name, profileImage };
 }
+
+export type RawCartVolume = Omit<CartVolume, 'price'> & { price?: Price | null };
+
+export const toCartVolume = ({ price, ...volume }: RawCartVolume): CartVolume => ({
+	...volume,
+	price: price ?? { price: 0 }
+});
 
 export type RawLibraryEntry = Omit<RawSerie, 'volumes'> & { volumes?: number; chapters?: number };
 

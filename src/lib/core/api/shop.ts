@@ -2,7 +2,6 @@ import { get, type Writable } from 'svelte/store';
 import { PUBLIC_APP_VERSION } from '../config.ts';
 import type {
 	Cart,
-	CartVolume,
 	CoinPackage,
 	Coupon,
 	Cursor,
@@ -19,7 +18,7 @@ import { savePreference, SUBSCRIPTIONS_KEY } from '../preferences.ts';
 import { cartVolumesNumber, logged, offlineNavigation, subscriptions, wallet } from '../stores.ts';
 import { changeEach, convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path, PAYMENT_LIMIT_MS, type ApiResult } from './request.ts';
-import { toSerie, type RawSerie } from './shapes.ts';
+import { toCartVolume, toSerie, type RawCartVolume, type RawSerie } from './shapes.ts';
 
 const latest = new WeakMap<object, Promise<unknown>>();
 
@@ -110,9 +109,12 @@ export const getMyCoupons = () =>
 
 export const getCart = () =>
 	convert(
-		apiGet<{ series: RawSerie; volumes: CartVolume[] }[] | undefined>('/carts'),
+		apiGet<{ series: RawSerie; volumes: RawCartVolume[] }[] | undefined>('/carts'),
 		(entries = []): Cart =>
-			changeEach(entries, ({ series, volumes }) => ({ series: toSerie(series), volumes }))
+			changeEach(entries, ({ series, volumes }) => ({
+				series: toSerie(series),
+				volumes: changeEach(volumes, toCartVolume)
+			}))
 	);
 
 /** Adds volumes of one series, by number. */

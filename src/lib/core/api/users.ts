@@ -2,7 +2,6 @@ import { get } from 'svelte/store';
 import type {
 	Activity,
 	CartEntry,
-	CartVolume,
 	Comment,
 	Cursor,
 	Friend,
@@ -33,11 +32,13 @@ import { logged, user } from '../stores.ts';
 import { asPage, changeEach, convert, convertPage, postList, PUBLIC } from './answers.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
 import {
+	toCartVolume,
 	toContribution,
 	toLibraryEntry,
 	toSerie,
 	toUser,
 	type RawActivity,
+	type RawCartVolume,
 	type RawContribution,
 	type RawLibraryEntry,
 	type RawSerie,
@@ -154,13 +155,13 @@ export const getWishlist = ({ username, limit = 36, ...request }: OfUser & ListR
 export const getDigitalWishlist = () =>
 	convertPage(
 		asPage(
-			apiGet<Page<Omit<RawSerie, 'digitalVolumes'> & { digitalVolumes?: CartVolume[] }>>(
+			apiGet<Page<Omit<RawSerie, 'digitalVolumes'> & { digitalVolumes?: RawCartVolume[] }>>(
 				'/users/wishlist/digital'
 			)
 		),
 		({ digitalVolumes = [], ...raw }): CartEntry => ({
 			series: toSerie(raw),
-			volumes: digitalVolumes
+			volumes: changeEach(digitalVolumes, toCartVolume)
 		})
 	);
 

@@ -39,6 +39,11 @@ export class Purchases {
 		$effect(() => onChange('purchase', () => (this.stale = true)));
 	}
 
+	/** Something is asked for. */
+	get changed(): boolean {
+		return this.title !== '' || this.categories.length > 0;
+	}
+
 	filterBy(categories: string[]): void {
 		this.categories = categories;
 		void this.list.reload();
