@@ -68,7 +68,7 @@ const SCREENS: Record<
 		shown: 'Scegli i volumi'
 	},
 	'another user’s wishlist': { open: '/profile/@paolo_spoiler/library', shown: 'Digitale: 2' },
-	purchases: { open: '/library/purchases', shown: 'Capitan Ritardo' },
+	'the series bought': { open: '/library/purchases', shown: 'Capitan Ritardo' },
 	'the purchases of a series': {
 		open: '/library/purchases/nonna-dinamite',
 		shown: 'Ricevute'

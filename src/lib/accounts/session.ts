@@ -20,9 +20,7 @@ const cacheFile = (path: string) => () => files.deleteCacheFile(path);
 /** Lists that the service made for one user, or for a guest. */
 const CACHED_LISTS = [
 	cacheFile(files.COLLECTION_HOME_DATA_PATH),
-	cacheFile(files.COLLECTION_MIROVALE_DATA_PATH),
-	cacheFile(files.PURCHASED_DATA_PATH),
-	cacheFile(files.WISHLIST_DATA_PATH)
+	cacheFile(files.COLLECTION_MIROVALE_DATA_PATH)
 ];
 
 /**

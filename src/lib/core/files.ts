@@ -15,8 +15,6 @@ export const GENRES_PATH = '/genres';
 export const SUBGENRES_PATH = '/subgenres';
 export const CATEGORIES_PATH = '/categories';
 export const TABLET_MENU_PATH = '/tablet-menu';
-export const PURCHASED_PATH = '/purchased';
-export const WISHLIST_PATH = '/wishlist';
 export const COLLECTIONS_PATH = '/collections';
 export const USER_PATH = '/user';
 export const NOTIFICATION_TOKEN_PATH = '/notification-token';
@@ -38,8 +36,6 @@ export const APP_DIRECTORIES: readonly [string, DeviceDirectory][] = [
 	[SUBGENRES_PATH, DeviceDirectory.Data],
 	[CATEGORIES_PATH, DeviceDirectory.Data],
 	[TABLET_MENU_PATH, DeviceDirectory.Data],
-	[PURCHASED_PATH, DeviceDirectory.Cache],
-	[WISHLIST_PATH, DeviceDirectory.Cache],
 	[COLLECTIONS_PATH, DeviceDirectory.Cache],
 	[USER_PATH, DeviceDirectory.Data],
 	[NOTIFICATION_TOKEN_PATH, DeviceDirectory.Data],
@@ -57,8 +53,6 @@ export const GENRES_DATA_PATH = `${GENRES_PATH}/genresData.json`;
 export const SUBGENRES_DATA_PATH = `${SUBGENRES_PATH}/subgenresData.json`;
 export const CATEGORIES_DATA_PATH = `${CATEGORIES_PATH}/categoriesData.json`;
 export const TABLET_MENU_DATA_PATH = `${TABLET_MENU_PATH}/tabletMenu.json`;
-export const PURCHASED_DATA_PATH = `${PURCHASED_PATH}/purchasedData.json`;
-export const WISHLIST_DATA_PATH = `${WISHLIST_PATH}/wishlist.json`;
 export const COLLECTION_HOME_DATA_PATH = `${COLLECTIONS_PATH}/collectionHomeData.json`;
 export const COLLECTION_MIROVALE_DATA_PATH = `${COLLECTIONS_PATH}/collectionMirovaleData.json`;
 export const LAST_USER_DOWNLOAD_PATH = `${USER_PATH}/lastUserDownload.json`;

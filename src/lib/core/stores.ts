@@ -94,10 +94,6 @@ export const tagsCacheVersion = writable(1);
 export const forceCachesRefreshKey = writable({ tagsCache: 1 });
 
 // Library and wishlist
-export const wishlistFilters = writable({
-	sort: { field: 'title', direction: 'asc' },
-	filter: { categories: [] as string[], editorName: '', serieTitle: '' }
-});
 export const libraryCardsSettings = writable({
 	showStatus: true,
 	showToRead: true,
