@@ -14,6 +14,7 @@ interface Entry {
 	/** How many paper volumes, from the first, are owned; half of them are read. */
 	owned?: number;
 	at?: Position;
+	bookmarks?: Position[];
 }
 
 const page = (volume: number, chapter: number, page: number): Position => ({
@@ -25,7 +26,12 @@ const page = (volume: number, chapter: number, page: number): Position => ({
 /** The shelf of the reader's account: something in every state that the screens tell apart. */
 const shelf: Record<string, Entry> = {
 	'la-panetteria-in-fondo-al-mare': { status: 'reading', bought: 3, at: page(2, 5, 7) },
-	'capitan-ritardo': { status: 'reading', bought: 1, at: page(1, 2, 4) },
+	'capitan-ritardo': {
+		status: 'reading',
+		bought: 1,
+		at: page(1, 2, 4),
+		bookmarks: [page(1, 1, 6), page(1, 2, 2)]
+	},
 	'il-robot-che-temeva-i-temporali': {
 		status: 'reading',
 		format: ['digital', 'paper'],
@@ -164,7 +170,7 @@ function makeRecord(user: User, serie: Serie, entry: Entry, index: number): Libr
 					}
 				]
 			: [],
-		bookmarks: []
+		bookmarks: entry.bookmarks ?? []
 	};
 }
 
