@@ -81,6 +81,7 @@ test('the cart follows what happens over it, and outlasts a failed reload', asyn
 
 	await service.answer({ path: '/carts', method: 'GET', status: 500, body: 'DOWN', times: 9 });
 	await page.getByRole('button', { name: 'Menù' }).click();
+	await expect(page).toHaveURL('/menu');
 	await page.goBack();
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(added).toBeVisible();
