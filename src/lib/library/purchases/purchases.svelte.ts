@@ -12,8 +12,6 @@ export class Purchases {
 	title = $state('');
 	/** Names. */
 	categories = $state.raw<string[]>([]);
-	/** Something was bought since the service was asked. */
-	stale = $state(false);
 	readonly list: PagedList<LibraryEntry>;
 
 	constructor() {
@@ -22,9 +20,8 @@ export class Purchases {
 			limit: 24,
 			idOf: ({ libraryId, pathName }) => libraryId ?? pathName,
 			sortValueOf: ({ userData }) => userData.dateAdded,
-			load: (cursor) => {
-				this.stale = false;
-				return load({
+			load: (cursor) =>
+				load({
 					...cursor,
 					username: get(user).username ?? '',
 					format: 'digital',
@@ -33,10 +30,9 @@ export class Purchases {
 						purchased: true,
 						...dropEmptyValues({ seriesTitle: this.title, categories: this.categories })
 					}
-				});
-			}
+				})
 		});
-		$effect(() => onChange('purchase', () => (this.stale = true)));
+		$effect(() => onChange('purchase', () => this.list.refresh()));
 	}
 
 	/** Something is asked for. */

@@ -1,5 +1,6 @@
 import { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
 import { getVolumeTransactions } from '#lib/core/api/shop.ts';
+import { onChange } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
@@ -17,5 +18,12 @@ export class SeriePurchases {
 			load: (cursor) => getVolumeTransactions({ ...cursor, filter: { pathName } })
 		});
 		void this.serie.loadShelf();
+		$effect(() => onChange('purchase', () => this.receipts.refresh()));
+	}
+
+	/** The user has asked for the money back. */
+	markRefund(transactionId: string): void {
+		const receipt = this.receipts.items.find(({ _id }) => _id === transactionId);
+		if (receipt) this.receipts.replace({ ...receipt, status: 'to_be_refunded' });
 	}
 }
