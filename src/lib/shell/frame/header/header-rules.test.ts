@@ -9,6 +9,17 @@ test.each([
 	['/menu', {}, { title: 'ctx.route.menu', actions: 'general' }],
 	['/library', {}, { title: 'ctx.route.library_title', back: false, actions: 'library' }],
 	['/library/serie', {}, { title: 'ctx.route.library_title', back: true, actions: 'library' }],
+	[
+		'/library/wishlist/luna-storta',
+		{},
+		{
+			title: 'ctx.route.library_title',
+			subtitle: 'ctx.route.wishlist',
+			back: true,
+			actions: 'library'
+		}
+	],
+	['/profile/@te/wishlist/luna-storta', {}, { title: 'ctx.route.wishlist', ...PLAIN.back }],
 	['/profile/@io', {}, { title: 'ctx.route.profile.personal', back: true, actions: 'profile' }],
 	['/profile', {}, { title: 'ctx.route.profile.personal', back: true, actions: 'profile' }],
 	['/profile/@n%C3%A9', {}, { title: 'ctx.route.profile.other', titleData: 'né', ...PLAIN.back }],

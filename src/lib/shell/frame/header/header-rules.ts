@@ -61,6 +61,11 @@ const PURCHASES: Record<string, string> = {
 	coupons: 'ctx.route.subtext.purchased_coupon'
 };
 
+const LIBRARY: Record<string, string> = {
+	purchases: 'common.purchases',
+	wishlist: 'ctx.route.wishlist'
+};
+
 const CATALOG: Record<string, HeaderContent> = {
 	ranking: { title: 'ctx.route.rankings', back: true },
 	playlists: { title: 'ctx.route.playlists', back: true },
@@ -98,7 +103,12 @@ function library(page: string | undefined, owner: string | null, own?: string): 
 	if (!page && owner && owner !== own) {
 		return { title: 'ctx.route.library_other', titleData: owner, back: true };
 	}
-	return { title: 'ctx.route.library_title', back: Boolean(page), actions: 'library' };
+	return {
+		title: 'ctx.route.library_title',
+		subtitle: LIBRARY[page ?? ''],
+		back: Boolean(page),
+		actions: 'library'
+	};
 }
 
 export function headerContent(
