@@ -91,7 +91,14 @@ test('what was bought is found again, with its receipts', async ({ page, service
 	await expect(page.locator('main li')).toHaveCount(1);
 	await row(page, 'La spadaccina miope').click();
 	await page.getByRole('tab', { name: 'Ricevute' }).click();
-	await expect(page.getByText('1598 VovUrid').first()).toBeVisible();
+	await page
+		.getByRole('button', { name: /1598 VovUrid/ })
+		.first()
+		.click();
+	const receipt = page.getByRole('dialog', { name: 'Dettagli' });
+	await expect(receipt.getByText('Volume 2')).toBeVisible();
+	await page.goBack();
+	await expect(receipt).toHaveCount(0);
 	await page.getByRole('tab', { name: 'Acquisti' }).click();
 	await page.getByRole('button', { name: 'Volume 12, Ce l’ho' }).click();
 	await expect(page).toHaveURL(/\/serie\/la-spadaccina-miope\/12\/\d+\/8\/reader$/);

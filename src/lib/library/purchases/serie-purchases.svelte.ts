@@ -20,10 +20,4 @@ export class SeriePurchases {
 		void this.serie.loadShelf();
 		$effect(() => onChange('purchase', () => this.receipts.refresh()));
 	}
-
-	/** The user has asked for the money back. */
-	markRefund(transactionId: string): void {
-		const receipt = this.receipts.items.find(({ _id }) => _id === transactionId);
-		if (receipt) this.receipts.replace({ ...receipt, status: 'to_be_refunded' });
-	}
 }
