@@ -1,6 +1,6 @@
 import { zipSync, type Zippable } from 'fflate';
 import { expect, test } from 'vitest';
-import { readPayload } from './page-file.ts';
+import { isPageFile, readPayload } from './page-file.ts';
 
 const text = (value: string) => new TextEncoder().encode(value);
 
@@ -30,4 +30,6 @@ test('a file that is cut short, or is none, is refused', async () => {
 	await expect(readPayload(whole.slice(0, -40))).rejects.toThrow();
 	await expect(readPayload(new Blob(['<html>Bad gateway</html>']))).rejects.toThrow();
 	await expect(readPayload(new Blob())).rejects.toThrow();
+	const files = [whole, whole.slice(0, -40), new Blob(['<html>Bad gateway</html>']), new Blob()];
+	expect(await Promise.all(files.map(isPageFile))).toEqual([true, false, false, false]);
 });

@@ -46,6 +46,12 @@ export async function readPayload(file: Blob): Promise<PagePayload> {
 	return { slices, geometry };
 }
 
+/** Tells a page file from the text of an error, and from one that was cut short: it ends with its table. */
+export async function isPageFile(file: Blob): Promise<boolean> {
+	const end = new DataView(await file.slice(-DIRECTORY_END_SIZE).arrayBuffer());
+	return end.byteLength === DIRECTORY_END_SIZE && end.getUint32(0, true) === DIRECTORY_END;
+}
+
 const textOf = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
 
 function readGeometry(text: string): PageGeometry {

@@ -12,7 +12,7 @@ import {
 	type ChapterPlace
 } from '../chapters/device-chapters.ts';
 import { fetchFile } from '../chapters/fetch-file.ts';
-import { readPayload } from '../chapters/page-file.ts';
+import { isPageFile } from '../chapters/page-file.ts';
 import type { DownloadedChapter } from './device-series.svelte.ts';
 import { FinalError, tryAgain } from './try-again.ts';
 
@@ -94,12 +94,7 @@ async function sizesOfPages(pathName: string, place: ChapterPlace): Promise<Map<
 	const sizes = new Map<number, number>();
 	for (const { number } of await listNumbered(chapterFolder(pathName, place))) {
 		const page = await readDevicePage(pathName, place, { name: String(number) });
-		if (!page) continue;
-		const isWhole = await readPayload(page).then(
-			() => true,
-			() => false
-		);
-		if (isWhole) sizes.set(number, page.size);
+		if (page && (await isPageFile(page))) sizes.set(number, page.size);
 	}
 	return sizes;
 }
@@ -117,7 +112,7 @@ async function fetchPage(address: string, signal: AbortSignal, reload: boolean):
 	};
 	try {
 		const page = await fetchFile(address, { signal: fetching.signal, onProgress, reload });
-		await readPayload(page);
+		if (!(await isPageFile(page))) throw new Error('This is no page.');
 		return page;
 	} finally {
 		clearTimeout(timer);
