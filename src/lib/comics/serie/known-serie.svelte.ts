@@ -124,12 +124,12 @@ export class KnownSerie {
 	}
 
 	async #loadWhole(): Promise<void> {
-		this.failed = this.missing = false;
+		this.failed = this.missing = this.volumesFailed = false;
 		const askedAt = performance.now();
 		const answer = await getSerie(this.pathName);
 		if (answer.error) {
 			this.missing = answer.statusCode === 404;
-			this.failed = true;
+			this.failed = this.volumesFailed = true;
 			return;
 		}
 		this.#take(answer.data, askedAt);

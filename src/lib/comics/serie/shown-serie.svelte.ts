@@ -1,5 +1,6 @@
 import { goto } from '$app/navigation';
 import { getContext, setContext } from 'svelte';
+import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import { isRunning } from '#lib/core/act.svelte.ts';
 import { openPopup } from '#lib/core/history.ts';
@@ -15,6 +16,9 @@ import { accessTo } from './volume-access.ts';
 export class ShownSerie extends KnownSerie {
 	/** What the user tapped and cannot read yet; `SeriePopups` says why. */
 	closed = $state.raw<{ verdict: 'buy' | 'wait'; volume: Volume; releaseDate?: string }>();
+
+	/** The digital volumes whose cards are open. */
+	readonly openVolumes = new SvelteSet<number>();
 
 	/** One of the actions on this series: "follow", "wish 3". */
 	isRunning = (action: string) => isRunning(`${action} ${this.pathName}`);

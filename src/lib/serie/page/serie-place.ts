@@ -6,16 +6,17 @@ import { page } from '$app/state';
 import { changePageState, goBack } from '#lib/core/history.ts';
 import type { LibraryFormat, PagePlace, SeriePageList, SeriePageTab } from '#lib/core/records.ts';
 
-const change = (changes: Partial<PagePlace>, replace = false) =>
+export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
 	changePageState(
 		({ place, ...popups }) => ({ ...popups, place: { ...place, ...changes } }),
 		replace
 	);
 
-export const openList = (serieList: SeriePageList) => change({ serieList });
+export const openList = (serieList: SeriePageList) => changePlace({ serieList });
 
 /** Shows a digital volume with its chapters. */
-export const openVolume = (serieVolume: number) => change({ serieTab: 'reading', serieVolume });
+export const openVolume = (serieVolume: number) =>
+	changePlace({ serieTab: 'reading', serieFormat: 'digital', serieVolume });
 
 /** `serieFormat` is the half of the volumes to begin with. */
 export async function showTab(
@@ -23,5 +24,5 @@ export async function showTab(
 	serieFormat: LibraryFormat = 'digital'
 ): Promise<void> {
 	if (page.state.place?.serieVolume !== undefined) await goBack();
-	await change({ serieTab, serieFormat, serieTalk: undefined }, true);
+	await changePlace({ serieTab, serieFormat, serieTalk: undefined }, true);
 }

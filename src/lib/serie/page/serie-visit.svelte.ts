@@ -1,0 +1,50 @@
+/** What the page of a series does while it is shown; both to be called where its component starts. */
+import { afterNavigate, goto } from '$app/navigation';
+import { page } from '$app/state';
+import { tick } from 'svelte';
+import { get } from 'svelte/store';
+import { historyEntry, keepRecord, recordOfEntry } from '#lib/core/history-entry.ts';
+import type { PagePlace } from '#lib/core/records.ts';
+import { routes } from '#lib/core/routes.ts';
+import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/scroll-place.ts';
+import { mainScrollContainer } from '#lib/core/stores.ts';
+import { changePlace } from './serie-place.ts';
+import { talkOf } from './serie-talk.ts';
+
+/** Goes where the address leads, and after a reload to where the page was. */
+export function followAddress(pathName: string): void {
+	const earlier = recordOfEntry<PagePlace | null>();
+	if (earlier && !page.state.place) void changePlace(earlier, true);
+
+	afterNavigate(({ to, shallow }) => {
+		const serieTalk = shallow ? undefined : to && talkOf(to.url.searchParams);
+		if (serieTalk) {
+			const state = { place: { serieTab: 'community', serieTalk } } as const;
+			void goto(routes.serie(pathName), { shallow: true, replace: true, state });
+		}
+		keepRecord(historyEntry(), page.state.place ?? null);
+	});
+}
+
+/** What opens begins at its top; what lies below it is found again where it was left. */
+export function keepScroll(): void {
+	const route = page.route.id;
+	const view = $derived.by(() => {
+		const { serieTab, serieFormat, serieList, serieVolume } = page.state.place ?? {};
+		return {
+			key: `${page.url.pathname} ${[serieTab, serieFormat, serieList, serieVolume].join()}`,
+			isOpened: serieList !== undefined || serieVolume !== undefined
+		};
+	});
+	let shown = view;
+	// Before the page changes: its place is gone after.
+	$effect.pre(() => {
+		const { key, isOpened } = view;
+		const scroller = get(mainScrollContainer);
+		if (key === shown.key || page.route.id !== route || !scroller) return;
+		rememberPlace(shown.key, scroller);
+		const closes = shown.isOpened && !isOpened;
+		shown = view;
+		void tick().then(() => (closes ? returnToPlace(key, scroller) : startAtTop(scroller)));
+	});
+}
