@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import type { LibraryUserData } from '#lib/core/records.ts';
+import { formatFill } from './overview/format-fill.ts';
+import { serieOptions } from './serie-options.ts';
+import { talkOf } from './serie-talk.ts';
+
+test.each<[string, 'volume' | 'chapter', LibraryUserData, string]>([
+	['new to the user', 'volume', {}, 'advice gallery playlist share'],
+	['read by chapters', 'chapter', {}, 'advice playlist share'],
+	['in the library', 'volume', { format: ['paper'] }, 'advice gallery playlist share remove'],
+	[
+		'bought in part',
+		'volume',
+		{ format: ['digital'], purchased: [{ volume: 1 }] },
+		'download advice gallery playlist share remove'
+	]
+])('the menu of a series that is %s', (_, loadMode, userData, options) => {
+	expect(serieOptions({ loadMode }, userData).join(' ')).toBe(options);
+});
+
+test.each([
+	['', undefined],
+	['deeplink=true', undefined],
+	['communityTab=reviews', { tab: 'reviews' }],
+	['communityTab=nonsense', { tab: 'board' }],
+	[
+		'communityTab=board&threadId=t&goToAnswers=true&reviewId=r',
+		{ tab: 'board', threadId: 't', goToAnswers: true }
+	],
+	[
+		'threadId=t&discussionKind=volume&subthreadId=s',
+		{ tab: 'comments', threadId: 't', subthreadId: 's' }
+	],
+	['threadId=t&discussionKind=series', { tab: 'board', threadId: 't' }],
+	['reviewId=r&entityType=Review', { tab: 'reviews', reviewId: 'r', entityType: 'Review' }]
+])('the address "?%s" leads to its place in the community', (query, talk) => {
+	const found = talkOf(new URLSearchParams(query));
+	if (talk) expect(found).toMatchObject(talk);
+	else expect(found).toBeUndefined();
+});
+
+test.each([
+	[0, 24, 0],
+	[5, undefined, 0],
+	[1, 200, 2],
+	[5, 24, 20.8],
+	[30, 24, 100]
+])('%i of %i fills a bar by %d per cent', (from, to, percent) => {
+	expect(formatFill(from, to)).toBe(percent);
+});

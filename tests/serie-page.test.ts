@@ -1,0 +1,128 @@
+import type { Page } from 'playwright/test';
+import { expect, fromPhone, test } from './app.ts';
+
+const PATH = '/serie/la-panetteria-in-fondo-al-mare';
+const TITLE = 'La panetteria in fondo al mare';
+
+const titleOf = (page: Page, name = TITLE) => page.getByRole('heading', { name, level: 1 });
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+test('a loaded address shows the series itself, a followed link its popup', async ({ page }) => {
+	await page.goto(PATH);
+	await expect(titleOf(page)).toBeVisible();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+
+	await fromPhone(page, 'link', { url: 'https://x.example/serie/nonna-dinamite' });
+	await expect(page.getByRole('dialog', { name: 'Nonna Dinamite' })).toBeVisible();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(titleOf(page)).toBeVisible();
+});
+
+test('every way back closes what is open, then leaves the page in one step', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	await page.goto(PATH);
+	await tab(page, 'Volumi').click();
+	await button(page, /^Volume 2/).click();
+	await button(page, 'Vedi il volume').click();
+	const volume = page.getByRole('heading', { name: 'Volume 2' });
+	await expect(volume).toBeVisible();
+	await page.goBack();
+	await expect(volume).toBeHidden();
+	await button(page, 'Vedi il volume').click();
+	await page.locator('main').getByRole('button', { name: 'Indietro' }).click();
+	await expect(button(page, /^Volume 1/)).toBeVisible();
+
+	await tab(page, 'Panoramica').click();
+	await tab(page, 'Volumi').click();
+	await page.locator('main').getByRole('button', { name: 'Indietro' }).click();
+	await expect(page).toHaveURL('/menu');
+});
+
+test('reading leads back to the page where it was, with the new progress', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto(PATH);
+	await tab(page, 'Volumi').click();
+	await button(page, /^Volume 3/).click();
+	const chapter = button(page, /^9 /);
+	await chapter.click();
+	await expect(page).toHaveURL(/\/3\/9\/\d+\/reader/);
+	await page.goBack();
+	await expect(chapter).toBeInViewport();
+	await expect(tab(page, 'Volumi')).toHaveAttribute('aria-selected', 'true');
+	await page.reload();
+	await expect(tab(page, 'Volumi')).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a guest signs in on the way and comes back to the same place', async ({ page }) => {
+	await page.goto(PATH);
+	await tab(page, 'Volumi').click();
+	await button(page, /^Volume 3/).click();
+	await button(page, 'Aggiungi al carrello').click();
+	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+	await form.getByLabel('Email').fill('lettore@example.com');
+	await form.locator('input[name=password]').fill('Fumetti123');
+	await form.getByRole('button', { name: 'Accedi' }).click();
+	await expect(form).toBeHidden();
+	await expect(tab(page, 'Volumi')).toHaveAttribute('aria-selected', 'true');
+	await expect(page.getByText('Acquistato').first()).toBeVisible();
+	await expect(page).toHaveURL(PATH);
+});
+
+test('a link to a post opens the community, and keeps a clean address', async ({ page }) => {
+	await page.goto(`${PATH}?threadId=t1&discussionKind=series`);
+	await expect(tab(page, 'Community')).toHaveAttribute('aria-selected', 'true');
+	await expect(page).toHaveURL(PATH);
+	await tab(page, 'Panoramica').click();
+	await expect(titleOf(page)).toBeVisible();
+});
+
+test('what a user has of the series is the same on its page and in its popup', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/serie/quando-il-lago-gelo');
+	await button(page, 'Aggiungi').first().click();
+	await button(page, 'Da leggere').click();
+	await page.getByRole('dialog').getByRole('button', { name: 'In pausa' }).click();
+	await expect(button(page, 'In pausa')).toBeVisible();
+	await page.getByRole('switch', { name: 'Segui' }).click();
+
+	await fromPhone(page, 'link', { url: 'https://x.example/serie/quando-il-lago-gelo' });
+	const popup = page.getByRole('dialog', { name: 'Quando il lago gelò' });
+	await expect(popup.getByRole('button', { name: 'In pausa' })).toBeVisible();
+	await expect(popup.locator('[data-icon=notifications_active]')).toBeVisible();
+	await page.goBack();
+
+	await page.locator('main').getByRole('button', { name: 'Menù' }).click();
+	await button(page, 'Rimuovi dalla libreria').click();
+	await page.getByRole('radio', { name: 'Digitale' }).check();
+	await button(page, 'Avanti').click();
+	await button(page, 'Rimuovi').click();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(button(page, 'In pausa')).toBeHidden();
+});
+
+test('a series that does not exist says so, and one that fails can be tried again', async ({
+	page,
+	service
+}) => {
+	await page.goto('/serie/mai-esistita');
+	await expect(page.getByText('Serie non disponibile')).toBeVisible();
+
+	await service.answer({ path: `/main/v1/series${PATH.slice(6)}`, status: 500, times: 5 });
+	await page.goto(PATH);
+	await expect(page.getByText('Si è verificato un errore').first()).toBeVisible();
+	await service.recover();
+	await button(page, 'Riprova').first().click();
+	await expect(button(page, /Leggi/).first()).toBeVisible();
+});
