@@ -95,21 +95,25 @@ test('what a user has of the series is the same on its page and in its popup', a
 	await button(page, 'Da leggere').click();
 	await page.getByRole('dialog').getByRole('button', { name: 'In pausa' }).click();
 	await expect(button(page, 'In pausa')).toBeVisible();
-	await page.getByRole('switch', { name: 'Segui' }).click();
+	await page.getByRole('switch', { name: 'Segui' }).press('Space');
 
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/quando-il-lago-gelo' });
 	const popup = page.getByRole('dialog', { name: 'Quando il lago gelò' });
 	await expect(popup.getByRole('button', { name: 'In pausa' })).toBeVisible();
 	await expect(popup.locator('[data-icon=notifications_active]')).toBeVisible();
-	await page.goBack();
+});
 
+test('a series leaves the library, one format at a time', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/serie/quando-il-lago-gelo');
+	await button(page, 'Aggiungi').first().click();
 	await page.locator('main').getByRole('button', { name: 'Menù' }).click();
 	await button(page, 'Rimuovi dalla libreria').click();
 	await page.getByRole('radio', { name: 'Digitale' }).check();
 	await button(page, 'Avanti').click();
 	await button(page, 'Rimuovi').click();
 	await expect(page.getByRole('dialog')).toHaveCount(0);
-	await expect(button(page, 'In pausa')).toBeHidden();
+	await expect(button(page, 'Da leggere')).toBeHidden();
 });
 
 test('a series that does not exist says so, and one that fails can be tried again', async ({

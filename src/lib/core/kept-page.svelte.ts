@@ -48,8 +48,11 @@ function find(): Kept | undefined {
 }
 
 function begin(create: () => unknown): Kept {
-	forgetPlace(location.pathname);
-	forgetPlace(historyEntry());
+	// Without a move the page is only drawn anew, for whoever has signed in on it.
+	if (navigating.type) {
+		forgetPlace(location.pathname);
+		forgetPlace(historyEntry());
+	}
 	let state: unknown;
 	// What is derived in it must not end with the component.
 	const end = $effect.root(() => {

@@ -16,14 +16,22 @@ export function followAddress(pathName: string): void {
 	const earlier = recordOfEntry<PagePlace | null>();
 	if (earlier && !page.state.place) void changePlace(earlier, true);
 
-	afterNavigate(({ to, shallow }) => {
-		const serieTalk = shallow ? undefined : to && talkOf(to.url.searchParams);
-		if (serieTalk) {
-			const state = { place: { serieTab: 'community', serieTalk } } as const;
-			void goto(routes.serie(pathName), { shallow: true, replace: true, state });
-		}
+	void goToTalk(pathName);
+	afterNavigate(() => {
+		void goToTalk(pathName);
 		keepRecord(historyEntry(), page.state.place ?? null);
 	});
+}
+
+async function goToTalk(pathName: string): Promise<void> {
+	const serieTalk = talkOf(page.url.searchParams);
+	if (!serieTalk) return;
+	// A move is still under way.
+	await tick();
+	// The router keeps the address that the page was opened with: it has been followed by then.
+	if (page.state.place) return;
+	const state = { place: { serieTab: 'community', serieTalk } } as const;
+	await goto(routes.serie(pathName), { shallow: true, replace: true, state });
 }
 
 /** What opens begins at its top; what lies below it is found again where it was left. */
