@@ -37,6 +37,9 @@ export const routes = {
 	serie: (pathName: string, query?: Query) => withQuery(path`/serie/${pathName}`, query),
 	serieCommunity: (pathName: string, query?: Query) =>
 		withQuery(path`/serie/${pathName}/community`, query),
+	/** All that a section of the series' page shows the beginning of. */
+	serieList: (pathName: string, list: 'characters' | 'other-media' | 'advices' | 'playlists') =>
+		path`/serie/${pathName}/${list}`,
 	reader: (pathName: string, { volume, chapter, page }: Position = FIRST_PAGE) =>
 		path`/serie/${pathName}/${volume}/${chapter}/${page}/reader`,
 
@@ -81,6 +84,7 @@ export const routes = {
 		query?: Query
 	) => withQuery(path`/settings/${name}`, query),
 	support: page('/support'),
+	becomeStaffer: page('/support/become-staffer'),
 	contactSupport: page('/support/contact'),
 	tickets: page('/support/tickets')
 };

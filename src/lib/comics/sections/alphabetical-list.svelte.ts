@@ -13,7 +13,11 @@ export class AlphabeticalList<Entry extends Named> {
 	direction = $state<Sort['direction']>('asc');
 	readonly list: PagedList<Entry>;
 
-	constructor(search: (request: ListRequest) => Promise<ApiResult<Page<Entry>>>) {
+	/** `within` limits it to what has these values. */
+	constructor(
+		search: (request: ListRequest) => Promise<ApiResult<Page<Entry>>>,
+		within: () => Record<string, unknown> = () => ({})
+	) {
 		this.list = new PagedList({
 			limit: 24,
 			sortValueOf: ({ name }) => name,
@@ -21,8 +25,11 @@ export class AlphabeticalList<Entry extends Named> {
 				search({
 					...cursor,
 					sort: { field: 'name', direction: this.direction },
-					...(this.text && { filter: { name: this.text } })
+					filter: { ...within(), ...(this.text && { name: this.text }) }
 				})
 		});
 	}
+
+	/** The user has asked for others, or for another order. */
+	reload = () => void this.list.reload();
 }

@@ -1,4 +1,3 @@
-import type { Character } from './community.ts';
 import type { LibraryUserData } from './library.ts';
 import type { SerieSummary, Title } from './summaries.ts';
 
@@ -78,7 +77,6 @@ export interface Serie extends SerieSummary {
 	editions?: Edition[];
 	chaptersList?: Chapter[];
 	otherMedia?: Adaptation[];
-	characters?: Character[];
 	officialGroup?: { _id?: string; seriesDiscussion?: { _id: string } };
 
 	/** What a list knew of the signed-in user's record; `ownSerie` tells how it is now. */

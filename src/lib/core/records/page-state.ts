@@ -94,7 +94,6 @@ type Choice =
 export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
 
 export type SeriePageTab = 'overview' | 'reading' | 'community';
-export type SeriePageList = 'characters' | 'adaptations' | 'advices' | 'playlists';
 
 /** A tab of a series' community, and the post, comment or review to show in it. */
 export interface SerieTalk {
@@ -119,7 +118,6 @@ export interface PagePlace {
 	serieTab?: SeriePageTab;
 	serieFormat?: LibraryFormat;
 	/** What is open in place of the tab's own content. */
-	serieList?: SeriePageList;
 	serieVolume?: number;
 	/** What a link to the series' community leads to. */
 	serieTalk?: SerieTalk;

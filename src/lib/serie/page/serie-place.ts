@@ -1,10 +1,10 @@
 /**
- * Where a user is on the page of a series. It lies in the page's history entry: a list or a volume
- * opens with an entry of its own, so that every way back closes it, and a tab changes the entry.
+ * Where a user is on the page of a series. It lies in the page's history entry: a volume opens with
+ * an entry of its own, so that every way back closes it, and a tab changes the entry.
  */
 import { page } from '$app/state';
 import { changePageState, goBack } from '#lib/core/history.ts';
-import type { LibraryFormat, PagePlace, SeriePageList, SeriePageTab } from '#lib/core/records.ts';
+import type { LibraryFormat, PagePlace, SeriePageTab, SerieTalk } from '#lib/core/records.ts';
 
 export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
 	changePageState(
@@ -12,11 +12,13 @@ export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
 		replace
 	);
 
-export const openList = (serieList: SeriePageList) => changePlace({ serieList });
-
 /** Shows a digital volume with its chapters. */
 export const openVolume = (serieVolume: number) =>
 	changePlace({ serieTab: 'reading', serieFormat: 'digital', serieVolume });
+
+/** Leads to a place in the series' community. */
+export const showTalk = (serieTalk: SerieTalk) =>
+	changePlace({ serieTab: 'community', serieTalk }, true);
 
 /** `serieFormat` is the half of the volumes to begin with. */
 export async function showTab(

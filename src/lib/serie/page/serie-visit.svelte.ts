@@ -38,10 +38,10 @@ async function goToTalk(pathName: string): Promise<void> {
 export function keepScroll(): void {
 	const route = page.route.id;
 	const view = $derived.by(() => {
-		const { serieTab, serieFormat, serieList, serieVolume } = page.state.place ?? {};
+		const { serieTab, serieFormat, serieVolume } = page.state.place ?? {};
 		return {
-			key: `${page.url.pathname} ${[serieTab, serieFormat, serieList, serieVolume].join()}`,
-			isOpened: serieList !== undefined || serieVolume !== undefined
+			key: `${page.url.pathname} ${[serieTab, serieFormat, serieVolume].join()}`,
+			isOpened: serieVolume !== undefined
 		};
 	});
 	let shown = view;

@@ -31,11 +31,7 @@ const popups = {
 		series: SerieSummary;
 		onPlaylistSaved?: (playlist: Playlist) => void;
 	}>(),
-	RecommendSeriesPopup: coming<{
-		seriePath: string;
-		userAdvices?: SerieSummary[];
-		onAdvicesUpdated?: (detail: { newAdvices: SerieSummary[] }) => void;
-	}>(),
+	RecommendSeriesPopup: () => import('#lib/serie/related/RecommendSeriesPopup.svelte'),
 
 	// Community
 	SerieReviewsPopup: coming<OfSerie>(),

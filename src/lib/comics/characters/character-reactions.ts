@@ -1,0 +1,57 @@
+/** What the user feels about characters, the same on every card of them. */
+import { get } from 'svelte/store';
+import { act, isSecondTap } from '#lib/core/act.svelte.ts';
+import {
+	getCharacterReactions,
+	getCharacters,
+	removeCharacterReaction,
+	setCharacterReaction
+} from '#lib/core/api/catalogue.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import type { Character, ListRequest, Page, Reaction } from '#lib/core/records.ts';
+import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
+import { logged } from '#lib/core/stores.ts';
+
+/** Characters are liked with all one's heart. */
+export const faceOf = (reaction: Reaction) =>
+	`/images/emojis/${reaction === 'like' ? 'love' : reaction}.svg`;
+
+const records = new SharedRecords<Pick<Character, 'userReaction'>>();
+
+export const reactionTo = (character: Character) =>
+	records.get(character._id, character).userReaction;
+
+/** A page of characters; the user's reactions follow when they arrive. */
+export async function searchCharacters(request: ListRequest): Promise<ApiResult<Page<Character>>> {
+	const answer = await getCharacters(request);
+	if (!answer.error && answer.data.page.length > 0 && get(logged)) {
+		void askReactions(answer.data.page.map(({ _id }) => _id));
+	}
+	return answer;
+}
+
+async function askReactions(ids: string[]): Promise<void> {
+	const askedAt = performance.now();
+	const answer = await getCharacterReactions(ids);
+	if (answer.error) return;
+	const reactions = new Map(answer.data.map(({ entityId, value }) => [entityId, value]));
+	for (const id of ids) records.learn(id, { userReaction: reactions.get(id) }, askedAt);
+}
+
+/** Sets a reaction in place of any other; the same one again takes it back. */
+export function reactTo(character: Character, tapped: Reaction) {
+	const { _id } = character;
+	const next = reactionTo(character) === tapped ? undefined : tapped;
+	return act(`react ${_id}`, {
+		save: () =>
+			records.change(
+				_id,
+				'userReaction',
+				() => next,
+				() => (next ? setCharacterReaction(next, _id) : removeCharacterReaction(_id))
+			)
+	});
+}
+
+/** What opens the choice lies where a tap closes it. */
+export const isNervousTap = ({ _id }: Character) => isSecondTap(`reactions to ${_id}`);

@@ -1,0 +1,2 @@
+/** How wide a review or a post is in a row: the next one looks in. */
+export const PREVIEW_CARD = 'w-[min(80vw,24.5rem)] tablet:w-[min(55vw,24.5rem)]';

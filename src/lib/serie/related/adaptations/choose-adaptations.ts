@@ -1,0 +1,21 @@
+import type { Adaptation, Sort } from '#lib/core/records.ts';
+
+export interface AdaptationChoice {
+	/** Part of a title. */
+	text: string;
+	/** None stands for all. */
+	types: readonly Adaptation['type'][];
+	direction: Sort['direction'];
+}
+
+export function chooseAdaptations(
+	adaptations: readonly Adaptation[],
+	{ text, types, direction }: AdaptationChoice
+): Adaptation[] {
+	const part = text.toLowerCase();
+	const sign = direction === 'desc' ? -1 : 1;
+	return adaptations
+		.filter(({ type }) => types.length === 0 || types.includes(type))
+		.filter(({ title }) => title.toLowerCase().includes(part))
+		.sort((one, other) => sign * one.title.localeCompare(other.title));
+}
