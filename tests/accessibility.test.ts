@@ -139,6 +139,25 @@ const SCREENS: Record<
 		shown: 'Conta fino a sette'
 	},
 	'the storage': { open: '/settings/download', shown: 'Disponibile' },
+	'the page of a series': { open: '/serie/capitan-ritardo', shown: 'I miei progressi' },
+	'a series’ characters': { open: '/serie/nonna-dinamite/characters', shown: 'Chi incontrerai' },
+	'a series’ adaptations': {
+		open: '/serie/corso-di-volo-per-pinguini/other-media',
+		shown: 'Corso di volo per pinguini: il film'
+	},
+	'a series’ advices': { open: '/serie/la-panetteria-in-fondo-al-mare/advices', shown: 'Utile' },
+	'a series’ playlists': {
+		open: '/serie/la-panetteria-in-fondo-al-mare/playlists',
+		shown: 'Da leggere sotto le coperte'
+	},
+	'the choice of series to advise': {
+		async open(page) {
+			await page.goto('/serie/la-panetteria-in-fondo-al-mare/advices');
+			await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
+		},
+		shown: 'Le serie che consigli'
+	},
+	characters: { open: '/catalog/characters', shown: 'Agata' },
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 

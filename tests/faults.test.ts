@@ -149,6 +149,31 @@ const screens = {
 		open: (page) => page.goto('/download?serie=capitan-ritardo'),
 		content: 'Conta fino a sette'
 	},
+	characters: {
+		call: '/characters/all',
+		open: (page) => page.goto('/catalog/characters'),
+		content: 'Agata'
+	},
+	"a series' characters": {
+		call: '/characters/all',
+		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/characters'),
+		content: 'Zio Branzo'
+	},
+	"a series' advices": {
+		call: '/la-panetteria-in-fondo-al-mare/advices',
+		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/advices'),
+		content: 'Utile'
+	},
+	"a series' playlists": {
+		call: '/playlists/series',
+		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/playlists'),
+		content: 'Da leggere sotto le coperte'
+	},
+	"a series' adaptations": {
+		call: '/main/v1/series/corso-di-volo-per-pinguini',
+		open: (page) => page.goto('/serie/corso-di-volo-per-pinguini/other-media'),
+		content: 'Corso di volo per pinguini: il film'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -241,6 +266,13 @@ const cases: [
 	['chapters to download', 'empty', 'Si è verificato un errore', 'Riprova'],
 	['chapters to download', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['chapters to download', { 'volumes.1': null, 'volumes.2.chapters': null, editors: null }],
+	['characters', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['characters', { 'page.0': null, 'page.1.series': null }],
+	["a series' characters", 'refused', 'Si è verificato un errore', 'Riprova'],
+	["a series' advices", 'refused', 'Si è verificato un errore', 'Riprova'],
+	["a series' advices", { 'page.1': null }],
+	["a series' playlists", 'empty', 'non è ancora in nessuna playlist'],
+	["a series' adaptations", 'refused', 'Si è verificato un errore', 'Riprova'],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

@@ -1,0 +1,115 @@
+import type { Page } from 'playwright/test';
+import { expect, test } from './app.ts';
+
+const FAILED = 'Si è verificato un errore';
+const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
+
+const section = (page: Page, title: string) =>
+	page.locator('section', { has: page.getByRole('heading', { name: title }) });
+
+test('each section loads when it comes near, and fails alone', async ({ page, service }) => {
+	await service.signIn(page);
+	await service.answer({ path: '/series/la-panetteria-in-fondo-al-mare/related', status: 500 });
+	await service.answer({ path: '/reviews/all', delay: 9000 });
+	await page.goto(SERIE);
+	await expect(page.getByText('I miei progressi')).toBeVisible();
+	expect(await service.requests('/characters/all')).toEqual([]);
+
+	const related = section(page, 'Serie correlate');
+	await related.scrollIntoViewIfNeeded();
+	await expect(related.getByText(FAILED)).toBeVisible();
+	await related.getByRole('button', { name: 'Riprova' }).click();
+	await expect(related.getByRole('button', { name: /Il ramen del drago stonato/ })).toBeVisible();
+	const characters = section(page, 'Personaggi');
+	await characters.scrollIntoViewIfNeeded();
+	await expect(characters.getByText('Zio Branzo')).toBeVisible();
+});
+
+test('a reaction to a character shows wherever the character does', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto(SERIE);
+	const characters = section(page, 'Personaggi');
+	await expect(async () => {
+		await page.getByRole('heading').last().scrollIntoViewIfNeeded();
+		await expect(characters.getByText('Oto')).toBeVisible({ timeout: 500 });
+	}).toPass();
+	await characters.getByRole('button', { name: 'Personaggi' }).click();
+	await expect(page).toHaveURL(`${SERIE}/characters`);
+
+	await page.getByPlaceholder('Cerca un personaggio').fill('OT');
+	await expect(page.getByText('Nami')).toBeHidden();
+	const oto = page.getByRole('button', { name: /^Oto:/ });
+	await oto.click();
+	await service.answer({ method: 'PATCH', path: '/reactions/characters', status: 500 });
+	await page.getByRole('button', { name: 'Non mi piace' }).click();
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await expect(oto).toHaveAccessibleName('Oto: Così così');
+	await oto.click();
+	await page.getByRole('button', { name: 'Non mi piace' }).click();
+	await expect(oto).toHaveAccessibleName('Oto: Non mi piace');
+
+	await page.goBack();
+	await expect(characters.getByRole('button', { name: 'Oto: Non mi piace' })).toBeInViewport();
+});
+
+test('advices are added to those given before, and a refused choice is kept', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto(`${SERIE}/advices`);
+	const before = page.getByRole('button', { name: /^Consigliata/ });
+	await expect(before).toHaveCount(2);
+	await page.getByRole('button', { name: 'Utile (4)' }).click();
+	await expect(page.getByRole('button', { name: 'Consigliata (5)' })).toBeDisabled();
+	await expect(before).toHaveCount(3);
+
+	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
+	const popup = page.getByRole('dialog', { name: 'Consiglia serie simili' });
+	await expect(popup.getByRole('checkbox')).toHaveCount(3);
+	await popup.getByPlaceholder('Cerca una serie').fill('capitan ritardo');
+	await popup.getByRole('checkbox', { name: /Capitan Ritardo/ }).click();
+	await service.answer({ method: 'PUT', path: '/advices', status: 500 });
+	await popup.getByRole('button', { name: 'Conferma' }).click();
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await expect(popup).toBeHidden();
+
+	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
+	await expect(popup.getByRole('checkbox', { name: /Capitan Ritardo/ })).toBeChecked();
+	await popup.getByRole('button', { name: 'Conferma' }).click();
+	await expect(before).toHaveCount(4);
+});
+
+test('paper volumes of one state stay in sight while they are marked', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/serie/lettere-a-una-balena');
+	await page.getByRole('tab', { name: 'Volumi' }).click();
+	await page.getByRole('tab', { name: 'Cartaceo' }).click();
+	await page.getByRole('button', { name: 'Non ce l’ho: 1' }).click();
+	const tiles = page.getByRole('checkbox', { name: /^Volume/ });
+	await expect(tiles).toHaveCount(1);
+	await tiles.click();
+	await page.getByRole('button', { name: 'Letto', exact: true }).click();
+	await expect(page.getByRole('checkbox', { name: 'Volume 5, Letto' })).toBeVisible();
+	await page.getByRole('button', { name: 'Non ce l’ho: 0' }).click();
+	await expect(tiles).not.toHaveCount(1);
+});
+
+test('characters of the whole catalogue come page by page; guests are asked to sign in', async ({
+	page,
+	service
+}) => {
+	await page.goto('/catalog/characters');
+	await expect(page.getByText('Agata')).toBeVisible();
+	await page.getByRole('button', { name: /^Agata: Reagisci/ }).click();
+	await expect(page.getByRole('dialog', { name: 'Benvenuto su Vorlan' })).toBeVisible();
+	await page.goBack();
+	await page.mouse.move(200, 500);
+	await expect(async () => {
+		await page.mouse.wheel(0, 3000);
+		expect((await service.requests('/characters/all')).length).toBeGreaterThan(2);
+	}).toPass();
+});
