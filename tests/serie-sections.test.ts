@@ -58,6 +58,7 @@ test('advices are added to those given before, and a refused choice is kept', as
 }) => {
 	await service.signIn(page);
 	await page.goto(`${SERIE}/advices`);
+	await expect(page.getByRole('button', { name: 'Utile (4)' })).toBeVisible();
 	const before = page.getByRole('button', { name: /^Consigliata/ });
 	await expect(before).toHaveCount(2);
 	await page.getByRole('button', { name: 'Utile (4)' }).click();
