@@ -2,13 +2,15 @@
  * What one screen changes, others show in their lists. Whoever has changed something tells it here,
  * once the service has it; lists listen and follow.
  */
-import type { LibraryUserData, Playlist, Review } from './records.ts';
+import type { LibraryUserData, Playlist, Review, Thread } from './records.ts';
 
 interface Changes {
 	/** The user's record of a series; without `userData` only the service knows how it is now. */
 	library: { pathName: string; userData?: LibraryUserData };
 	/** Without `review` it has been deleted. */
 	review: { pathName: string; reviewId: string; review?: Review };
+	/** A post, a comment on a volume, or an answer to one of them. */
+	post: { post: Thread; change: 'created' | 'changed' | 'deleted' };
 	/** Without `playlist` it has been deleted. */
 	playlist: { playlistId: string; playlist?: Playlist };
 	/** Volumes, coins or a subscription were bought. */

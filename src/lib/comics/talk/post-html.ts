@@ -43,6 +43,8 @@ export const viewSanitizeOptions = ({ msgToView }: { msgToView: Partial<Thread> 
 export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> }) =>
 	placeVideos(msgToEdit);
 
+const isBlankLine = (line: Element | null) => line?.localName === 'p' && !line.textContent.trim();
+
 /** Takes apart what an editor holds: the text with marks for its videos, these, and who is named. */
 export function takeVideos(html: string): { html: string; videos: string[]; mentions: string[] } {
 	const { body } = parseHtml(html);
@@ -58,6 +60,7 @@ export function takeVideos(html: string): { html: string; videos: string[]; ment
 	const mentions = [...body.querySelectorAll('a[href]')].map((link) =>
 		link.getAttribute('href')!.split('/').at(-1)!.slice(1)
 	);
+	while (isBlankLine(body.lastElementChild)) body.lastElementChild!.remove();
 	return { html: body.innerHTML, videos, mentions };
 }
 

@@ -37,7 +37,7 @@ export async function uploadFile(
 
 	let content = await read(src);
 	if (!content) return 'err';
-	const isPicture = type.startsWith('image/') && type !== 'image/gif';
+	const isPicture = isStill(type);
 	if (isPicture) {
 		const picture = await encode(content, small ? SMALL_WIDTH : LARGE_WIDTH);
 		if (!picture) return 'err compression';
@@ -60,6 +60,15 @@ export async function uploadFile(
 	const { error } = await apiPost(url, { params: { isUpload: true }, body: form });
 	return error ? 'err' : url + fields.key;
 }
+
+/** A picture as small as it may be kept until it is stored; nothing for a file that isn't one. */
+export async function shrinkPicture(file: Blob): Promise<Blob | undefined> {
+	const picture = await encode(file, LARGE_WIDTH);
+	// Drawn again, a moving one would stand still.
+	return picture && (isStill(file.type) ? picture : file);
+}
+
+const isStill = (type: string) => type.startsWith('image/') && type !== 'image/gif';
 
 /** Whether an upload ended with an address. */
 export const isStored = (answer: string | object): answer is string =>

@@ -1,7 +1,7 @@
 /** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
 import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
 import type { ReviewReaction } from '#lib/comics/reviews/review-reactions.ts';
-import type { Playlist, Reaction, Review, SerieSummary } from '#lib/core/records.ts';
+import type { Playlist, Reaction, Review, SerieSummary, Thread } from '#lib/core/records.ts';
 
 /** A popup that shows one series, on the ground of whatever it stands over. */
 interface OfSerie {
@@ -47,7 +47,8 @@ const popups = {
 		onDeleteReview?: () => void;
 	}>(),
 	VolumeCommentsPopup: coming(),
-	BoardThreadPopup: coming(),
+	BoardThreadPopup: () => import('#lib/community/thread/BoardThreadPopup.svelte'),
+	PostEditorPopup: coming<{ postToEdit?: Thread }>(),
 
 	// Shop
 	CoinShopPopup: () => import('#lib/shop/coin-shop/CoinShopPopup.svelte'),

@@ -1,0 +1,96 @@
+/**
+ * What people answer to a text with one tap. A user has one reaction to each, and every screen that
+ * shows the text shows it at once: `withReactions(review)`, `reactTo('reviews', review, 'funny')`.
+ */
+import { act } from '#lib/core/act.svelte.ts';
+import * as api from '#lib/core/api/community.ts';
+import type { Reaction, ReactionCounts } from '#lib/core/records.ts';
+import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
+
+/** A review, a comment, a post or an answer. */
+export interface Reactable {
+	_id: string;
+	reactions?: ReactionCounts;
+	/** The signed-in user's own. */
+	userReaction?: Reaction;
+}
+
+export type ReactableKind = 'comments' | 'subthreads' | 'reviews';
+
+export interface OfferedReaction {
+	name: Reaction;
+	/** The key of its label. */
+	title: string;
+	/** The picture's address. */
+	emoji: string;
+}
+
+const CALLS = {
+	comments: { set: api.setThreadReaction, remove: api.removeThreadReaction },
+	subthreads: { set: api.setSubthreadReaction, remove: api.removeSubthreadReaction },
+	reviews: { set: api.setReviewReaction, remove: api.removeReviewReaction }
+};
+
+const offer = (name: Reaction, title: string = name, picture: string = name): OfferedReaction => ({
+	name,
+	title: `ctx.reactions.${title}`,
+	emoji: `/images/emojis/${picture}.svg`
+});
+
+const OFFERED = {
+	reviews: [offer('funny'), offer('neutral', 'useful', 'like'), offer('like', 'like', 'love')],
+	others: [
+		offer('like'),
+		offer('love'),
+		offer('hate'),
+		offer('sad'),
+		offer('funny'),
+		offer('neutral')
+	]
+};
+
+export const reactionsFor = (kind: ReactableKind) =>
+	kind === 'reviews' ? OFFERED.reviews : OFFERED.others;
+
+const records = new SharedRecords<{ item: Reactable }>();
+
+/** The text with its reactions as they are now, whenever its list was loaded. */
+export const withReactions = <T extends Reactable>(item: T): T =>
+	records.get(item._id, { item }).item as T;
+
+/** Reacts to a text, or takes the reaction back that it has already. */
+export const reactTo = (kind: ReactableKind, item: Reactable, tapped: Reaction) =>
+	act(`react ${item._id}`, {
+		toggles: true,
+		save: () => {
+			const next = tapped === withReactions(item).userReaction ? undefined : tapped;
+			const entityId = item._id;
+			return records.change(
+				entityId,
+				'item',
+				(shown = item) => moveReaction(shown, next),
+				() => (next ? CALLS[kind].set({ entityId, value: next }) : CALLS[kind].remove({ entityId }))
+			);
+		}
+	});
+
+/** The text once its reader has moved from one reaction to another; either may be none. */
+export function moveReaction<T extends Reactable>(item: T, next: Reaction | undefined): T {
+	const { reactions = { total: 0 }, userReaction: before } = item;
+	if (next === before) return item;
+	const counts = { ...reactions };
+	const count = (name: keyof ReactionCounts, change: number) =>
+		(counts[name] = Math.max(0, (counts[name] ?? 0) + change));
+	if (before) count(before, -1);
+	if (next) count(next, 1);
+	count('total', Number(Boolean(next)) - Number(Boolean(before)));
+	return { ...item, reactions: counts, userReaction: next };
+}
+
+/** The three most used, the first ones first. */
+export const topReactions = ({ total: _, ...counts }: ReactionCounts): Reaction[] =>
+	(Object.entries(counts) as [Reaction, number][])
+		.filter(([, count]) => count > 0)
+		.sort(([, one], [, other]) => other - one)
+		.slice(0, 3)
+		.map(([name]) => name);

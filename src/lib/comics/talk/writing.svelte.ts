@@ -1,0 +1,185 @@
+import dayjs from 'dayjs';
+import { get } from 'svelte/store';
+import { getContext, setContext } from 'svelte';
+import { act, isRunning } from '#lib/core/act.svelte.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { tell } from '#lib/core/changes.ts';
+import { sanitizeHtml } from '#lib/core/html.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
+import { user } from '#lib/core/stores.ts';
+import { draftOf, type Draft } from './drafts.svelte.ts';
+import { editSanitizeOptions, isSpoiler, plainText } from './post-html.ts';
+import {
+	createPost,
+	editPost,
+	MAX_POST_MEDIA,
+	type EditorContent,
+	type PendingAttachment
+} from './posting.ts';
+
+/** Where a composer writes. */
+export interface Place {
+	discussionId: string;
+	/** Every new message is an answer in this thread; without it, a thread of its own. */
+	threadId?: string;
+}
+
+/** The message that is answered, as it is quoted. */
+export interface Quote extends QuotedAnswer {
+	/** The thread that it stands in. */
+	threadId: string;
+}
+
+interface Message {
+	content: EditorContent;
+	asSpoiler: boolean;
+	attachments: PendingAttachment[];
+	respondingTo: Quote | null;
+}
+
+const BLANK: Message = {
+	content: { html: '', text: '' },
+	asSpoiler: false,
+	attachments: [],
+	respondingTo: null
+};
+
+/**
+ * What the user writes under one discussion: a new message, which may answer another one, or a change
+ * of an own one. Each is a draft of its own, so that beginning one costs nothing of the other.
+ */
+export class Writing {
+	readonly #place: () => Place;
+	readonly #message: Draft<Message>;
+	#change = $state.raw<Draft<Message>>();
+	/** The own message that is being changed. */
+	editing = $state.raw<Thread>();
+	/** Counts the times when the text should get the cursor. */
+	calls = $state(0);
+
+	/** `id` names the thread or the discussion; the place may become known later. */
+	constructor(id: string, place: () => Place) {
+		this.#place = place;
+		this.#message = draftOf(`message ${id}`, BLANK);
+	}
+
+	get draft(): Draft<Message> {
+		return this.#change ?? this.#message;
+	}
+
+	get media(): number {
+		const { content, attachments } = this.draft.fields;
+		return (content.html.match(/<iframe/g)?.length ?? 0) + attachments.length;
+	}
+
+	get sending(): boolean {
+		return isRunning(this.#key);
+	}
+
+	get ready(): boolean {
+		return this.draft.fields.content.html !== '' && this.media <= MAX_POST_MEDIA;
+	}
+
+	get #key(): string {
+		return `write ${this.editing?._id ?? JSON.stringify(this.#place())}`;
+	}
+
+	respond(message: Thread): void {
+		this.#leaveChange();
+		const { _id, thread, text, user } = message;
+		this.#message.fields.respondingTo = {
+			_id,
+			threadId: thread ?? _id,
+			userId: user._id,
+			username: user.username,
+			profileImage: user.profileImage,
+			body: text
+		};
+		this.calls++;
+	}
+
+	/** What was changed of it before, and not sent, is there again. */
+	async edit(message: Thread): Promise<void> {
+		const draft = draftOf(`change ${message._id}`, BLANK);
+		await draft.ready;
+		if (draft.empty) {
+			const html = sanitizeHtml(message.text, editSanitizeOptions({ msgToEdit: message }));
+			Object.assign(draft.fields, {
+				content: { html, text: plainText(html) },
+				asSpoiler: isSpoiler(message),
+				attachments: message.attachments.flatMap(({ image }) =>
+					image ? [{ src: image, name: image }] : []
+				)
+			});
+		}
+		this.editing = message;
+		this.#change = draft;
+		this.calls++;
+	}
+
+	/** The message stays as it was. */
+	cancel(): void {
+		this.#change?.forget();
+		this.#leaveChange();
+	}
+
+	#leaveChange(): void {
+		this.editing = this.#change = undefined;
+	}
+
+	/** Answers what was written, once the service has it. Until then the text stays. */
+	async send(): Promise<Thread | undefined> {
+		const { draft, editing } = this;
+		const { content, asSpoiler, attachments, respondingTo } = $state.snapshot(draft.fields);
+		const { discussionId, threadId = respondingTo?.threadId } = this.#place();
+		const post = { discussionId, message: content, asSpoiler, attachments };
+		const answer = await act(this.#key, {
+			save: () =>
+				asAnswer(
+					editing
+						? editPost({ ...post, ...idsOf(editing) })
+						: createPost({
+								...post,
+								type: threadId ? 'subthread' : undefined,
+								threadId,
+								respondsTo: respondingTo?._id ?? threadId
+							})
+				),
+			explain: ({ data }) =>
+				data === 'ERROR_MEDIA_LIMIT'
+					? get(t)('ctx.discussion.error.media_limit_default')
+					: undefined
+		});
+		if (!answer) return undefined;
+
+		draft.forget();
+		if (editing === this.editing) this.#leaveChange();
+		const written = editing
+			? { ...editing, ...answer.data, lastEditDate: dayjs().format() }
+			: { ...answer.data, thread: threadId, respondsTo: respondingTo ?? undefined };
+		const { _id = '', username, profileImage } = get(user);
+		const sent: Thread = { ...written, user: { ...written.user, _id, username, profileImage } };
+		tell('post', { post: sent, change: editing ? 'changed' : 'created' });
+		return sent;
+	}
+}
+
+/** A thread is changed with its title and tags, or it would lose them. */
+const idsOf = ({ _id, thread, title, tags }: Thread) =>
+	thread
+		? { type: 'subthread' as const, subthreadId: _id }
+		: { type: 'thread' as const, threadId: _id, title, tags: tags.map((tag) => tag._id) };
+
+async function asAnswer(posting: Promise<Thread | string>): Promise<ApiResult<Thread>> {
+	const result = await posting;
+	return typeof result === 'string'
+		? { data: result, error: true, statusCode: 0 }
+		: { data: result, error: false, statusCode: 200 };
+}
+
+const KEY = Symbol('writing');
+
+/** The writing that the cards of a discussion share with its composer; nothing where there is none. */
+export const provideWriting = (writing: Writing) => setContext(KEY, writing);
+export const getWriting = () => getContext<Writing | undefined>(KEY);
