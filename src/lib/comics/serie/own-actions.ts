@@ -169,38 +169,48 @@ function withWish(data: LibraryUserData = {}, volume: number, wished: boolean): 
 }
 
 /** Votes for a series; 0 takes the vote back, and the review that it is part of. */
-export const setVote = (pathName: string, value: number) =>
+export const setVote = (pathName: string, vote: number) =>
+	vote === 0
+		? removeReview(pathName, ownSerie({ pathName }).review?._id)
+		: saveReview(pathName, { vote });
+
+/** Writes the user's review of a series, or changes what is given of it. */
+export const saveReview = (
+	pathName: string,
+	content: { vote: number; title?: string; text?: string }
+) =>
+	actOnReview(pathName, async () => {
+		const answer = await changeOwn(
+			pathName,
+			'review',
+			(review) => ({ ...review, ...content }),
+			() => createReview({ ...content, pathName })
+		);
+		if (answer.error) return answer;
+		const review = { ...ownSerie({ pathName }).review, ...answer.data };
+		learnOwn(pathName, { review }, performance.now());
+		tell('review', { pathName, reviewId: review._id, review });
+		return answer;
+	});
+
+export const removeReview = (pathName: string, reviewId = '') =>
+	actOnReview(pathName, async () => {
+		const answer = await changeOwn(
+			pathName,
+			'review',
+			() => ({}),
+			() => deleteReview({ reviewId })
+		);
+		if (!answer.error) tell('review', { pathName, reviewId });
+		return answer;
+	});
+
+const actOnReview = (pathName: string, save: () => Promise<ApiResult>) =>
 	act(`vote ${pathName}`, {
 		save: async () => {
-			const answer = await (value === 0 ? removeReview(pathName) : saveVote(pathName, value));
+			const answer = await save();
 			// The library's record holds the vote too.
 			if (!answer.error) void askUserData(pathName);
 			return answer;
 		}
 	});
-
-async function saveVote(pathName: string, value: number): Promise<ApiResult> {
-	const answer = await changeOwn(
-		pathName,
-		'review',
-		(review) => ({ ...review, vote: value }),
-		() => createReview({ vote: value, pathName })
-	);
-	if (answer.error) return answer;
-	const review = { ...ownSerie({ pathName }).review, ...answer.data };
-	learnOwn(pathName, { review }, performance.now());
-	tell('review', { pathName, reviewId: review._id, review });
-	return answer;
-}
-
-async function removeReview(pathName: string): Promise<ApiResult> {
-	const { _id: reviewId = '' } = ownSerie({ pathName }).review ?? {};
-	const answer = await changeOwn(
-		pathName,
-		'review',
-		() => ({}),
-		() => deleteReview({ reviewId })
-	);
-	if (!answer.error) tell('review', { pathName, reviewId });
-	return answer;
-}

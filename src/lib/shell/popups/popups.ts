@@ -1,7 +1,6 @@
 /** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
 import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
-import type { ReviewReaction } from '#lib/comics/reviews/review-reactions.ts';
-import type { Playlist, Reaction, Review, SerieSummary, Thread } from '#lib/core/records.ts';
+import type { Playlist, SerieSummary, Thread } from '#lib/core/records.ts';
 
 /** A popup that shows one series, on the ground of whatever it stands over. */
 interface OfSerie {
@@ -34,18 +33,9 @@ const popups = {
 	RecommendSeriesPopup: () => import('#lib/serie/related/RecommendSeriesPopup.svelte'),
 
 	// Community
-	SerieReviewsPopup: coming<OfSerie>(),
+	SerieReviewsPopup: () => import('#lib/community/reviews/SerieReviewsPopup.svelte'),
 	SerieBoardPopup: coming<OfSerie>(),
-	ReviewFullPopup: coming<{
-		review: Review;
-		options?: { name: string; title: string; icon: string }[];
-		hideOptions?: boolean;
-		onUpdateReactions?: (detail: { reactions: ReviewReaction[] }) => void;
-		onUpdateUserReaction?: (detail: { reaction: Reaction }) => void;
-		onDeleteUserReaction?: () => void;
-		onReviewSended?: (detail: { review: Review }) => void;
-		onDeleteReview?: () => void;
-	}>(),
+	ReviewFullPopup: () => import('#lib/community/reviews/ReviewFullPopup.svelte'),
 	VolumeCommentsPopup: coming(),
 	BoardThreadPopup: () => import('#lib/community/thread/BoardThreadPopup.svelte'),
 	PostEditorPopup: coming<{ postToEdit?: Thread }>(),
