@@ -12,6 +12,11 @@ const openFromHeader = async (page: Page, name: string) => {
 	await page.locator('header').getByRole('button', { name }).click();
 };
 
+const openReviews = async (page: Page) => {
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: /Recensioni/ }).click();
+};
+
 /** How to get there, who is there, and a text that shows once the screen stands. */
 const SCREENS: Record<
 	string,
@@ -72,6 +77,21 @@ const SCREENS: Record<
 	'the purchases of a series': {
 		open: '/library/purchases/nonna-dinamite',
 		shown: 'Ricevute'
+	},
+	'reviews of a series': { open: openReviews, shown: 'Medicina per le giornate storte' },
+	'a review': {
+		async open(page) {
+			await openReviews(page);
+			await page.getByRole('button', { name: 'Medicina per le giornate storte' }).click();
+		},
+		shown: 'Consigliato dal mio umore'
+	},
+	'the writing of a review': {
+		async open(page) {
+			await openReviews(page);
+			await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
+		},
+		shown: 'Il tuo voto'
 	},
 	'the reader': { open: '/serie/capitan-ritardo/1/1/3/reader', shown: 'Vol. 1 · Cap. 1' },
 	purchases: { open: '/profile/@lettore/transactions', shown: 'Capitan Ritardo' },

@@ -173,6 +173,13 @@ const screens = {
 		call: '/main/v1/series/corso-di-volo-per-pinguini',
 		open: (page) => page.goto('/serie/corso-di-volo-per-pinguini/other-media'),
 		content: 'Corso di volo per pinguini: il film'
+	reviews: {
+		call: '/reviews/all',
+		async open(page) {
+			const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+			await serie.getByRole('button', { name: /Recensioni/ }).click();
+		},
+		content: 'Medicina per le giornate storte'
 	},
 	'sign-in': {
 		call: '/authentications/login',
@@ -273,6 +280,10 @@ const cases: [
 	["a series' advices", { 'page.1': null }],
 	["a series' playlists", 'empty', 'non è ancora in nessuna playlist'],
 	["a series' adaptations", 'refused', 'Si è verificato un errore', 'Riprova'],
+	['reviews', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['reviews', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['reviews', 'empty', 'Al momento non ci sono recensioni'],
+	['reviews', { 'page.0.series': null, 'page.1.user': null, 'page.1.reactions': null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

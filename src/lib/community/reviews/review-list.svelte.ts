@@ -38,6 +38,8 @@ export class ReviewList extends PagedList<Review> {
 	constructor(pathName?: string) {
 		super({
 			limit: 10,
+			// Without its series a review cannot be shown: the list leaves it out.
+			idOf: ({ _id, series }) => series.pathName && _id,
 			load: (cursor) =>
 				getReviews({ ...cursor, sort: SORTS[this.sortName].sort, entityId: pathName }),
 			sortValueOf: (review) => SORTS[this.sortName].valueOf(review)

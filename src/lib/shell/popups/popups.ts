@@ -36,6 +36,7 @@ const popups = {
 	SerieReviewsPopup: () => import('#lib/community/reviews/SerieReviewsPopup.svelte'),
 	SerieBoardPopup: coming<OfSerie>(),
 	ReviewFullPopup: () => import('#lib/community/reviews/ReviewFullPopup.svelte'),
+	CommentSharePopup: () => import('#lib/community/share/CommentSharePopup.svelte'),
 	VolumeCommentsPopup: coming(),
 	BoardThreadPopup: () => import('#lib/community/thread/BoardThreadPopup.svelte'),
 	PostEditorPopup: coming<{ postToEdit?: Thread }>(),

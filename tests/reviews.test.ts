@@ -1,0 +1,182 @@
+import type { Page } from 'playwright/test';
+import { expect, openSerie, test } from './app.ts';
+
+const TEXT = 'Arriva sempre dopo, ma arriva. '.repeat(5);
+
+async function openReviews(page: Page) {
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: /Recensioni/ }).click();
+	const reviews = page.getByRole('dialog', { name: /Capitan Ritardo Recensioni/ });
+	await expect(reviews.getByText('Medicina per le giornate storte')).toBeVisible();
+	return reviews;
+}
+
+const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title });
+const fullReview = (page: Page) =>
+	page.getByRole('dialog').filter({ has: page.getByRole('button', { name: 'Menù' }) });
+const writer = (page: Page) => page.getByRole('dialog', { name: 'Scrivi una recensione' });
+
+async function write(page: Page, title: string) {
+	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
+	await writer(page).getByRole('slider').fill('9');
+	await writer(page).getByLabel('Titolo').fill(title);
+	await writer(page).getByLabel('Cosa ti ha colpito?').fill(TEXT);
+}
+
+async function closeTop(page: Page) {
+	const dialogs = page.getByRole('dialog');
+	const open = await dialogs.count();
+	await page.keyboard.press('Escape');
+	await expect(dialogs).toHaveCount(open - 1);
+}
+
+async function choose(page: Page, option: string) {
+	await fullReview(page).getByRole('button', { name: 'Menù' }).click();
+	await page.getByRole('button', { name: option, exact: true }).click();
+}
+
+test('a review is written, changed and deleted, and every list follows', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const reviews = await openReviews(page);
+	await write(page, 'Mai in orario');
+	await page.getByRole('button', { name: 'Pubblica', exact: true }).click();
+	await expect(page.getByRole('heading', { name: 'Recensione pubblicata' })).toBeVisible();
+	await closeTop(page);
+	await expect(card(page, 'Mai in orario')).toContainText('9');
+
+	await reviews.getByRole('button', { name: /La mia recensione/ }).click();
+	await choose(page, 'Modifica');
+	await writer(page).getByRole('slider').fill('4');
+	await writer(page).getByLabel('Titolo').fill('Sempre in ritardo');
+	await page.getByRole('button', { name: 'Pubblica', exact: true }).click();
+	await expect(page.getByRole('heading', { name: 'Recensione modificata' })).toBeVisible();
+	await closeTop(page);
+	await expect(page.getByRole('heading', { name: 'Sempre in ritardo' }).last()).toBeVisible();
+	await closeTop(page);
+	await expect(card(page, 'Sempre in ritardo')).toContainText('4');
+
+	// The vote stands in the series too, and is changed there without the text.
+	await closeTop(page);
+	await page.getByRole('button', { name: 'Vota (4)' }).click();
+	const vote = page.getByRole('dialog', { name: 'Che voto le dai?' });
+	await vote.getByRole('slider').fill('7');
+	await vote.getByRole('button', { name: 'Vota' }).click();
+	await expect(page.getByRole('button', { name: 'Vota (7)' })).toBeVisible();
+	await page.getByRole('button', { name: /Recensioni/ }).click();
+	await expect(card(page, 'Sempre in ritardo')).toContainText('7');
+
+	await card(page, 'Sempre in ritardo').getByRole('button').first().click();
+	await choose(page, 'Cancella');
+	await page.getByRole('button', { name: 'Cancella recensione' }).click();
+	await expect(page.getByText('Recensione cancellata')).toBeVisible();
+	await expect(card(page, 'Sempre in ritardo')).toHaveCount(0);
+	await expect(reviews.getByRole('button', { name: /La mia recensione/ })).toHaveCount(0);
+	await expect(reviews).toBeVisible();
+});
+
+test('a text outlasts a step back, a reload and a failure, until it is thrown away', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await openReviews(page);
+	await write(page, 'Mai in orario');
+	await page.goBack();
+	await expect(writer(page)).toHaveCount(0);
+	await page.reload();
+	await openReviews(page);
+	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
+	await expect(writer(page).getByLabel('Titolo')).toHaveValue('Mai in orario');
+	await expect(writer(page).getByRole('slider')).toHaveValue('9');
+
+	await service.answer({ method: 'POST', path: '/social/v1/reviews', status: 500, body: 'DOWN' });
+	await page.getByRole('button', { name: 'Pubblica', exact: true }).click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(writer(page)).toContainText(TEXT.trim());
+
+	await writer(page).getByRole('button', { name: 'Chiudi' }).click();
+	await page.getByRole('button', { name: 'Esci' }).click();
+	await expect(writer(page)).toHaveCount(0);
+	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
+	await expect(writer(page).getByLabel('Titolo')).toHaveValue('');
+});
+
+test('a reaction counts once, shows at once on every card, and goes back when refused', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await openReviews(page);
+	const review = card(page, 'Medicina per le giornate storte');
+	const useful = review.getByRole('button', { name: /^Utile/ });
+	const funny = review.getByRole('button', { name: /^Divertente/ });
+	await expect(useful).toHaveAccessibleName('Utile: 6');
+
+	await service.answer({ path: '/reactions/reviews', delay: 1500 });
+	await funny.click();
+	await expect(funny).toHaveAccessibleName('Divertente: 4', { timeout: 1000 });
+	await expect(useful).toHaveAccessibleName('Utile: 5');
+	await page.waitForTimeout(1600);
+
+	await service.answer({ path: '/reactions/reviews', status: 500, body: 'DOWN' });
+	await funny.click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(funny).toHaveAccessibleName('Divertente: 4');
+
+	await review.getByRole('button').first().click();
+	const full = fullReview(page);
+	await full.getByRole('button', { name: 'Mi piace: 4' }).click();
+	await expect(full.getByRole('button', { name: 'Mi piace: 5' })).toBeVisible();
+	await closeTop(page);
+	await expect(funny).toHaveAccessibleName('Divertente: 3');
+});
+
+test('guests read reviews, and sign in to write, react or report', async ({ page }) => {
+	await openReviews(page);
+	const review = card(page, 'Medicina per le giornate storte');
+	const signIn = page.getByRole('dialog').filter({ hasText: 'Accedi' });
+	await review.getByRole('button', { name: /^Utile/ }).click();
+	await expect(signIn).toBeVisible();
+	await page.goBack();
+	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
+	await expect(signIn).toBeVisible();
+	await page.goBack();
+	await review.getByRole('button').first().click();
+	await choose(page, 'Segnala');
+	await expect(signIn).toBeVisible();
+});
+
+test('a review shows emphasis and headings of its writer, and nothing else', async ({
+	page,
+	service
+}) => {
+	const script = 'document.title = `taken`';
+	await service.answer({
+		path: '/reviews/all',
+		times: 9,
+		patch: {
+			'page.0.title': `<img src=x onerror="${script}">Titolo`,
+			'page.0.user.username': '<b>chi</b>\u202e',
+			'page.0.text':
+				`<h2>Ecco</h2><b class="fixed inset-0" style="position:fixed;inset:0">forte</b>` +
+				`<img src=x onerror="${script}"><svg onload="${script}"><iframe src="//evil.example">` +
+				`<a href=" java\tscript:${script}">qui</a><a href="//evil.example">là</a>` +
+				`<form action="//evil.example"><input name=password></form><p><b><i>rotto`
+		}
+	});
+	await openReviews(page);
+	const first = page.getByRole('article').first();
+	await expect(first).toContainText('<img src=x');
+	await first.getByRole('button').first().click();
+	const full = fullReview(page);
+	await expect(full.getByRole('heading', { name: 'Ecco' })).toBeVisible();
+	await expect(full).toContainText('<b>chi</b>');
+	const foreign = full.locator('.rich-text');
+	await expect(foreign.locator('img, svg, iframe, a, form, input, [class], [style]')).toHaveCount(
+		0
+	);
+	await expect(page).not.toHaveTitle('taken');
+});
