@@ -38,6 +38,7 @@ export const historyPopups = {
 	showPopupSeasonalPass: popup('SeasonalPassPopup'),
 	showPopupDiscussion: popup('VolumeCommentsPopup'),
 	showPopupThreadFromNotification: popup('BoardThreadPopup'),
+	showPopupThreadFromMainBoard: popup('BoardThreadPopup'),
 	showImageGallery: popup('ImageGalleryPopup')
 } satisfies Partial<Record<keyof PageState, NamedPopup>>;
 

@@ -1,13 +1,6 @@
 /** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
 import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
-import type { Playlist, SerieSummary, Thread } from '#lib/core/records.ts';
-
-/** A popup that shows one series, on the ground of whatever it stands over. */
-interface OfSerie {
-	pathName: string;
-	title?: string;
-	backgroundImage?: string;
-}
+import type { Playlist, SerieSummary } from '#lib/core/records.ts';
 
 const popups = {
 	// Shell
@@ -34,12 +27,12 @@ const popups = {
 
 	// Community
 	SerieReviewsPopup: () => import('#lib/community/reviews/SerieReviewsPopup.svelte'),
-	SerieBoardPopup: coming<OfSerie>(),
+	SerieBoardPopup: () => import('#lib/community/boards/SerieBoardPopup.svelte'),
 	ReviewFullPopup: () => import('#lib/community/reviews/ReviewFullPopup.svelte'),
 	CommentSharePopup: () => import('#lib/community/share/CommentSharePopup.svelte'),
-	VolumeCommentsPopup: coming(),
+	VolumeCommentsPopup: () => import('#lib/community/volumes/VolumeCommentsPopup.svelte'),
 	BoardThreadPopup: () => import('#lib/community/thread/BoardThreadPopup.svelte'),
-	PostEditorPopup: coming<{ postToEdit?: Thread }>(),
+	PostEditorPopup: () => import('#lib/community/boards/PostEditorPopup.svelte'),
 
 	// Shop
 	CoinShopPopup: () => import('#lib/shop/coin-shop/CoinShopPopup.svelte'),

@@ -1,0 +1,13 @@
+import { openPopup } from '#lib/core/history.ts';
+import type { Thread } from '#lib/core/records.ts';
+
+/** Shows a post of a board with its answers, over whatever is open. */
+export const openThread = (thread: Thread) =>
+	openPopup('showPopupThreadFromMainBoard', true, {
+		popupThreadData: {
+			thread,
+			threadId: thread._id,
+			discussion: { _id: thread.discussionId },
+			pathName: thread.general ? 'board#general' : (thread.seriesPathName ?? '')
+		}
+	});

@@ -1,0 +1,39 @@
+import { get } from 'svelte/store';
+import { act } from '#lib/core/act.svelte.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { tell } from '#lib/core/changes.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import type { Thread } from '#lib/core/records.ts';
+import { user } from '#lib/core/stores.ts';
+import type { PostingError } from './posting.ts';
+
+interface Publishing {
+	/** Sends it, and answers the record with whatever the service leaves out. */
+	save: () => Promise<Thread | PostingError>;
+	change: 'created' | 'changed';
+}
+
+/**
+ * Sends what the user has written and tells every screen, once the service has it. Without success
+ * the user is told, and the answer is nothing. `key` is that of `act`.
+ */
+export async function publishPost(
+	key: string,
+	{ save, change }: Publishing
+): Promise<Thread | undefined> {
+	const answer = await act(key, {
+		save: async () => asAnswer(await save()),
+		explain: ({ data }) =>
+			data === 'ERROR_MEDIA_LIMIT' ? get(t)('ctx.discussion.error.media_limit_default') : undefined
+	});
+	if (!answer) return undefined;
+	const { _id = '', username, profileImage } = get(user);
+	const post = { ...answer.data, user: { ...answer.data.user, _id, username, profileImage } };
+	tell('post', { post, change });
+	return post;
+}
+
+const asAnswer = (result: Thread | PostingError): ApiResult<Thread> =>
+	typeof result === 'string'
+		? { data: result, error: true, statusCode: 0 }
+		: { data: result, error: false, statusCode: 200 };

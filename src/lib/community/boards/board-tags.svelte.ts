@@ -1,0 +1,26 @@
+import { getBoardTags } from '#lib/core/api/community.ts';
+import type { ThreadTag } from '#lib/core/records.ts';
+
+let list = $state.raw<readonly ThreadTag[]>([]);
+let loading = $state(false);
+
+async function load(): Promise<void> {
+	if (loading || list.length > 0) return;
+	loading = true;
+	list = await getBoardTags();
+	loading = false;
+}
+
+/** The tags that posts can carry. They are the same on all boards, and asked for when first needed. */
+export function boardTags() {
+	void load();
+	return {
+		get list() {
+			return list;
+		},
+		get loading() {
+			return loading;
+		},
+		load
+	};
+}

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { errorsOf } from './post-errors.ts';
+
+const written = { html: '<p>Ciao</p>', text: 'Ciao' };
+const erased = { html: '<p><br></p>', text: '\n' };
+
+test.each([
+	['Il faro', written, 1, []],
+	['Il faro', written, 3, []],
+	['Il faro', written, 4, ['tags']],
+	['Il faro', erased, 1, ['text']],
+	['', erased, 0, ['title', 'text', 'tags']]
+])('a post with the title "%s", the text %j and %i tags', (title, content, tags, fields) => {
+	expect(Object.keys(errorsOf(title, content, tags))).toEqual(fields);
+});

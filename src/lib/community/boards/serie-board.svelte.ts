@@ -1,0 +1,73 @@
+import { getDiscussionThreads, getSerieDiscussion } from '#lib/core/api/community.ts';
+import type { Thread } from '#lib/core/records.ts';
+import { followPosts } from '#lib/comics/talk/follow-posts.ts';
+import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
+
+/** Quick taps on several tags ask once. */
+const PAUSE_MS = 500;
+
+const byDate = (direction: 'asc' | 'desc'): Order<Thread> => ({
+	sort: { field: 'date', direction },
+	valueOf: ({ createdAt }) => createdAt
+});
+
+const ORDERS = {
+	most_recent: byDate('desc'),
+	less_recent: byDate('asc'),
+	most_appreciated: {
+		sort: { field: 'reactions', direction: 'desc' },
+		valueOf: ({ reactions }) => reactions?.total ?? 0
+	}
+} satisfies Record<string, Order<Thread>>;
+
+/** The posts on the board of one series. */
+export class SerieBoard extends SortedList<Thread, keyof typeof ORDERS> {
+	/** Ids; posts with any of them are shown. */
+	tags = $state.raw<readonly string[]>([]);
+	#discussionId = '';
+	#timer: ReturnType<typeof setTimeout> | undefined;
+
+	constructor(pathName: string) {
+		super({
+			orders: ORDERS,
+			limit: 10,
+			load: async (request) => {
+				if (!this.#discussionId) {
+					const board = await getSerieDiscussion(pathName);
+					if (board.error) return board;
+					this.#discussionId = board.data._id;
+				}
+				return getDiscussionThreads({
+					...request,
+					entityId: this.#discussionId,
+					tagIds: this.tags.length > 0 ? [...this.tags] : undefined
+				});
+			}
+		});
+	}
+
+	toggleTag(id: string): void {
+		this.tags = this.tags.includes(id) ? this.tags.filter((one) => one !== id) : [...this.tags, id];
+		clearTimeout(this.#timer);
+		this.#timer = setTimeout(() => void this.reload(), PAUSE_MS);
+	}
+
+	clearTags(): void {
+		clearTimeout(this.#timer);
+		this.tags = [];
+		void this.reload();
+	}
+
+	follow = () => {
+		const leave = followPosts(this, ({ discussionId }) => {
+			if (discussionId !== this.#discussionId) return false;
+			// Whoever has written a post wants to see it.
+			if (this.tags.length > 0) this.clearTags();
+			return true;
+		});
+		return () => {
+			clearTimeout(this.#timer);
+			leave();
+		};
+	};
+}

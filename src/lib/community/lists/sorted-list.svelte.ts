@@ -1,0 +1,37 @@
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Cursor, Page, Sort } from '#lib/core/records.ts';
+
+export interface Order<T> {
+	sort: Sort;
+	/** The value of what it is sorted by, which the service may know under another name. */
+	valueOf: (item: T) => string | number | undefined;
+}
+
+interface SortedListOptions<T, Name extends string> {
+	/** The first one is in force at the start. */
+	orders: Record<Name, Order<T>>;
+	limit: number;
+	load: (request: Cursor & { sort: Sort }) => Promise<ApiResult<Page<T> | undefined>>;
+}
+
+/** A list whose reader chooses its order. */
+export class SortedList<T, Name extends string = string> extends PagedList<T> {
+	readonly sortNames: readonly Name[];
+	sortName: Name = $state()!;
+
+	constructor({ orders, limit, load }: SortedListOptions<T, Name>) {
+		super({
+			limit,
+			load: (cursor) => load({ ...cursor, sort: orders[this.sortName].sort }),
+			sortValueOf: (item) => orders[this.sortName].valueOf(item)
+		});
+		this.sortNames = Object.keys(orders) as Name[];
+		this.sortName = this.sortNames[0]!;
+	}
+
+	sortBy(name: Name): void {
+		this.sortName = name;
+		void this.reload();
+	}
+}

@@ -1,0 +1,101 @@
+import { convert } from '#lib/core/api/answers.ts';
+import { getDiscussion, getDiscussionThreads, getThread } from '#lib/core/api/community.ts';
+import { distinctBy } from '#lib/core/helpers.ts';
+import { showGenericError } from '#lib/core/notice.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { DiscussedVolume, PageState, Serie, SerieSummary, Thread } from '#lib/core/records.ts';
+import { findSeries } from '#lib/comics/series-index/series-index.ts';
+import { followPosts } from '#lib/comics/talk/follow-posts.ts';
+import { Writing } from '#lib/comics/talk/writing.svelte.ts';
+
+const NEWEST_FIRST = { field: 'date', direction: 'desc' } as const;
+
+type Opening = Pick<
+	PageState,
+	'showPopupDiscussion' | 'discussionVolume' | 'discussionSerie' | 'popupCommentToVolumeData'
+>;
+
+/** Whoever opens them knows the discussion by its volume, by its id, or by a comment in it. */
+export function discussionIdOf(opening: Opening): string {
+	const { showPopupDiscussion, discussionVolume, popupCommentToVolumeData } = opening;
+	const { discussion } = discussionVolume ?? {};
+	const id = typeof discussion === 'object' ? discussion._id : discussion;
+	const named = typeof showPopupDiscussion === 'string' ? showPopupDiscussion : undefined;
+	return id ?? popupCommentToVolumeData?.discussionId ?? named ?? '';
+}
+
+/** The comments on one volume. */
+export class VolumeComments {
+	volume = $state.raw<DiscussedVolume>();
+	serie = $state.raw<SerieSummary & Partial<Pick<Serie, 'category' | 'loadMode'>>>();
+	readonly list: PagedList<Thread>;
+	readonly writing: Writing;
+	readonly wantedId?: string;
+	/** The comment that somebody was led to; it stands first. */
+	readonly #wanted: PagedList<Thread>;
+	readonly #id: string;
+	readonly #pathName?: string;
+
+	constructor(opening: Opening) {
+		const { discussionVolume, discussionSerie, popupCommentToVolumeData: target } = opening;
+		this.volume = discussionVolume;
+		this.serie = discussionSerie;
+		this.wantedId = target?.commentId;
+		this.#id = discussionIdOf(opening);
+		this.#pathName = discussionSerie?.pathName ?? target?.pathName;
+		this.writing = new Writing(this.#id, () => ({ discussionId: this.#id }));
+		this.list = new PagedList({
+			limit: 10,
+			sortValueOf: ({ createdAt }) => createdAt,
+			load: (cursor) => getDiscussionThreads({ ...cursor, entityId: this.#id, sort: NEWEST_FIRST })
+		});
+		this.#wanted = new PagedList({
+			load: () =>
+				convert(getThread({ threadId: this.wantedId! }), (comment) => ({
+					page: [comment],
+					totalItems: 1
+				}))
+		});
+	}
+
+	get items(): readonly Thread[] {
+		return distinctBy([...this.#wanted.items, ...this.list.items], ({ _id }) => _id);
+	}
+
+	async load(): Promise<void> {
+		await Promise.all([
+			this.#loadVolume(),
+			this.#loadSerie(),
+			this.#loadWanted(),
+			this.list.more()
+		]);
+	}
+
+	async #loadVolume(): Promise<void> {
+		if (this.volume) return;
+		const answer = await getDiscussion({ discussionId: this.#id });
+		if (answer.error) return;
+		this.volume = answer.data.volume;
+		this.serie ??= answer.data.series;
+	}
+
+	/** The index knows what the opener may not: whether it is a manga, and its pages. */
+	async #loadSerie(): Promise<void> {
+		const [serie] = this.#pathName ? await findSeries([this.#pathName]) : [];
+		this.serie = serie ?? this.serie;
+	}
+
+	async #loadWanted(): Promise<void> {
+		if (!this.wantedId) return;
+		await this.#wanted.more();
+		if (this.#wanted.error) showGenericError();
+	}
+
+	follow = () => {
+		const leave = [
+			followPosts(this.list, ({ discussionId }) => discussionId === this.#id),
+			followPosts(this.#wanted)
+		];
+		return () => leave.forEach((stop) => stop());
+	};
+}
