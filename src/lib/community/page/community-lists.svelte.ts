@@ -11,11 +11,12 @@ const create = () => ({
 	reviews: new ReviewList()
 });
 
-/** What the tabs of one visit show. Each is loaded once its tab is chosen, and begins anew each time. */
+/** What the tabs of one visit show. Each is loaded once its tab is chosen. */
 export class CommunityLists {
 	current = $state.raw(create());
 
-	restart(): void {
-		this.current = create();
+	/** A tab that was left begins anew when it is chosen again. */
+	forget(tab: CommunityTab): void {
+		this.current = { ...this.current, [tab]: create()[tab] };
 	}
 }
