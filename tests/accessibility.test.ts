@@ -44,6 +44,23 @@ const SCREENS: Record<
 	authors: { open: '/catalog/authors', shown: 'Alma Malva' },
 	collections: { open: '/collections', shown: 'Le nostre raccolte' },
 	'a collection': { open: '/collections/manga', shown: 'Popolarità' },
+	'the boards': { open: '/community', shown: 'Che state leggendo questa settimana?' },
+	'a new post': {
+		async open(page) {
+			await page.goto('/community');
+			await page.getByRole('button', { name: 'Nuovo post' }).click();
+			await page.getByRole('button', { name: 'Bacheca generale Per parlare' }).click();
+		},
+		shown: 'Chiacchiere'
+	},
+	'comments on a volume': {
+		async open(page) {
+			await page.goto('/community');
+			await page.getByRole('tab', { name: 'Discussioni' }).click();
+			await page.getByRole('button', { name: /^Volume 2 Cuore a bassa/ }).click();
+		},
+		shown: 'Il mio volume preferito'
+	},
 	'the library': { open: '/library', shown: 'Capitan Ritardo' },
 	'all series of the library': { open: '/library/serie', shown: 'Capitan Ritardo' },
 	'the library’s home': { open: '/library/home', shown: 'Avventura' },

@@ -34,6 +34,20 @@ const screens = {
 		},
 		content: 'Ti ha nominato in un messaggio'
 	},
+	boards: {
+		call: '/comments/general',
+		open: (page) => page.goto('/community'),
+		content: 'Che state leggendo questa settimana?'
+	},
+	'comments on a volume': {
+		call: '/comments/all',
+		async open(page) {
+			await page.goto('/community');
+			await page.getByRole('tab', { name: 'Discussioni' }).click();
+			await page.getByRole('button', { name: /^Volume 2 Cuore a bassa/ }).click();
+		},
+		content: 'Il mio volume preferito'
+	},
 	search: {
 		call: '/search/playlists',
 		async open(page) {

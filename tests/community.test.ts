@@ -1,0 +1,157 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, openSerie, test } from './app.ts';
+
+const posts = (page: Page) => page.getByRole('main').getByRole('article');
+const openEditor = (page: Page) => page.getByRole('button', { name: 'Nuovo post' }).click();
+
+test('a post finds its board, outlasts a failure and a reload, and is sent once', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/community');
+	const editor = page.getByRole('dialog');
+	const chooseBoard = async () => {
+		await openEditor(page);
+		await editor.getByRole('button', { name: 'Bacheca di una serie' }).click();
+		await editor.getByRole('textbox').fill('capitan');
+		await editor.getByRole('button', { name: 'Capitan Ritardo' }).click();
+	};
+	await chooseBoard();
+	const publish = editor.getByRole('button', { name: 'Pubblica' });
+	await publish.click();
+	await expect(editor.getByRole('alert')).toContainText([
+		'Il titolo non è valido',
+		'Non hai niente da dire?',
+		'Inserire almeno una categoria'
+	]);
+
+	await editor.getByPlaceholder('Scrivi un titolo...').fill('Il mantello');
+	await editor.getByRole('textbox').last().click();
+	await page.keyboard.type('È in ritardo anche lui');
+	await editor.getByRole('button', { name: 'Teorie' }).click();
+	await service.answer({ path: '/comments?', method: 'POST', times: 1, ...faults.refused });
+	await publish.click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+
+	await page.reload();
+	await chooseBoard();
+	await expect(editor.getByRole('textbox').last()).toHaveText('È in ritardo anche lui');
+	await expect(editor.getByRole('button', { name: 'Teorie' })).toHaveAttribute(
+		'aria-pressed',
+		'true'
+	);
+	await publish.dblclick();
+	await expect(page.getByText('Post pubblicato')).toBeVisible();
+	await expect(editor).toBeHidden();
+	await expect(posts(page).first()).toContainText('Capitan Ritardo');
+	await expect(posts(page).filter({ hasText: 'Il mantello' })).toHaveCount(1);
+
+	await posts(page).first().getByRole('button', { name: 'Modifica' }).click();
+	await expect(editor.getByRole('button', { name: 'Teorie' })).toHaveAttribute(
+		'aria-pressed',
+		'true'
+	);
+	await editor.getByPlaceholder('Scrivi un titolo...').fill('Il mantello, di nuovo');
+	await editor.getByRole('button', { name: 'Salva' }).click();
+	await expect(posts(page).first()).toContainText('Il mantello, di nuovo');
+	await expect(posts(page).first()).toContainText('Teorie');
+
+	// One step leads out of the page, however many the editor took.
+	await page.getByRole('link', { name: 'Menù' }).or(page.getByText('Menù')).first().click();
+	await expect(page).toHaveURL(/menu/);
+	await page.goBack();
+	await expect(page).toHaveURL(/community/);
+	await expect(editor).toBeHidden();
+});
+
+test('whoever comes back finds the tab, its filter and the place', async ({ page }) => {
+	await page.goto('/community');
+	await openEditor(page);
+	await expect(page.getByRole('dialog')).toContainText('Accedi');
+	await page.goBack();
+
+	await page.getByRole('tab', { name: 'Discussioni' }).click();
+	await page.getByRole('button', { name: 'Filtra per serie' }).click();
+	const search = page.getByRole('dialog', { name: 'Cerca una serie' });
+	await search.getByRole('textbox').fill('panetteria');
+	await search.getByRole('button', { name: 'La panetteria in fondo al mare' }).click();
+	await expect(search).toBeHidden();
+	const cards = page.getByRole('main').getByRole('button', { name: /^Volume/ });
+	await expect(cards.first()).toBeVisible();
+	await expect(cards.filter({ hasNotText: 'La panetteria in fondo al mare' })).toHaveCount(0);
+
+	const menu = page.getByText('Menù').first();
+	await menu.click();
+	await expect(page).toHaveURL(/menu/);
+	await page.goBack();
+	await expect(page.getByRole('tab', { name: 'Discussioni', selected: true })).toBeVisible();
+	await expect(page.getByRole('button', { name: /Togli|Rimuovi/ })).toBeVisible();
+	await expect(cards.filter({ hasNotText: 'La panetteria in fondo al mare' })).toHaveCount(0);
+});
+
+test('posts in pieces cost no other one, and none is shown twice', async ({ page, service }) => {
+	await service.answer({
+		path: '/comments/general',
+		times: 1,
+		patch: {
+			'page.0.user': null,
+			'page.1.text': null,
+			'page.1.attachments': null,
+			'page.2.seriesPathName': 'gone',
+			'page.2.general': false,
+			'page.3.reactions': null,
+			'page.3.tags': null,
+			'page.4._id': null,
+			'page.5': null
+		}
+	});
+	await page.goto('/community');
+	await expect(posts(page)).not.toHaveCount(0);
+	await page.getByRole('main').hover();
+	for (let turn = 0; turn < 12; turn++) await page.mouse.wheel(0, 3000);
+	const ids = () => posts(page).evaluateAll((cards) => cards.map(({ id }) => id));
+	await expect.poll(async () => (await ids()).length).toBeGreaterThan(3);
+	const shown = await ids();
+	expect(new Set(shown).size).toBe(shown.length);
+});
+
+test('comments on a volume, and the board of a series, follow what is written', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/community');
+	await page.getByRole('tab', { name: 'Discussioni' }).click();
+	await page
+		.getByRole('button', { name: /^Volume/ })
+		.first()
+		.click();
+	const popup = page.getByRole('dialog', { name: 'Commenti al volume' });
+	const count = async () => Number(/\((\d+) Comm/.exec(await popup.innerText())?.[1]);
+	await expect.poll(count).toBeGreaterThan(0);
+	const before = await count();
+	await popup.getByRole('textbox').click();
+	await page.keyboard.type('Riletto ieri sera');
+	await popup.getByRole('button', { name: 'Invia' }).click();
+	const own = popup.getByText('Riletto ieri sera');
+	await expect(own).toBeInViewport();
+	expect(await count()).toBe(before + 1);
+	await page.goBack();
+
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: 'Bacheca' }).click();
+	const board = page.getByRole('dialog', { name: /Capitan Ritardo\s*Bacheca/ });
+	await expect(board.getByRole('article')).not.toHaveCount(0);
+	await board.getByRole('button', { name: 'Filtri' }).click();
+	const tags = page.getByRole('dialog', { name: 'Filtra per tag' });
+	await tags.getByRole('button', { name: 'Novità' }).click();
+	await tags.getByRole('button', { name: 'Domanda' }).click();
+	await expect
+		.poll(async () => (await service.requests('/comments/all')).at(-1)?.body)
+		.toMatchObject({ tagIds: [expect.any(String), expect.any(String)] });
+	const requests = (await service.requests('/comments/all')).filter(
+		({ body }) => (body as { tagIds?: string[] }).tagIds
+	);
+	expect(requests).toHaveLength(1);
+});
