@@ -1,5 +1,5 @@
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList, type PagedListOptions } from '#lib/core/paged-list.svelte.ts';
 import type { Cursor, Page, Sort } from '#lib/core/records.ts';
 
 export interface Order<T> {
@@ -8,10 +8,12 @@ export interface Order<T> {
 	valueOf: (item: T) => string | number | undefined;
 }
 
-interface SortedListOptions<T, Name extends string> {
+interface SortedListOptions<T, Name extends string> extends Omit<
+	PagedListOptions<T>,
+	'load' | 'sortValueOf'
+> {
 	/** The first one is in force at the start. */
 	orders: Record<Name, Order<T>>;
-	limit: number;
 	load: (request: Cursor & { sort: Sort }) => Promise<ApiResult<Page<T> | undefined>>;
 }
 
@@ -20,9 +22,9 @@ export class SortedList<T, Name extends string = string> extends PagedList<T> {
 	readonly sortNames: readonly Name[];
 	sortName: Name = $state()!;
 
-	constructor({ orders, limit, load }: SortedListOptions<T, Name>) {
+	constructor({ orders, load, ...options }: SortedListOptions<T, Name>) {
 		super({
-			limit,
+			...options,
 			load: (cursor) => load({ ...cursor, sort: orders[this.sortName].sort }),
 			sortValueOf: (item) => orders[this.sortName].valueOf(item)
 		});
