@@ -30,7 +30,7 @@ test('a post finds its board, outlasts a failure and a reload, and is sent once'
 	await editor.getByRole('textbox').last().click();
 	await page.keyboard.type('È in ritardo anche lui');
 	await editor.getByRole('button', { name: 'Teorie' }).click();
-	await service.answer({ path: '/comments?', method: 'POST', times: 1, ...faults.refused });
+	await service.answer({ path: '/v1/comments', method: 'POST', times: 1, ...faults.refused });
 	await publish.click();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 
