@@ -68,6 +68,8 @@ test('chapters are deleted some at a time, and with the last one the series goes
 	await expect(page.getByText('1 capitolo selezionato')).toBeVisible();
 	await remove(page, 'Cancella');
 	await expect(page.getByText('2 di 3 scaricati')).toBeVisible();
+	// The step back out of the selection would end the next navigation.
+	await expect(page.getByRole('button', { name: 'Indietro' })).toBeVisible();
 
 	await page.goto('/library/download');
 	await page.getByRole('link', { name: TITLE }).click();
