@@ -60,7 +60,7 @@ test('who has signed in from the profile menu gets past it on the way back', asy
 	await signIn(page, 'lettore@example.com');
 	await expect(page).toHaveURL('/home');
 	await page.goBack();
-	await expect(page).toHaveURL('/profile');
+	await expect(page).toHaveURL('/profile/@lettore');
 	await page.goBack();
 	await expect(page).toHaveURL('/home');
 });

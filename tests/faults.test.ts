@@ -187,6 +187,7 @@ const screens = {
 		call: '/main/v1/series/corso-di-volo-per-pinguini',
 		open: (page) => page.goto('/serie/corso-di-volo-per-pinguini/other-media'),
 		content: 'Corso di volo per pinguini: il film'
+	},
 	reviews: {
 		call: '/reviews/all',
 		async open(page) {

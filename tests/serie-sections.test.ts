@@ -43,7 +43,7 @@ test('a reaction to a character shows wherever the character does', async ({ pag
 	await service.answer({ method: 'PATCH', path: '/reactions/characters', status: 500 });
 	await page.getByRole('button', { name: 'Non mi piace' }).click();
 	await expect(page.getByText(FAILED)).toBeVisible();
-	await expect(oto).toHaveAccessibleName('Oto: Così così');
+	await expect(oto).toHaveAccessibleName('Oto: Indifferente');
 	await oto.click();
 	await page.getByRole('button', { name: 'Non mi piace' }).click();
 	await expect(oto).toHaveAccessibleName('Oto: Non mi piace');
@@ -105,7 +105,7 @@ test('characters of the whole catalogue come page by page; guests are asked to s
 }) => {
 	await page.goto('/catalog/characters');
 	await expect(page.getByText('Agata')).toBeVisible();
-	await page.getByRole('button', { name: /^Agata: Reagisci/ }).click();
+	await page.getByRole('button', { name: /^Agata: Aggiungi una reazione/ }).click();
 	await expect(page.getByRole('dialog', { name: 'Benvenuto su Vorlan' })).toBeVisible();
 	await page.goBack();
 	await page.mouse.move(200, 500);
