@@ -1,13 +1,8 @@
 import dayjs from 'dayjs';
-import { get } from 'svelte/store';
 import { getContext, setContext } from 'svelte';
-import { act, isRunning } from '#lib/core/act.svelte.ts';
-import type { ApiResult } from '#lib/core/api/request.ts';
-import { tell } from '#lib/core/changes.ts';
+import { isRunning } from '#lib/core/act.svelte.ts';
 import { sanitizeHtml } from '#lib/core/html.ts';
-import { t } from '#lib/core/i18n/i18n.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
-import { user } from '#lib/core/stores.ts';
 import { draftOf, type Draft } from './drafts.svelte.ts';
 import { editSanitizeOptions, isSpoiler, plainText } from './post-html.ts';
 import {
@@ -17,6 +12,7 @@ import {
 	type EditorContent,
 	type PendingAttachment
 } from './posting.ts';
+import { publishPost } from './publish-post.ts';
 
 /** Where a composer writes. */
 export interface Place {
@@ -134,33 +130,29 @@ export class Writing {
 		const { content, asSpoiler, attachments, respondingTo } = $state.snapshot(draft.fields);
 		const { discussionId, threadId = respondingTo?.threadId } = this.#place();
 		const post = { discussionId, message: content, asSpoiler, attachments };
-		const answer = await act(this.#key, {
-			save: () =>
-				asAnswer(
-					editing
-						? editPost({ ...post, ...idsOf(editing) })
-						: createPost({
-								...post,
-								type: threadId ? 'subthread' : undefined,
-								threadId,
-								respondsTo: respondingTo?._id ?? threadId
-							})
-				),
-			explain: ({ data }) =>
-				data === 'ERROR_MEDIA_LIMIT'
-					? get(t)('ctx.discussion.error.media_limit_default')
-					: undefined
+		const sent = await publishPost(this.#key, {
+			change: editing ? 'changed' : 'created',
+			save: async () => {
+				if (editing) {
+					const answer = await editPost({ ...post, ...idsOf(editing) });
+					return typeof answer === 'string'
+						? answer
+						: { ...editing, ...answer, lastEditDate: dayjs().format() };
+				}
+				const answer = await createPost({
+					...post,
+					type: threadId ? 'subthread' : undefined,
+					threadId,
+					respondsTo: respondingTo?._id ?? threadId
+				});
+				return typeof answer === 'string'
+					? answer
+					: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };
+			}
 		});
-		if (!answer) return undefined;
-
+		if (!sent) return undefined;
 		draft.forget();
 		if (editing === this.editing) this.#leaveChange();
-		const written = editing
-			? { ...editing, ...answer.data, lastEditDate: dayjs().format() }
-			: { ...answer.data, thread: threadId, respondsTo: respondingTo ?? undefined };
-		const { _id = '', username, profileImage } = get(user);
-		const sent: Thread = { ...written, user: { ...written.user, _id, username, profileImage } };
-		tell('post', { post: sent, change: editing ? 'changed' : 'created' });
 		return sent;
 	}
 }
@@ -170,13 +162,6 @@ const idsOf = ({ _id, thread, title, tags }: Thread) =>
 	thread
 		? { type: 'subthread' as const, subthreadId: _id }
 		: { type: 'thread' as const, threadId: _id, title, tags: tags.map((tag) => tag._id) };
-
-async function asAnswer(posting: Promise<Thread | string>): Promise<ApiResult<Thread>> {
-	const result = await posting;
-	return typeof result === 'string'
-		? { data: result, error: true, statusCode: 0 }
-		: { data: result, error: false, statusCode: 200 };
-}
 
 const KEY = Symbol('writing');
 

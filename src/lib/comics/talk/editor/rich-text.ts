@@ -27,9 +27,8 @@ export interface Look {
 	heading?: HeadingLevel;
 }
 
-/** A word that is being typed after "@" or ":", and where it stands on the screen. */
+/** A name that is being typed after "@", and where it stands on the screen. */
 export interface Query {
-	trigger: '@' | ':';
 	term: string;
 	rect: { left: number; top: number };
 }
@@ -48,7 +47,7 @@ export interface RichTextOptions {
 }
 
 const FORMATS: readonly Format[] = ['strong', 'em', 'underline'];
-const QUERY = /(?:^|[\s\ufffc])([@:])([\w.-]*)$/;
+const QUERY = /(?:^|[\s\ufffc])@([\w.-]*)$/;
 /** What is being composed must not change, and keyboards go on a little after they say they have ended. */
 const COMPOSED_MS = 50;
 
@@ -203,17 +202,14 @@ export class RichText {
 		this.#view.focus();
 	}
 
-	/** Puts what was chosen in place of the word that asked for it, or at the cursor. */
-	insert(chosen: { username: string } | { text: string }): void {
-		const { state } = this.#view;
-		const { from, to } = this.#query ?? state.selection;
-		const node =
-			'text' in chosen
-				? this.#schema.text(chosen.text)
-				: this.#schema.nodes.mention!.create({ username: chosen.username });
-		const transaction = state.tr.replaceWith(from, to, node);
-		if ('username' in chosen) transaction.insertText(' ', from + node.nodeSize);
-		this.#view.dispatch(transaction.scrollIntoView());
+	/** Puts a friend in place of the name that is being typed. */
+	mention(username: string): void {
+		if (!this.#query) return;
+		const { from, to } = this.#query;
+		const node = this.#schema.nodes.mention!.create({ username });
+		const { tr } = this.#view.state;
+		tr.replaceWith(from, to, node).insertText(' ', from + node.nodeSize);
+		this.#view.dispatch(tr.scrollIntoView());
 		this.#view.focus();
 	}
 
@@ -239,13 +235,12 @@ export class RichText {
 	#findQuery(): void {
 		const { $from, empty } = this.#view.state.selection;
 		const before = $from.parent.textBetween(0, $from.parentOffset, undefined, '\ufffc');
-		const [, trigger, term = ''] = (empty && QUERY.exec(before)) || [];
-		// An emoji's name needs a letter, or each colon would open the list.
-		if (!trigger || (trigger === ':' && term.length < 2)) return this.#setQuery(undefined);
+		const term = empty && this.#schema.nodes.mention ? QUERY.exec(before)?.[1] : undefined;
+		if (term === undefined) return this.#setQuery(undefined);
 		const from = $from.pos - term.length - 1;
 		this.#query = { from, to: $from.pos };
 		const { left, top } = this.#view.coordsAtPos(from);
-		this.#options.onQuery({ trigger: trigger as Query['trigger'], term, rect: { left, top } });
+		this.#options.onQuery({ term, rect: { left, top } });
 	}
 
 	#setQuery(query: undefined): void {

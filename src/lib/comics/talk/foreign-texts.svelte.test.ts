@@ -1,0 +1,117 @@
+/** What others write must never act in the app, wherever it is shown. */
+import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { render } from 'vitest-browser-svelte';
+import '../../../app.css';
+import ReviewCard from '#lib/comics/reviews/ReviewCard.svelte';
+import type { Review, Thread } from '#lib/core/records.ts';
+import { showNotice } from '#lib/core/notice.ts';
+import CommentCard from './cards/CommentCard.svelte';
+import RespondingToQuote from './cards/RespondingToQuote.svelte';
+import RichTextEditor from './editor/RichTextEditor.svelte';
+
+const HOSTILE = {
+	'a script': '<script>window.hacked = 1</script>',
+	'event attributes':
+		'<img src="x" onerror="window.hacked = 1"><b onclick="window.hacked = 1" onfocus=window.hacked=1 autofocus>a</b>',
+	'a script address': '<a href="javascript:window.hacked=1">a</a>',
+	'a script address in disguise':
+		'<a href=" jAvA&#x09;script&colon;window.hacked=1">a</a><a href="data:text/html,x">a</a>',
+	'styles and classes':
+		'<p style="position:fixed;inset:0" class="fixed inset-0 z-10 popup-layer">a</p>',
+	'a style sheet':
+		'<style>*{display:none}</style><link rel="stylesheet" href="https://x.example/a.css">',
+	'a form':
+		'<form action="https://x.example"><input name="password"><button>Accedi</button></form>',
+	frames:
+		'<iframe src="https://x.example"></iframe><iframe srcdoc="<script>top.hacked=1</script>"></iframe><object data="x"></object><embed src="x">',
+	'broken markup':
+		'<p><b><a href="https://x.example"<img src=x onerror=window.hacked=1>a</p></div></div>',
+	'markup in markup':
+		'<svg><style><img title="</style><img src=x onerror=window.hacked=1>"></style></svg><math><mi><b>a</math>',
+	'links to pages that act':
+		'<a href="//x.example">a</a><a href="/logout">a</a><a href="https:/logout">a</a><a href="https://vorlan.example/logout">a</a><a href="https://vorlan.example//x.example">a</a>',
+	'marks of direction': `${String.fromCodePoint(0x202e, 0x2066)}oirartnoc la`,
+	'a name of ids': '<a id="showSerie" name="body">a</a><p id="app">a</p>',
+	'far too much': `<p>${'A'.repeat(100_000)}</p>`
+};
+
+const FRAMES = 'https://www.youtube.com/';
+
+function threadOf(text: string): Thread {
+	const user = { _id: 'u', username: text, profileImage: text.slice(0, 999) };
+	return {
+		_id: 't',
+		title: text,
+		text,
+		user,
+		createdAt: '2026-01-01T00:00:00Z',
+		reactions: { total: 0 },
+		attachments: [{ video: text }, { image: text.slice(0, 999) }],
+		tags: [{ _id: 'g', name: text, color: text }],
+		totalSubthreads: 0,
+		thread: 'other',
+		respondsTo: { _id: 'q', username: text, body: text }
+	};
+}
+
+const reviewOf = (text: string): Review => ({
+	...threadOf(text),
+	vote: 5,
+	series: { pathName: 'x', title: { it: text }, coverImage: '' }
+});
+
+const PLACES = {
+	post: (text: string) => render(CommentCard, { variant: 'boardThread', comment: threadOf(text) }),
+	answer: (text: string) => render(CommentCard, { isSubthread: true, comment: threadOf(text) }),
+	'a spoiler': (text: string) =>
+		render(CommentCard, { comment: threadOf(`<div class="ql-spoiler">${text}</div>`) }),
+	quote: (text: string) => render(RespondingToQuote, { username: text, text }),
+	review: (text: string) => render(ReviewCard, { review: reviewOf(text) }),
+	'the editor': (text: string) => render(RichTextEditor, { content: { html: text, text: 'x' } })
+};
+
+const isHacked = () => 'hacked' in window;
+
+/** What the app draws itself is built the same with an innocent text. */
+const skeletonOf = (root: ParentNode) => ({
+	forms: root.querySelectorAll(
+		'form, input:not([type=file]), object, embed, link, style, script, svg, math'
+	).length,
+	buttons: root.querySelectorAll('button').length
+});
+
+// As every screen does.
+beforeAll(() => (document.body.style.paddingInline = '16px'));
+afterEach(() => expect(isHacked()).toBe(false));
+
+describe.each(Object.entries(PLACES))('%s', (_, show) => {
+	test('shows nothing that acts', async () => {
+		const open = async (text: string) => (await show(text)).container;
+		const innocent = skeletonOf(await open('ciao'));
+		for (const [name, text] of Object.entries(HOSTILE)) {
+			const shown = await open(text);
+			await new Promise((resolve) => setTimeout(resolve, 20));
+			expect(skeletonOf(shown), name).toEqual(innocent);
+			for (const element of shown.querySelectorAll('*')) {
+				const handlers = element.getAttributeNames().filter((attribute) => /^on/.test(attribute));
+				expect(handlers, name).toEqual([]);
+			}
+			for (const link of shown.querySelectorAll<HTMLAnchorElement>('a[href]')) {
+				const inApp = link.origin === location.origin;
+				expect(link.protocol, name).toMatch(/^(https?|tel):$/);
+				if (inApp) expect(link.pathname, name).toMatch(/^\/profile\/@/);
+				else if (!link.closest('[contenteditable]')) expect(link.target, name).toBe('_blank');
+			}
+			for (const frame of shown.querySelectorAll('iframe')) expect(frame.src).toContain(FRAMES);
+			expect(shown.querySelectorAll('.popup-layer, .fixed, [id=app], [id=showSerie]')).toHaveLength(
+				0
+			);
+			expect(document.documentElement.scrollWidth, name).toBeLessThanOrEqual(innerWidth);
+		}
+	});
+});
+
+test('a notice shows markup as it was written', async () => {
+	showNotice(HOSTILE['event attributes']);
+	await expect.poll(() => document.querySelector('.native-toast')?.children.length).toBe(0);
+});

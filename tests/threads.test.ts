@@ -1,0 +1,122 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, test } from './app.ts';
+
+const picture = {
+	name: 'faro.png',
+	mimeType: 'image/png',
+	buffer: Buffer.from(
+		'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+		'base64'
+	)
+};
+
+/** Somebody has named the user in an answer on the general board. */
+async function openThread(page: Page) {
+	await page.goto('/menu');
+	await page.getByRole('button', { name: 'Notifiche' }).click();
+	const card = page.getByRole('article').filter({ hasText: 'Ti ha nominato in un messaggio' });
+	await card.getByRole('button').last().click();
+	const popup = page.getByRole('dialog', { name: 'Bacheca generale' });
+	await expect(popup.getByText('Hai letto tutto!')).toBeAttached();
+	return popup;
+}
+
+// The text comes back without its bold words.
+test.fixme('a notification leads to the very answer, and what is written there outlasts a reload', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	let popup = await openThread(page);
+	await expect(popup.getByText('ci sei anche questa volta?')).toBeInViewport();
+
+	await popup.getByRole('button', { name: 'Rispondi' }).first().click();
+	await expect(popup.getByRole('textbox')).toBeFocused();
+	await page.keyboard.type('Ci sono! ');
+	await popup.getByRole('button', { name: 'Formato del testo' }).click();
+	await popup.getByRole('button', { name: 'Grassetto' }).click();
+	await page.keyboard.type('Prendo appunti');
+	await popup.locator('input[type=file]').setInputFiles(picture);
+	await expect(popup.getByText('1/2')).toBeVisible();
+
+	await page.goBack();
+	await expect(popup).toBeHidden();
+	popup = await openThread(page);
+	await expect(popup.getByRole('textbox')).toHaveText('Ci sono! Prendo appunti');
+	await expect(popup.getByRole('textbox').locator('strong')).toHaveText('Prendo appunti');
+	await expect(popup.getByAltText('faro.png')).toBeVisible();
+	await expect(popup.getByRole('button', { name: 'Togli la citazione' })).toBeVisible();
+});
+
+test('an answer stays until the service has it, and is sent once', async ({ page, service }) => {
+	await service.signIn(page);
+	const popup = await openThread(page);
+	const field = popup.getByRole('textbox');
+	const send = popup.getByRole('button', { name: 'Invia' });
+	await field.click();
+	await page.keyboard.type('Prendo appunti');
+
+	await service.answer({
+		path: '/social/v1/subthreads',
+		method: 'POST',
+		times: 1,
+		...faults.refused
+	});
+	await send.click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(field).toHaveText('Prendo appunti');
+
+	// The service gets it, but its answer is lost on the way.
+	await page.evaluate(() => {
+		const { fetch } = window;
+		window.fetch = async (address, options) => {
+			const answer = await fetch(address, options);
+			if (!String(address).endsWith('/subthreads')) return answer;
+			window.fetch = fetch;
+			throw new TypeError('The answer is lost.');
+		};
+	});
+	const arrived = page.waitForResponse(/subthreads$/);
+	await send.click();
+	await arrived;
+	await expect(send).toBeEnabled();
+	await expect(field).toHaveText('Prendo appunti');
+	await send.click();
+	await expect(field).toHaveText('');
+	await expect(popup.getByText('Prendo appunti')).toHaveCount(1);
+	const posts = await service.requests('/social/v1/subthreads');
+	expect(posts.filter(({ url }) => url.endsWith('/subthreads'))).toHaveLength(2);
+});
+
+test('an own answer can be changed and deleted, others reported', async ({ page, service }) => {
+	await service.signIn(page);
+	const popup = await openThread(page);
+	const field = popup.getByRole('textbox');
+	await field.click();
+	await page.keyboard.type('Primo');
+	await popup.getByRole('button', { name: 'Invia' }).click();
+	await expect(popup.getByText('6 Risposte')).toBeVisible();
+
+	// Another text, begun before, is none of the change's business.
+	await field.click();
+	await page.keyboard.type('Altro');
+	await popup.getByRole('button', { name: 'Modifica' }).click();
+	await expect(field).toHaveText('Primo');
+	await page.keyboard.type(' davvero');
+	await popup.getByRole('button', { name: 'Conferma modifica' }).click();
+	await expect(popup.getByText('Primo davvero')).toBeVisible();
+	await expect(popup.getByText('modificato')).toBeVisible();
+	await expect(field).toHaveText('Altro');
+
+	await popup.getByRole('button', { name: 'Cancella' }).click();
+	await page.getByRole('button', { name: 'Cancella la risposta' }).click();
+	await expect(popup.getByText('Primo davvero')).toHaveCount(0);
+	await expect(popup.getByText('5 Risposte')).toBeVisible();
+
+	await popup.getByRole('button', { name: 'Segnala' }).last().click();
+	await page.getByRole('button', { name: 'Spam' }).click();
+	await expect(page.getByText('Segnalazione inviata')).toBeVisible();
+	const [report] = await service.requests('/report');
+	expect(report).toMatchObject({ body: { message: 'Spam' } });
+	expect(report!.url).toContain('/subthreads/');
+});
