@@ -60,6 +60,9 @@ test('every outcome is a result', async () => {
 		statusCode: 404,
 		errorData: body
 	});
+	// Something between has lost the status.
+	send.mockResolvedValueOnce(answer(body, 200));
+	expect(await apiGet('/a')).toMatchObject({ data: body.message, error: true });
 	send.mockResolvedValueOnce(new Response('<html>', { status: 502 }));
 	expect(await apiGet('/a')).toMatchObject({ data: '<html>', error: true, statusCode: 502 });
 	send.mockResolvedValueOnce(new Response('<html>the Wi-Fi wants a password'));

@@ -101,7 +101,8 @@ async function request<T>(
 		const call = { method, headers, body: content };
 		const { ok, statusCode, text } = await fetchText(address, call, limit ?? usual);
 		// What comes as a page instead of JSON is from somebody else: a Wi-Fi that wants a password.
-		if (ok) return { data: (isUpload ? text : decode(text)) as T, error: false, statusCode };
+		const data = ok && !isUpload ? decode(text) : text;
+		if (ok && !isRefusal(data)) return { data: data as T, error: false, statusCode };
 
 		const failure = describeFailure(text);
 		// A 401 can also mean that another device is reading, or that a typed password is wrong.
@@ -147,6 +148,12 @@ function withQuery(address: string, query: Record<string, unknown>): string {
 	if (!added) return address;
 	return `${address}${address.includes('?') ? '&' : '?'}${added}`;
 }
+
+/** The service's words for a failure, which may come with a status as if all were well. */
+const isRefusal = (data: unknown) =>
+	typeof data === 'object' &&
+	data !== null &&
+	['statusCode', 'error', 'message'].every((field) => field in data);
 
 /** The service names a failure in `message`, or by a bare text. */
 function describeFailure(text: string): Pick<Failure, 'data' | 'errorData'> {
