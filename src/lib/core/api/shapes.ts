@@ -86,7 +86,9 @@ function personOf(entry: RawPerson): Person {
 
 export type RawCartVolume = Omit<CartVolume, 'price'> & { price?: Price | null };
 
+/** What was put into a list to be bought counts as sold until the service says otherwise. */
 export const toCartVolume = ({ price, ...volume }: RawCartVolume): CartVolume => ({
+	purchasable: true,
 	...volume,
 	price: price ?? { price: 0 }
 });

@@ -1,4 +1,4 @@
-import type { Price, Serie, Volume } from './catalogue.ts';
+import type { Serie, Volume } from './catalogue.ts';
 import type { SerieSummary } from './summaries.ts';
 
 /** The user's coins. */
@@ -42,9 +42,10 @@ export type RedeemCodeResult =
 	/** All coupons of the user, the new one last. */
 	| { codeType: 'coupon'; value: Coupon[] };
 
-export type CartVolume = Pick<Volume, '_id' | 'number' | 'coverImage' | 'purchasable'> & {
-	price: Price;
-};
+export type CartVolume = Pick<
+	Volume,
+	'_id' | 'number' | 'coverImage' | 'price' | 'purchasable' | 'publicationDate'
+>;
 
 /** Volumes of one series, in the cart or wished for. */
 export interface CartEntry {

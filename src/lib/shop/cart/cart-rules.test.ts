@@ -7,6 +7,7 @@ const volume = (number: number, more: Partial<CartVolume> = {}): CartVolume => (
 	number,
 	coverImage: '',
 	price: { price: 5 },
+	purchasable: true,
 	...more
 });
 const entry = (pathName: string, ...volumes: (number | CartVolume)[]): CartEntry => ({

@@ -1,11 +1,11 @@
 /** What is in the cart, what of it is bought next, and what could go in besides. */
 import { forCoinShop } from '#lib/comics/serie/buying.ts';
-import { costOf } from '#lib/core/prices.ts';
+import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import type { Cart, CartEntry, CartVolume, CoinShopSerie } from '#lib/core/records.ts';
 
 /** What is no longer sold stays in the cart, but nobody can buy it. */
-export const isForSale = ({ price, purchasable }: CartVolume) =>
-	purchasable !== false && costOf(price).coins > 0;
+export const soldOf = (volumes: readonly CartVolume[]) =>
+	volumes.filter((volume) => isForSale(volume));
 
 export const volumesIn = (cart: readonly { volumes: readonly CartVolume[] }[]) =>
 	cart.flatMap(({ volumes }) => volumes);
@@ -33,7 +33,7 @@ export function withoutVolume(cart: Cart, pathName: string, number: number): Car
 export const toPurchase = (cart: Cart, isChosen: (pathName: string) => boolean): CoinShopSerie[] =>
 	cart
 		.filter(({ series }) => isChosen(series.pathName))
-		.map(({ series, volumes }) => forCoinShop(series, volumes.filter(isForSale)))
+		.map(({ series, volumes }) => forCoinShop(series, soldOf(volumes)))
 		.filter(({ volumes }) => volumes.length > 0);
 
 /** Of a series that has proved welcome more is offered at once. */
@@ -53,10 +53,8 @@ export function suggestionsFrom(
 	return wished.flatMap((entry) => {
 		const { pathName } = entry.series;
 		const inCart = cart.find(({ series }) => series.pathName === pathName)?.volumes ?? [];
-		return entry.volumes
-			.filter(
-				(volume) => isForSale(volume) && !inCart.some(({ number }) => number === volume.number)
-			)
+		return soldOf(entry.volumes)
+			.filter((volume) => !inCart.some(({ number }) => number === volume.number))
 			.sort((a, b) => a.number - b.number)
 			.slice(0, taken.has(pathName) ? SHOWN.more : SHOWN.first)
 			.map((volume) => ({ entry, volume }));
