@@ -16,9 +16,10 @@ import type {
 } from '#lib/core/records.ts';
 import { wallet } from '#lib/core/stores.ts';
 import { stepToPay } from '#lib/comics/serie/buying.ts';
+import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
 import { buyShopVolumes, isBuying } from './purchase.svelte.ts';
-import { volumesOf, withoutVolume, withPrices } from './shop-rules.ts';
+import { volumesOf, withoutVolume, withOffers } from './shop-rules.ts';
 import { VolumeSelection } from './volume-selection.svelte.ts';
 
 /** What is being bought, from the opening of the shop until its closing. */
@@ -53,7 +54,7 @@ export class CoinShop {
 	async #renewPrices(pathName: string): Promise<void> {
 		const { error, data } = await getSerieVolumes(pathName);
 		if (error) return;
-		this.seriesList = withPrices(this.seriesList, pathName, data.volumes);
+		this.seriesList = withOffers(this.seriesList, pathName, data.volumes);
 		this.selection.renew(data.volumes);
 		this.#checkCoupon();
 	}
@@ -160,8 +161,13 @@ export class CoinShop {
 		try {
 			const { finalPrice } = this;
 			await this.#renewal;
+			const unsold = this.volumes.filter((volume) => !isForSale(volume));
+			if (unsold.length > 0) {
+				this.notPurchasableVolumes = unsold.map(({ _id }) => _id);
+				showNotice(get(t)('ctx.coin_shop.not_purchasable'));
+			}
 			// Nobody pays more than the amount that they have seen.
-			if (this.finalPrice === finalPrice) await this.#pay();
+			else if (this.finalPrice === finalPrice) await this.#pay();
 			else showNotice(get(t)('ctx.coin_shop.price_changed'));
 		} finally {
 			this.#paying = false;

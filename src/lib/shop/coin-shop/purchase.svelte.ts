@@ -83,17 +83,22 @@ export async function buyShopVolumes(purchase: Purchase): Promise<Refusal | unde
 const isAnswered = ({ statusCode, data }: Refusal) =>
 	statusCode !== 0 && ![408, 502, 504].includes(statusCode) && !data.startsWith('<');
 
+/**
+ * Nothing was bought. Browsers repeat a call whose connection breaks, and the service refuses the second
+ * one; and what fails in the service may do so after the payment.
+ */
+const isPlainNo = ({ data }: Refusal) =>
+	data !== 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT' && /^(BUY_VOLUME|COUPON_ERROR)/.test(data);
+
 /** The answer to the purchase may have got lost: the list of payments tells whether it was made. */
 async function wasBought(
 	purchase: Purchase,
 	answer: Refusal,
 	isHere: () => boolean
 ): Promise<boolean> {
-	// Browsers repeat a call whose connection breaks, and the service refuses the second one.
-	if (answer.data === 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT') {
-		return isAmongPayments(purchase, Date.now() - REPEATED_WITHIN_MS);
+	if (isAnswered(answer)) {
+		return !isPlainNo(answer) && isAmongPayments(purchase, Date.now() - REPEATED_WITHIN_MS);
 	}
-	if (isAnswered(answer)) return false;
 	const found = await tryRepeatedly(
 		FIRST_PAUSE_MS,
 		async () => !isHere() || (await isAmongPayments(purchase)) || undefined

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CoinShopSerie, Transaction } from '#lib/core/records.ts';
-import { isPaymentFor, withoutVolume, withPrices } from './shop-rules.ts';
+import { isPaymentFor, withoutVolume, withOffers } from './shop-rules.ts';
 
 const serie = (pathName: string, ...numbers: number[]) =>
 	({
@@ -18,10 +18,10 @@ test('a series leaves the purchase with its last volume', () => {
 	expect(withoutVolume([moon, granny], 'nonna-dinamite', 1)).toEqual([moon]);
 });
 
-test('prices follow the service, and stay where it says nothing', () => {
-	const latest = [{ number: 2, price: { price: 5, salePrice: 4 } }];
-	const [changed, other] = withPrices([moon, granny], 'luna-storta', latest as never);
-	expect(changed?.volumes.map(({ price }) => price.salePrice)).toEqual([undefined, 4]);
+test('prices and sales follow the service, and stay where it says nothing', () => {
+	const latest = [{ number: 2, purchasable: false, price: { price: 5, salePrice: 4 } }];
+	const [changed, other] = withOffers([moon, granny], 'luna-storta', latest as never);
+	expect(changed?.volumes).toEqual([moon.volumes[0], latest[0]]);
 	expect(other).toEqual(granny);
 });
 

@@ -19,8 +19,8 @@ export function withoutVolume(
 		.filter(({ volumes }) => volumes.length > 0);
 }
 
-/** The series with what its volumes cost now. */
-export const withPrices = (
+/** The series with what its volumes cost now, and whether they are still sold. */
+export const withOffers = (
 	seriesList: readonly CoinShopSerie[],
 	pathName: string,
 	latest: readonly Volume[]
@@ -29,10 +29,12 @@ export const withPrices = (
 		serie.pathName === pathName
 			? {
 					...serie,
-					volumes: serie.volumes.map((volume) => ({
-						...volume,
-						price: latest.find(({ number }) => number === volume.number)?.price ?? volume.price
-					}))
+					volumes: serie.volumes.map((volume) => {
+						const offer = latest.find(({ number }) => number === volume.number);
+						if (!offer) return volume;
+						const { price, purchasable, publicationDate } = offer;
+						return { ...volume, price, purchasable, publicationDate };
+					})
 				}
 			: serie
 	);
