@@ -3,7 +3,7 @@ import type { SerieTalk } from '#lib/core/records.ts';
 const TABS = ['board', 'reviews', 'comments'] as const;
 
 /** Where in the series' community an address leads; nothing for one that leads to the series. */
-export function talkOf(query: URLSearchParams): SerieTalk | undefined {
+export function talkOf(query: Pick<URLSearchParams, 'get'>): SerieTalk | undefined {
 	const get = (name: string) => query.get(name) || undefined;
 	const threadId = get('threadId');
 	const communityTab = get('communityTab');
