@@ -94,12 +94,19 @@ export const test = base.extend<{ hostName: string; service: Service }>({
 	service: async ({ hostName }, use) => use(new Service(hostName))
 });
 
+/** Until the next tap counts by itself, and not as the second one of a double tap. */
+export const pauseBetweenTaps = (page: Page) => page.waitForTimeout(600);
+
 /** Something that only phones do: a "link" or "push-tapped" arrives, "back" is pressed. */
-export const fromPhone = (page: Page, name: string, detail?: object) =>
-	page.evaluate(
-		({ name, detail }) => void dispatchEvent(new CustomEvent(`phone:${name}`, { detail })),
-		{ name, detail }
+export async function fromPhone(page: Page, name: string, detail?: object): Promise<void> {
+	// The app may not listen yet.
+	await page.waitForFunction(
+		({ name, detail }) =>
+			!dispatchEvent(new CustomEvent(`phone:${name}`, { detail, cancelable: true })),
+		{ name, detail },
+		{ polling: 50 }
 	);
+}
 
 /** On a phone the app's own files lie on the device: they come without a network too. */
 export async function installApp(context: BrowserContext): Promise<void> {
@@ -119,10 +126,7 @@ export async function installApp(context: BrowserContext): Promise<void> {
 export async function openSerie(page: Page, pathName: string, title: string) {
 	const popup = page.getByRole('dialog', { name: title });
 	if (page.url() === 'about:blank') await page.goto('/menu');
-	await expect(async () => {
-		await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
-		// Long enough that a second link, which would open it anew, is not sent for nothing.
-		await expect(popup).toBeVisible({ timeout: 4000 });
-	}).toPass();
+	await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
+	await expect(popup).toBeVisible();
 	return popup;
 }

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, test } from './app.ts';
+import { expect, openSerie, test, pauseBetweenTaps } from './app.ts';
 
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
@@ -106,6 +106,7 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	await expect(page.getByText('Questo coupon non vale per questo acquisto')).toBeVisible();
 	await expect(recap).not.toContainText('invece di');
 
+	await pauseBetweenTaps(page);
 	await pay.click();
 	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
 	const [request] = await service.requests(BUY);
@@ -144,7 +145,7 @@ test('whoever lacks coins gets them without losing the purchase', async ({ page,
 for (const { what, rule, outcome } of [
 	{ what: 'made', rule: { lost: true }, outcome: 'Acquisto riuscito!' },
 	// Browsers repeat a call whose connection broke.
-	{ what: 'not made', rule: { status: 0, times: 2 }, outcome: 'Ci vuole più del previsto' }
+	{ what: 'not made', rule: { status: 0, times: 9 }, outcome: 'Ci vuole più del previsto' }
 ]) {
 	test(`a purchase that was ${what}, and never answered, ends in the truth`, async ({
 		page,

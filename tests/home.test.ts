@@ -1,4 +1,4 @@
-import { expect, faults, openSerie, test } from './app.ts';
+import { expect, faults, openSerie, test, pauseBetweenTaps } from './app.ts';
 
 const rowsCall = '/collections/home/rows';
 
@@ -142,6 +142,7 @@ test('a reaction to a review stays while the row goes and comes', async ({ page,
 	await expect(row).not.toBeInViewport();
 	await row.evaluate((element) => element.scrollIntoView());
 	await expect(funny).toHaveAttribute('aria-pressed', 'true');
+	await pauseBetweenTaps(page);
 	await funny.click();
 	await expect(funny).toHaveAttribute('aria-label', `Divertente: ${before}`);
 });

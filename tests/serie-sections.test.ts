@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, test } from './app.ts';
+import { expect, test, pauseBetweenTaps } from './app.ts';
 
 const FAILED = 'Si è verificato un errore';
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
@@ -44,6 +44,7 @@ test('a reaction to a character shows wherever the character does', async ({ pag
 	await page.getByRole('button', { name: 'Non mi piace' }).click();
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(oto).toHaveAccessibleName('Oto: Indifferente');
+	await pauseBetweenTaps(page);
 	await oto.click();
 	await page.getByRole('button', { name: 'Non mi piace' }).click();
 	await expect(oto).toHaveAccessibleName('Oto: Non mi piace');

@@ -14,7 +14,7 @@ test('paper volumes are marked in a few taps, and saved together', async ({ page
 	await tile(serie, 2, 'Ce l’ho').click();
 	await tile(serie, 5, 'Non ce l’ho').click({ delay: 600 });
 	await expect(serie.getByText('4 volumi selezionati')).toBeVisible();
-	await serie.getByRole('button', { name: 'Letto' }).click();
+	await serie.getByRole('button', { name: 'Letto', exact: true }).click();
 	await expect(tile(serie, 5, 'Letto')).toBeVisible();
 
 	// Whoever leaves at once has not marked in vain.
@@ -65,7 +65,7 @@ test('paper marks outlast a failure, the popup and the app', async ({ page, serv
 	await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
 	await tile(serie, 3, 'Lo vorrei').click();
-	await serie.getByRole('button', { name: 'Letto' }).click();
+	await serie.getByRole('button', { name: 'Letto', exact: true }).click();
 	await expect(tile(serie, 3, 'Letto')).toBeVisible();
 
 	await page.reload();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, test } from './app.ts';
+import { expect, faults, test, pauseBetweenTaps } from './app.ts';
 
 const picture = {
 	name: 'faro.png',
@@ -77,10 +77,12 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 		};
 	});
 	const arrived = page.waitForResponse(/subthreads$/);
+	await pauseBetweenTaps(page);
 	await send.click();
 	await arrived;
 	await expect(send).toBeEnabled();
 	await expect(field).toHaveText('Prendo appunti');
+	await pauseBetweenTaps(page);
 	await send.click();
 	await expect(field).toHaveText('');
 	await expect(popup.getByText('Prendo appunti')).toHaveCount(1);
