@@ -126,7 +126,10 @@ export async function installApp(context: BrowserContext): Promise<void> {
 export async function openSerie(page: Page, pathName: string, title: string) {
 	const popup = page.getByRole('dialog', { name: title });
 	if (page.url() === 'about:blank') await page.goto('/menu');
-	await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
-	await expect(popup).toBeVisible();
+	await expect(async () => {
+		await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
+		// Without an answer of the service, its name comes with the index.
+		await expect(popup).toBeVisible({ timeout: 4000 });
+	}).toPass();
 	return popup;
 }

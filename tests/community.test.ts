@@ -136,7 +136,7 @@ test('comments on a volume, and the board of a series, follow what is written', 
 	await popup.getByRole('button', { name: 'Invia' }).click();
 	const own = popup.getByText('Riletto ieri sera');
 	await expect(own).toBeInViewport();
-	expect(await count()).toBe(before + 1);
+	await expect.poll(count).toBe(before + 1);
 	await page.goBack();
 
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
