@@ -136,6 +136,7 @@ test('downloads open from a series, and Back leads there again', async ({ page, 
 	const popup = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await popup.getByRole('button', { name: 'Scarica' }).click();
 	await expect(page.getByText('Volume 1')).toBeVisible();
+	await expect(popup).toHaveCount(0);
 	await page.getByRole('button', { name: 'Indietro' }).click();
 	await expect(popup).toBeVisible();
 });

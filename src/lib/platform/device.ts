@@ -1,4 +1,5 @@
-import { Capacitor, registerPlugin } from '@capacitor/core';
+import { CommunityDevice } from '@capacitor-community/device';
+import { Capacitor } from '@capacitor/core';
 import { Device, type DeviceInfo as Info } from '@capacitor/device';
 
 export { Device as devicePlugin };
@@ -23,21 +24,14 @@ export interface StorageFigures {
 	free: number;
 }
 
-const disk = registerPlugin<{
-	getInfo: () => Promise<{ realDiskTotal?: number; realDiskFree?: number }>;
-}>('CommunityDevice', {
-	web: {
-		async getInfo() {
-			const { quota = 0, usage = 0 } = await navigator.storage.estimate();
-			return { realDiskTotal: quota, realDiskFree: quota - usage };
-		}
-	}
-});
-
 /** Nothing where the device doesn't tell. */
 export async function readStorage(): Promise<StorageFigures | undefined> {
 	try {
-		const { realDiskTotal: total, realDiskFree: free } = await disk.getInfo();
+		if (!isNative()) {
+			const { quota = 0, usage = 0 } = await navigator.storage.estimate();
+			return quota ? { total: quota, free: quota - usage } : undefined;
+		}
+		const { realDiskTotal: total, realDiskFree: free } = await CommunityDevice.getInfo();
 		return total && free !== undefined ? { total, free } : undefined;
 	} catch {
 		return undefined;

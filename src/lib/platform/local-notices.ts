@@ -1,5 +1,5 @@
-import { Capacitor, registerPlugin } from '@capacitor/core';
-import { getPlatform } from './device.ts';
+import { LocalNotifications } from '@capacitor/local-notifications';
+import { getPlatform, isNative } from './device.ts';
 
 interface Notice {
 	id: number;
@@ -7,28 +7,17 @@ interface Notice {
 	body: string;
 }
 
-interface LocalNotifications {
-	requestPermissions: () => Promise<{ display: string }>;
-	schedule: (options: {
-		notifications: (Notice & { smallIcon: string; schedule?: { at: Date } })[];
-	}) => Promise<unknown>;
-	removeDeliveredNotifications: (options: { notifications: Notice[] }) => Promise<void>;
-}
-
-const NAME = 'LocalNotifications';
-const plugin = registerPlugin<LocalNotifications>(NAME);
-
 /** iOS drops a notice whose time has passed. */
 const DELAY_MS = 25;
 
 /** Shows a notice among those of the phone, in place of an earlier one with its `id`. */
 export async function showLocalNotice(notice: Notice): Promise<void> {
-	if (!Capacitor.isPluginAvailable(NAME)) return;
-	const { display } = await plugin.requestPermissions();
+	if (!isNative()) return;
+	const { display } = await LocalNotifications.requestPermissions();
 	if (display !== 'granted') return;
-	await plugin.removeDeliveredNotifications({ notifications: [notice] });
+	await LocalNotifications.removeDeliveredNotifications({ notifications: [notice] });
 	const schedule = getPlatform() === 'ios' ? { at: new Date(Date.now() + DELAY_MS) } : undefined;
-	await plugin.schedule({
+	await LocalNotifications.schedule({
 		notifications: [{ ...notice, smallIcon: 'notification_icon', schedule }]
 	});
 }
