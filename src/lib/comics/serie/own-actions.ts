@@ -117,7 +117,7 @@ export const toggleVolumeWish = (pathName: string, volume: number) =>
 		toggles: true,
 		save: async () => {
 			const wished = !ownSerie({ pathName }).userData?.wishlist?.digital?.includes(volume);
-			const answer = await saveVolumeWish(pathName, volume, wished);
+			const answer = await saveWishes(pathName, [volume], wished);
 			if (!answer.error && wished) showNotice(get(t)('ctx.wishlist.added'));
 			return answer;
 		}
@@ -127,44 +127,40 @@ export const toggleVolumeWish = (pathName: string, volume: number) =>
 export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
 	act(`wish ${volumes.join()} ${pathName}`, {
 		save: async () => {
-			const answer = await changeOwn(
-				pathName,
-				'userData',
-				(data) => volumes.reduce((wished, volume) => withWish(wished, volume, true), data ?? {}),
-				() => addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
-			);
-			if (!answer.error) {
-				showNotice(get(t)('ctx.wishlist.added'));
-				void askUserData(pathName);
-			}
+			const answer = await saveWishes(pathName, volumes, true);
+			if (!answer.error) showNotice(get(t)('ctx.wishlist.added'));
 			return answer;
 		}
 	});
 
 /** For an action that it is only a part of. */
-export async function saveVolumeWish(
+export async function saveWishes(
 	pathName: string,
-	volume: number,
+	volumes: readonly number[],
 	wished: boolean
 ): Promise<ApiResult> {
 	const { format } = ownSerie({ pathName }).userData ?? {};
 	const answer = await changeOwn(
 		pathName,
 		'userData',
-		(data) => withWish(data, volume, wished),
+		(data) => withWishes(data, volumes, wished),
 		() =>
 			wished
-				? addToWishlist({ pathName, digitalVolumesToAdd: [volume] })
-				: removeFromWishlist({ pathName, digitalVolumesToRemove: [volume] })
+				? addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
+				: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
 	);
 	// The service puts the series into the library.
 	if (!answer.error && wished && !format?.includes('digital')) await askUserData(pathName);
 	return answer;
 }
 
-function withWish(data: LibraryUserData = {}, volume: number, wished: boolean): LibraryUserData {
-	const others = (data.wishlist?.digital ?? []).filter((number) => number !== volume);
-	const digital = wished ? [...others, volume] : others;
+function withWishes(
+	data: LibraryUserData = {},
+	volumes: readonly number[],
+	wished: boolean
+): LibraryUserData {
+	const others = (data.wishlist?.digital ?? []).filter((number) => !volumes.includes(number));
+	const digital = wished ? [...others, ...volumes] : others;
 	return { ...data, wishlist: { ...data.wishlist, digital } };
 }
 

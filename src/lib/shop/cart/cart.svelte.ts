@@ -6,7 +6,7 @@ import { costOfAll } from '#lib/core/prices.ts';
 import type { Cart } from '#lib/core/records.ts';
 import { cartShake } from '#lib/core/stores.ts';
 import { addToCart } from '#lib/comics/serie/buying.ts';
-import { saveVolumeWish } from '#lib/comics/serie/own-actions.ts';
+import { saveWishes } from '#lib/comics/serie/own-actions.ts';
 import { toPurchase, volumesIn, withoutVolume, withVolume, type Suggestion } from './cart-rules.ts';
 
 /** What becomes of a volume that leaves the cart. */
@@ -94,7 +94,7 @@ export class ShoppingCart {
 		const removed = await act(actionOf(removal, pathName, number), {
 			save: async () => {
 				if (removal === 'wishlist') {
-					const wished = await saveVolumeWish(pathName, number, true);
+					const wished = await saveWishes(pathName, [number], true);
 					// It stays here, or it would be lost from both.
 					if (wished.error) return wished;
 				}
