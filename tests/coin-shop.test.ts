@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, test, pauseBetweenTaps } from './app.ts';
+import { expect, faults, openSerie, pauseBetweenTaps, test } from './app.ts';
 
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
@@ -169,5 +169,28 @@ test('nobody pays more than the amount that they saw', async ({ page, service })
 	await pay.click();
 	await expect(page.getByText('Il totale è cambiato')).toBeVisible();
 	await expect(recap).toContainText('710');
+	expect(await service.requests(BUY)).toHaveLength(0);
+});
+
+test('a refusal that looks like a success buys nothing, and says so', async ({ page, service }) => {
+	await service.signIn(page);
+	const { serie, pay } = await chooseVolumes(page, [4]);
+	await service.answer({ path: BUY, ...faults['an error, as if all were well'] });
+	await pay.click();
+	await expect(page.getByText('Acquisto non riuscito')).toBeVisible();
+	await expect(serie.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toHaveCount(0);
+});
+
+test('what has gone off sale meanwhile is named, and not paid for', async ({ page, service }) => {
+	await service.signIn(page);
+	const { pay } = await chooseVolumes(page, [4, 5], () =>
+		service.answer({
+			path: `/${BAKERY}/volumes`,
+			patch: { 'volumes.3.purchasable': false },
+			delay: 3000
+		})
+	);
+	await pay.click();
+	await expect(page.getByText('Questo volume non è acquistabile')).toBeVisible();
 	expect(await service.requests(BUY)).toHaveLength(0);
 });

@@ -8,13 +8,7 @@ import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { loadPopup } from '#lib/core/popups.ts';
-import type {
-	CoinShopOptions,
-	CoinShopSerie,
-	CoinShopStep,
-	Serie,
-	Volume
-} from '#lib/core/records.ts';
+import type { CoinShopOptions, CoinShopSerie, Serie, Volume } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { KnownSerie } from './known-serie.svelte.ts';
 
@@ -45,12 +39,6 @@ export function buyVolumes({ record, volumes = [] }: KnownSerie): Promise<void> 
 		volumesForSelect: volumes,
 		showHideSubStep: true
 	});
-}
-
-/** Straight to the till, or first a word about the subscription, which holds some of them too. */
-export function stepToPay(volumes: readonly Pick<Volume, 'subscription'>[]): CoinShopStep {
-	const suggests = !get(stores.shop).hideSubStep && !get(stores.subscribed);
-	return suggests && volumes.some(({ subscription }) => subscription) ? 'subscription' : 'confirm';
 }
 
 /** Goes straight to the till, unless `coinShopStep` names a step before it. */

@@ -12,10 +12,10 @@ import type {
 	CoinShopSerie,
 	CoinShopStep,
 	Coupon,
-	GiftData
+	GiftData,
+	Volume
 } from '#lib/core/records.ts';
-import { wallet } from '#lib/core/stores.ts';
-import { stepToPay } from '#lib/comics/serie/buying.ts';
+import * as stores from '#lib/core/stores.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
 import { buyShopVolumes, isBuying } from './purchase.svelte.ts';
@@ -148,7 +148,7 @@ export class CoinShop {
 		// The app may have thought that there was enough.
 		await refreshWallet();
 		if (this.gone) return;
-		const missingCoins = this.finalPrice - get(wallet).total;
+		const missingCoins = this.finalPrice - get(stores.wallet).total;
 		const volumes = this.volumes.map(({ coverImage }) => coverImage);
 		await openPopup('showPopupCoinPackages', true, {
 			coinPackagesData: missingCoins > 0 ? { missingCoins, volumes } : undefined
@@ -164,7 +164,7 @@ export class CoinShop {
 			const unsold = this.volumes.filter((volume) => !isForSale(volume));
 			if (unsold.length > 0) {
 				this.notPurchasableVolumes = unsold.map(({ _id }) => _id);
-				showNotice(get(t)('ctx.coin_shop.not_purchasable'));
+				showNotice(get(t)('ctx.info_buy_volume.not_purchasable'));
 			}
 			// Nobody pays more than the amount that they have seen.
 			else if (this.finalPrice === finalPrice) await this.#pay();
@@ -198,6 +198,12 @@ export class CoinShop {
 			showNotice(get(t)(`${failure}.title`));
 		}
 	}
+}
+
+/** Straight to the till, or first a word about the subscription, which holds some of them too. */
+function stepToPay(volumes: readonly Pick<Volume, 'subscription'>[]): CoinShopStep {
+	const suggests = !get(stores.shop).hideSubStep && !get(stores.subscribed);
+	return suggests && volumes.some(({ subscription }) => subscription) ? 'subscription' : 'confirm';
 }
 
 const KEY = Symbol('coin shop');

@@ -57,8 +57,12 @@ export class VolumeSelection {
 		this.#numbers = all ? this.missing.map(({ number }) => number) : [];
 	}
 
+	/** What has gone off sale since it was ticked can't be put anywhere. */
+	get #chosen(): number[] {
+		return this.selected.map(({ number }) => number);
+	}
 	isRunning = (action: 'cart' | 'wish') =>
-		isRunning(`${action} ${this.#numbers.join()} ${this.pathName}`);
-	addToCart = () => addToCart(this.pathName, this.#numbers);
-	addToWishlist = () => wishVolumes(this.pathName, this.#numbers);
+		isRunning(`${action} ${this.#chosen.join()} ${this.pathName}`);
+	addToCart = () => addToCart(this.pathName, this.#chosen);
+	addToWishlist = () => wishVolumes(this.pathName, this.#chosen);
 }
