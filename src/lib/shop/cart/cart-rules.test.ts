@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Cart, CartEntry, CartVolume } from '#lib/core/records.ts';
-import { suggestionsFrom, toPurchase, withoutVolume, withVolume } from './cart-rules.ts';
+import { withoutVolume } from '../volumes-by-serie.ts';
+import { suggestionsFrom, toPurchase, withVolume } from './cart-rules.ts';
 
 const volume = (number: number, more: Partial<CartVolume> = {}): CartVolume => ({
 	_id: `v${number}`,
@@ -37,8 +38,10 @@ test('volumes go in at their place, new series at the end, and empty ones leave'
 		'sole 2',
 		'aria 9'
 	]);
-	expect(shownCart(withoutVolume(cart, 'sole', 2))).toEqual(['luna 1 3']);
-	expect(shownCart(withoutVolume(cart, 'luna', 2))).toEqual(['luna 1 3', 'sole 2']);
+	const without = (pathName: string, number: number) =>
+		shownCart(withoutVolume(cart, ({ series }) => series.pathName === pathName, number));
+	expect(without('sole', 2)).toEqual(['luna 1 3']);
+	expect(without('luna', 2)).toEqual(['luna 1 3', 'sole 2']);
 });
 
 test('only what is chosen and for sale is bought', () => {

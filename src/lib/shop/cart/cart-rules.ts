@@ -7,9 +7,6 @@ import type { Cart, CartEntry, CartVolume, CoinShopSerie } from '#lib/core/recor
 export const soldOf = (volumes: readonly CartVolume[]) =>
 	volumes.filter((volume) => isForSale(volume));
 
-export const volumesIn = (cart: readonly { volumes: readonly CartVolume[] }[]) =>
-	cart.flatMap(({ volumes }) => volumes);
-
 /** Puts a volume into the cart, a new series at its end. */
 export function withVolume(cart: Cart, { series }: CartEntry, volume: CartVolume): Cart {
 	const entry = cart.find((one) => one.series.pathName === series.pathName);
@@ -17,16 +14,6 @@ export function withVolume(cart: Cart, { series }: CartEntry, volume: CartVolume
 	const others = entry.volumes.filter(({ number }) => number !== volume.number);
 	const volumes = [...others, volume].sort((a, b) => a.number - b.number);
 	return cart.map((one) => (one === entry ? { ...one, volumes } : one));
-}
-
-export function withoutVolume(cart: Cart, pathName: string, number: number): Cart {
-	return cart
-		.map((entry) =>
-			entry.series.pathName === pathName
-				? { ...entry, volumes: entry.volumes.filter((volume) => volume.number !== number) }
-				: entry
-		)
-		.filter(({ volumes }) => volumes.length > 0);
 }
 
 /** The chosen series as the coin shop takes them. */

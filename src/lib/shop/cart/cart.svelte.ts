@@ -7,7 +7,8 @@ import type { Cart } from '#lib/core/records.ts';
 import { cartShake } from '#lib/core/stores.ts';
 import { addToCart } from '#lib/comics/serie/buying.ts';
 import { saveWishes } from '#lib/comics/serie/own-actions.ts';
-import { toPurchase, volumesIn, withoutVolume, withVolume, type Suggestion } from './cart-rules.ts';
+import { volumesOf, withoutVolume } from '../volumes-by-serie.ts';
+import { toPurchase, withVolume, type Suggestion } from './cart-rules.ts';
 
 /** What becomes of a volume that leaves the cart. */
 export type Removal = 'remove' | 'wishlist';
@@ -48,7 +49,7 @@ export class ShoppingCart {
 	isChosen = (pathName: string): boolean => this.#chosen?.includes(pathName) ?? true;
 
 	readonly purchase = $derived(toPurchase(this.entries, this.isChosen));
-	readonly cost = $derived(costOfAll(volumesIn(this.purchase)));
+	readonly cost = $derived(costOfAll(volumesOf(this.purchase)));
 
 	get allChosen(): boolean {
 		return this.#paths.every(this.isChosen);
@@ -102,7 +103,11 @@ export class ShoppingCart {
 			}
 		});
 		if (!removed) return;
-		this.entries = withoutVolume(this.entries, pathName, number);
+		this.entries = withoutVolume(
+			this.entries,
+			({ series }) => series.pathName === pathName,
+			number
+		);
 		tell('cart', { pathName });
 	}
 }

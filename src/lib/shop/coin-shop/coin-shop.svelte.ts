@@ -18,8 +18,9 @@ import type {
 import * as stores from '#lib/core/stores.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
+import { volumesOf, withoutVolume } from '../volumes-by-serie.ts';
 import { buyShopVolumes, isBuying } from './purchase.svelte.ts';
-import { volumesOf, withoutVolume, withOffers } from './shop-rules.ts';
+import { withOffers } from './shop-rules.ts';
 import { VolumeSelection } from './volume-selection.svelte.ts';
 
 /** What is being bought, from the opening of the shop until its closing. */
@@ -103,7 +104,11 @@ export class CoinShop {
 
 	removeVolume(pathName: string, number: number): void {
 		if (this.volumes.length === 1) return showNotice(get(t)('ctx.coin_shop.cant_remove'));
-		this.seriesList = withoutVolume(this.seriesList, pathName, number);
+		this.seriesList = withoutVolume(
+			this.seriesList,
+			(serie) => serie.pathName === pathName,
+			number
+		);
 		const left = this.volumes.map(({ _id }) => _id);
 		this.alreadyBoughtVolumes = this.alreadyBoughtVolumes.filter((id) => left.includes(id));
 		this.notPurchasableVolumes = this.notPurchasableVolumes.filter((id) => left.includes(id));

@@ -23,7 +23,8 @@ import type {
 import { purchaseResult, purchaseResultOpen, user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/own-records.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
-import { isPaymentFor, volumesOf } from './shop-rules.ts';
+import { volumesOf } from '../volumes-by-serie.ts';
+import { isPaymentFor } from './shop-rules.ts';
 
 interface Purchase {
 	seriesList: readonly CoinShopSerie[];

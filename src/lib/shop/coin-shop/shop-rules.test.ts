@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CoinShopSerie, Transaction } from '#lib/core/records.ts';
-import { isPaymentFor, withoutVolume, withOffers } from './shop-rules.ts';
+import { isPaymentFor, withOffers } from './shop-rules.ts';
 
 const serie = (pathName: string, ...numbers: number[]) =>
 	({
@@ -9,14 +9,6 @@ const serie = (pathName: string, ...numbers: number[]) =>
 	}) as CoinShopSerie;
 const moon = serie('luna-storta', 1, 2);
 const granny = serie('nonna-dinamite', 1);
-
-test('a series leaves the purchase with its last volume', () => {
-	expect(withoutVolume([moon, granny], 'luna-storta', 1)).toEqual([
-		serie('luna-storta', 2),
-		granny
-	]);
-	expect(withoutVolume([moon, granny], 'nonna-dinamite', 1)).toEqual([moon]);
-});
 
 test('prices and sales follow the service, and stay where it says nothing', () => {
 	const latest = [{ number: 2, purchasable: false, price: { price: 5, salePrice: 4 } }];

@@ -1,24 +1,6 @@
 /** What becomes of a purchase, step by step. */
 import type { CoinShopSerie, Transaction, Volume } from '#lib/core/records.ts';
 
-export const volumesOf = (seriesList: readonly CoinShopSerie[]) =>
-	seriesList.flatMap(({ volumes }) => volumes);
-
-/** A series that has none left goes too. */
-export function withoutVolume(
-	seriesList: readonly CoinShopSerie[],
-	pathName: string,
-	number: number
-): CoinShopSerie[] {
-	return seriesList
-		.map((serie) =>
-			serie.pathName === pathName
-				? { ...serie, volumes: serie.volumes.filter((volume) => volume.number !== number) }
-				: serie
-		)
-		.filter(({ volumes }) => volumes.length > 0);
-}
-
 /** The series with what its volumes cost now, and whether they are still sold. */
 export const withOffers = (
 	seriesList: readonly CoinShopSerie[],
