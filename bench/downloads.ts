@@ -53,12 +53,15 @@ const sizeOf = (page: Page, chapter: number) =>
 				.getEntriesByType('resource')
 				.map(({ name }) => name)
 				.filter((name) => /\/pages\/.*copy=/.test(name));
-			const sizes = await Promise.all(
-				Array.from({ length: 16 }, async (_, index) => {
+			const answers = await Promise.all(
+				Array.from({ length: 16 }, (_, index) => {
 					const address = first!.replace(/\d+\/\d+\?.*/, `${chapter}/${index + 1}`);
-					return (await (await fetch(address, { cache: 'no-store' })).blob()).size;
+					return fetch(address, { cache: 'no-store' });
 				})
 			);
+			// It has fewer pages, which are repeated.
+			const own = answers.filter(({ ok }) => ok);
+			const sizes = await Promise.all(own.map(async (answer) => (await answer.blob()).size));
 			return Array.from({ length: pages }, (_, index) => sizes[index % sizes.length]!).reduce(
 				(sum, size) => sum + size
 			);

@@ -1,14 +1,10 @@
-import { get } from 'svelte/store';
 import { downloadedSerie } from '#lib/comics/downloads/downloads.ts';
 import {
 	noCategoryFilters,
 	type CategoryFilters
 } from '#lib/comics/filters/widgets/CategoryFilterPopup.svelte';
-import { learnFrom } from '#lib/comics/serie/own-records.ts';
-import { getUserLibrary } from '#lib/core/api/users.ts';
-import { PagedList, type GrowingList } from '#lib/core/paged-list.svelte.ts';
-import type { LibraryEntry } from '#lib/core/records.ts';
-import { user } from '#lib/core/stores.ts';
+import { dropEmptyValues } from '#lib/core/helpers.ts';
+import { OwnSeries } from '../own-series.svelte.ts';
 
 export type DownloadSection = 'purchases' | 'subscription';
 
@@ -18,64 +14,23 @@ const SECTION_FILTERS = {
 } satisfies Record<DownloadSection, object>;
 
 /** The user's series of which chapters can be kept on the device. */
-export class DownloadableSeries implements GrowingList<LibraryEntry> {
+export class DownloadableSeries {
 	filters: CategoryFilters = $state.raw(noCategoryFilters());
-
-	readonly #fetched: PagedList<LibraryEntry>;
+	readonly list: OwnSeries;
 
 	constructor(section: DownloadSection) {
-		this.#fetched = new PagedList<LibraryEntry>({
-			limit: 24,
-			idOf: ({ libraryId, pathName }) => libraryId ?? pathName,
-			sortValueOf: ({ userData }) => userData.dateAdded,
-			load: learnFrom((cursor) =>
-				getUserLibrary({
-					...cursor,
-					username: get(user).username ?? '',
-					format: 'digital',
-					sort: { field: 'dateAdded', direction: 'desc' },
-					filter: {
-						...SECTION_FILTERS[section],
-						...(this.filters.categories.length > 0 && { categories: this.filters.categories })
-					}
-				})
-			)
+		this.list = new OwnSeries({
+			filter: () => ({
+				...SECTION_FILTERS[section],
+				...dropEmptyValues({ categories: this.filters.categories })
+			}),
+			shows: ({ pathName }) =>
+				!this.filters.onlyDownloaded || downloadedSerie(pathName) !== undefined
 		});
 	}
 
-	get items(): readonly LibraryEntry[] {
-		const { items } = this.#fetched;
-		if (!this.filters.onlyDownloaded) return items;
-		return items.filter(({ pathName }) => downloadedSerie(pathName));
-	}
-	get totalItems() {
-		return this.#fetched.totalItems;
-	}
-	get loading() {
-		return this.#fetched.loading;
-	}
-	get error() {
-		return this.#fetched.error;
-	}
-	get ready() {
-		return this.#fetched.ready;
-	}
-	get outdated() {
-		return this.#fetched.outdated;
-	}
-	get complete() {
-		return this.#fetched.complete;
-	}
-	/** What is on the device may stand on a later page. */
-	get empty(): boolean {
-		return this.complete && this.items.length === 0;
-	}
-
-	more = () => this.#fetched.more();
-	refresh = () => this.#fetched.refresh();
-
 	filter(filters: CategoryFilters): void {
 		this.filters = filters;
-		void this.#fetched.reload();
+		void this.list.reload();
 	}
 }

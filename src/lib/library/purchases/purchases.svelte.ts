@@ -1,37 +1,20 @@
-import { get } from 'svelte/store';
-import { learnFrom } from '#lib/comics/serie/own-records.ts';
-import { getUserLibrary } from '#lib/core/api/users.ts';
 import { onChange } from '#lib/core/changes.ts';
 import { dropEmptyValues } from '#lib/core/helpers.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
-import type { LibraryEntry } from '#lib/core/records.ts';
-import { user } from '#lib/core/stores.ts';
+import { OwnSeries } from '../own-series.svelte.ts';
 
-/** The series of which the user has bought volumes, the one added last first. */
+/** The series of which the user has bought volumes. */
 export class Purchases {
 	title = $state('');
 	/** Names. */
 	categories = $state.raw<string[]>([]);
-	readonly list: PagedList<LibraryEntry>;
+	readonly list = new OwnSeries({
+		filter: () => ({
+			purchased: true,
+			...dropEmptyValues({ seriesTitle: this.title, categories: this.categories })
+		})
+	});
 
 	constructor() {
-		const load = learnFrom(getUserLibrary);
-		this.list = new PagedList({
-			limit: 24,
-			idOf: ({ libraryId, pathName }) => libraryId ?? pathName,
-			sortValueOf: ({ userData }) => userData.dateAdded,
-			load: (cursor) =>
-				load({
-					...cursor,
-					username: get(user).username ?? '',
-					format: 'digital',
-					sort: { field: 'dateAdded', direction: 'desc' },
-					filter: {
-						purchased: true,
-						...dropEmptyValues({ seriesTitle: this.title, categories: this.categories })
-					}
-				})
-		});
 		$effect(() => onChange('purchase', () => this.list.refresh()));
 	}
 
