@@ -168,6 +168,19 @@ const screens = {
 		open: (page) => page.goto('/catalog/characters'),
 		content: 'Agata'
 	},
+	'page of a series': {
+		call: '/main/v1/series/la-panetteria-in-fondo-al-mare',
+		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare'),
+		content: 'Continua a leggere'
+	},
+	"volumes on a series' page": {
+		call: '/main/v1/series/la-panetteria-in-fondo-al-mare',
+		async open(page) {
+			await page.goto('/serie/la-panetteria-in-fondo-al-mare');
+			await page.getByRole('tab', { name: 'Volumi' }).click();
+		},
+		content: 'Volume 3'
+	},
 	"a series' characters": {
 		call: '/characters/all',
 		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/characters'),
@@ -290,6 +303,12 @@ const cases: [
 	['chapters to download', { 'volumes.1': null, 'volumes.2.chapters': null, editors: null }],
 	['characters', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['characters', { 'page.0': null, 'page.1.series': null }],
+	['page of a series', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	[
+		'page of a series',
+		{ volumes: null, editors: null, officialGroup: null, 'userData.format': null }
+	],
+	["volumes on a series' page", { 'volumes.0': null, 'volumes.2.chapters': null }],
 	["a series' characters", 'refused', 'Si è verificato un errore', 'Riprova'],
 	["a series' advices", 'refused', 'Si è verificato un errore', 'Riprova'],
 	["a series' advices", { 'page.1': null }],

@@ -26,18 +26,26 @@ export const searchSeries = (query: Cursor & { title?: string } = { title: '', l
 		toSerie<Serie>
 	);
 
+interface Contents {
+	volumes?: Volume[];
+	editions?: Edition[];
+}
+
+/** What the service doesn't tell of isn't there: nobody is to wait for it. */
+const withContents = <T extends Contents>(record: T): T & Required<Contents> => ({
+	...record,
+	volumes: (record.volumes ?? []).map(({ chapters = [], ...volume }) => ({ ...volume, chapters })),
+	editions: record.editions ?? []
+});
+
 export const getSerie = (pathName: string) =>
-	convert(
-		apiGet<RawSerie>(path`/series/${pathName}`),
-		toSerie<Serie & Pick<SeriePopup, 'wishDigital' | 'wishPaper'>>
+	convert(apiGet<RawSerie>(path`/series/${pathName}`), (raw) =>
+		withContents(toSerie<Serie & Pick<SeriePopup, 'wishDigital' | 'wishPaper'>>(raw))
 	);
 
 export const getSerieVolumes = (pathName: string) =>
-	convert(
-		apiGet<{ volumes?: Volume[]; editions?: Edition[] } | undefined>(
-			path`/series/${pathName}/volumes`
-		),
-		(data) => ({ volumes: data?.volumes ?? [], editions: data?.editions ?? [] })
+	convert(apiGet<Contents | undefined>(path`/series/${pathName}/volumes`), (data) =>
+		withContents({ volumes: data?.volumes, editions: data?.editions })
 	);
 
 /** What only the service knows of a series; the rest stands in the index on the device. */
