@@ -94,7 +94,10 @@ test('paper volumes of one state stay in sight while they are marked', async ({
 	const tiles = page.getByRole('checkbox', { name: /^Volume/ });
 	await expect(tiles).toHaveCount(1);
 	await tiles.click();
+	const halves = page.getByRole('tab', { name: 'Digitale' });
+	await expect(halves).toBeHidden();
 	await page.getByRole('button', { name: 'Letto', exact: true }).click();
+	await expect(halves).toBeVisible();
 	await expect(page.getByRole('checkbox', { name: 'Volume 5, Letto' })).toBeVisible();
 	await page.getByRole('button', { name: 'Non ce l’ho: 0' }).click();
 	await expect(tiles).not.toHaveCount(1);
