@@ -81,6 +81,10 @@ test('a link to a post opens the community, and keeps a clean address', async ({
 	await page.goto(`${PATH}?threadId=t1&discussionKind=series`);
 	await expect(tab(page, 'Community')).toHaveAttribute('aria-selected', 'true');
 	await expect(page).toHaveURL(PATH);
+	await button(page, 'Recensioni').click();
+	await expect(page.getByRole('dialog', { name: 'Recensioni' })).toBeVisible();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
 	await tab(page, 'Panoramica').click();
 	await expect(titleOf(page)).toBeVisible();
 });
