@@ -1,7 +1,7 @@
 /** What the page of a series does while it is shown; both to be called where its component starts. */
 import { afterNavigate, goto } from '$app/navigation';
 import { page } from '$app/state';
-import { tick } from 'svelte';
+import { tick, untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { historyEntry, keepRecord, recordOfEntry } from '#lib/core/history-entry.ts';
 import type { PagePlace } from '#lib/core/records.ts';
@@ -44,7 +44,7 @@ export function keepScroll(): void {
 			isOpened: serieVolume !== undefined
 		};
 	});
-	let shown = view;
+	let shown = untrack(() => view);
 	// Before the page changes: its place is gone after.
 	$effect.pre(() => {
 		const { key, isOpened } = view;

@@ -1,0 +1,99 @@
+import type { Page, Route } from 'playwright';
+import type { Bench } from './run.ts';
+
+const VOLUMES = 110;
+const CHAPTERS = 1000;
+const CHARACTERS = 300;
+const SERIE = 'la-panetteria-in-fondo-al-mare';
+
+interface Numbered {
+	number: number;
+}
+
+/** Answers with a series that has been running for decades. */
+async function makeLong(page: Page, serviceUrl: string): Promise<void> {
+	// Only browsers know where the names below "localhost" lead.
+	const ask = (route: Route) => {
+		const { pathname, search } = new URL(route.request().url());
+		return route.fetch({ url: serviceUrl + pathname + search });
+	};
+	await page.route(`**/main/v1/series/${SERIE}`, async (route) => {
+		const response = await ask(route);
+		const serie = (await response.json()) as {
+			volumes: (Numbered & { chapters: Numbered[] })[];
+		};
+		const [volume] = serie.volumes;
+		const firstOf = (index: number) => Math.round((index * CHAPTERS) / VOLUMES);
+		const volumes = Array.from({ length: VOLUMES }, (_, index) => ({
+			...volume!,
+			number: index + 1,
+			chapters: Array.from({ length: firstOf(index + 1) - firstOf(index) }, (_, place) => ({
+				...volume!.chapters[0]!,
+				number: firstOf(index) + place + 1
+			}))
+		}));
+		const editions = Array.from({ length: 6 }, (_, index) => ({
+			name: `Edizione ${index}`,
+			volumes
+		}));
+		await route.fulfill({ response, json: { ...serie, paper: true, volumes, editions } });
+	});
+	await page.route('**/characters/all*', async (route) => {
+		const response = await ask(route);
+		const { page: found } = (await response.json()) as { page: object[] };
+		const characters = Array.from({ length: CHARACTERS }, (_, index) => ({
+			...found[index % found.length],
+			_id: `character-${index}`
+		}));
+		await route.fulfill({ response, json: { page: characters, totalItems: CHARACTERS } });
+	});
+}
+
+/** Scrolls to the end, as far with each frame as a thrown list goes. */
+const scrollThrough = (page: Page) =>
+	page.evaluate(async () => {
+		let scroller = document.querySelector('main h1, main h2, main article')!.parentElement!;
+		while (!/auto|scroll/.test(getComputedStyle(scroller).overflowY)) {
+			scroller = scroller.parentElement!;
+		}
+		const frames: number[] = [];
+		for (
+			let last = performance.now(), top = -1;
+			top !== scroller.scrollTop && frames.length < 600;
+		) {
+			top = scroller.scrollTop;
+			scroller.scrollTop += 60;
+			await new Promise(requestAnimationFrame);
+			const now = performance.now();
+			frames.push(now - last);
+			last = now;
+		}
+		frames.sort((a, b) => a - b);
+		const at = (share: number) => frames[Math.floor((frames.length - 1) * share)]!.toFixed(0);
+		return `${frames.length} frames: median ${at(0.5)} ms, 95 % ${at(0.95)} ms, longest ${at(1)} ms`;
+	});
+
+/** A series of a thousand chapters and three hundred characters, on a slow processor. */
+export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
+	const page = await openPage({ slower: 4 });
+	await makeLong(page, serviceUrl);
+	const visit = async (address: string, shown: string) => {
+		await page.goto(address);
+		await page.getByText(shown).first().waitFor();
+		// What the start of the app still does is not the page's.
+		await page.waitForTimeout(4000);
+	};
+
+	await visit(`/serie/${SERIE}`, 'I miei progressi');
+	print('overview scrolled through', await scrollThrough(page));
+	await page.getByRole('tab', { name: 'Volumi' }).click();
+	await page.getByRole('button', { name: /^Volume 1\b/ }).waitFor();
+	await page.waitForTimeout(1000);
+	print('digital volumes scrolled through', await scrollThrough(page));
+	await page.getByRole('tab', { name: 'Cartaceo' }).click();
+	await page.getByRole('checkbox').first().waitFor();
+	await page.waitForTimeout(1000);
+	print('paper volumes scrolled through', await scrollThrough(page));
+	await visit(`/serie/${SERIE}/characters`, 'Chi incontrerai');
+	print('characters scrolled through', await scrollThrough(page));
+}
