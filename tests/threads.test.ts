@@ -22,7 +22,7 @@ async function openThread(page: Page) {
 }
 
 // The text comes back without its bold words.
-test.fixme('a notification leads to the very answer, and what is written there outlasts a reload', async ({
+test('a notification leads to the very answer, and what is written there outlasts a reload', async ({
 	page,
 	service
 }) => {
