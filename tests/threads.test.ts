@@ -21,7 +21,6 @@ async function openThread(page: Page) {
 	return popup;
 }
 
-// The text comes back without its bold words.
 test('a notification leads to the very answer, and what is written there outlasts a reload', async ({
 	page,
 	service
@@ -34,6 +33,7 @@ test('a notification leads to the very answer, and what is written there outlast
 	await expect(popup.getByRole('textbox')).toBeFocused();
 	await page.keyboard.type('Ci sono! ');
 	await popup.getByRole('button', { name: 'Formato del testo' }).click();
+	await pauseBetweenTaps(page);
 	await popup.getByRole('button', { name: 'Grassetto' }).click();
 	await page.keyboard.type('Prendo appunti');
 	await popup.locator('input[type=file]').setInputFiles(picture);

@@ -12,21 +12,22 @@ const SLIP_PX = 24;
 
 const layers: Layer[] = [];
 
-/** With the popup that it fell on, which may have changed under it since. */
-let lastTap: { event: MouseEvent; popup?: HTMLElement } | undefined;
+let lastTap: MouseEvent | undefined;
 
-/** The second tap of a double tap is not for what a popup has put under the finger meanwhile. */
+/**
+ * The second tap of a double tap is not for what a popup has put under the finger meanwhile, be it its
+ * own next step: who taps twice on a choice has not paid for it.
+ */
 function dropSecondTap(event: MouseEvent) {
 	const first = lastTap;
-	const popup = layers.at(-1)?.element;
-	const isInside = popup?.contains(event.target as Node);
-	lastTap = { event, popup: isInside ? popup : undefined };
+	lastTap = event;
+	const top = layers.at(-1)?.element;
 	// A key's click has no count, and no place.
 	const isTap = event.isTrusted && event.detail > 0;
-	if (!first || !isTap || !isInside || first.popup === popup) return;
-	const { clientX, clientY, timeStamp } = first.event;
-	const distance = Math.hypot(event.clientX - clientX, event.clientY - clientY);
-	if (event.timeStamp - timeStamp >= DOUBLE_TAP_MS || distance >= SLIP_PX) return;
+	if (!first || !isTap || !top?.contains(event.target as Node)) return;
+	const distance = Math.hypot(event.clientX - first.clientX, event.clientY - first.clientY);
+	const isSecond = event.timeStamp - first.timeStamp < DOUBLE_TAP_MS && distance < SLIP_PX;
+	if (!isSecond || top.contains(first.target as Node)) return;
 	event.preventDefault();
 	event.stopImmediatePropagation();
 }
