@@ -47,13 +47,19 @@ export function installPackages() {
 
 /** The tests need a Chromium; on Debian and its kin it can be installed here. */
 export async function installBrowser() {
-	const { findBrowser } = await import('./browser.js');
-	if (findBrowser()) return;
+	const { findBrowser, LEAN_BROWSER } = await import('./browser.js');
+	const found = findBrowser();
+	// Any will do, but where every run counts, the lean one is worth its installation.
+	if (found && (found.endsWith(LEAN_BROWSER) || !process.env.CI)) return;
 	if (existsSync('/usr/bin/apt-get') && process.getuid?.() === 0) {
 		console.log('Installing Chromium…');
 		process.env.DEBIAN_FRONTEND = 'noninteractive';
-		const install = ['install', '-y', '-qq', '--no-install-recommends', 'chromium'];
-		if (runNow('apt-get', ['update', '-qq'])) runNow('apt-get', install);
+		/** @param {string} name */
+		const install = (name) =>
+			runNow('apt-get', ['install', '-y', '-qq', '--no-install-recommends', name]);
+		if (runNow('apt-get', ['update', '-qq']) && !install(LEAN_BROWSER) && !found) {
+			install('chromium');
+		}
 	}
 	if (!findBrowser()) {
 		giveUp(
