@@ -250,7 +250,7 @@ const cases: [
 	['reader', { extra: null, 'pages.1': null }],
 	['reader', { pages: [] }, 'Si è verificato un errore', 'Riprova'],
 	['notifications', "a gateway's page", 'Si è verificato un errore', 'Riprova'],
-	['notifications', 'empty', 'Tutto tranquillo'],
+	['notifications', 'empty', 'Scopri cosa c’è di nuovo'],
 	['notifications', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['notifications', { 'page.0': null, 'page.1.data': null, 'page.2.kind': 'unheard_of' }],
 	['search', 'refused', 'Si è verificato un errore', 'Riprova'],

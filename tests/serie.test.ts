@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, openSerie, test } from './app.ts';
+import { expect, fromPhone, openSerie, pauseBetweenTaps, test } from './app.ts';
 
 const sheet = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
 
@@ -153,6 +153,7 @@ test('a vote is kept only once the service has it, and can be taken back', async
 	await vote('8');
 	await expect(serie.getByRole('button', { name: 'Vota (8)' })).toBeVisible();
 	await vote('0');
+	await pauseBetweenTaps(page);
 	await page.getByRole('button', { name: 'Cancella voto' }).click();
 	await expect(serie.getByRole('button', { name: 'Vota', exact: true })).toBeVisible();
 	await expect(page.getByRole('dialog')).toHaveCount(1);
