@@ -33,6 +33,16 @@ export default ts.config(
 	{
 		files: ['src/lib/**'],
 		plugins: { vorlan: { rules: { floors } } },
-		rules: { 'vorlan/floors': 'error' }
+		rules: {
+			'vorlan/floors': 'error',
+			'no-restricted-properties': [
+				'error',
+				{
+					object: 'URL',
+					property: 'canParse',
+					message: 'Phones that the app runs on lack it: use `parseUrl` of core/helpers.ts.'
+				}
+			]
+		}
 	}
 );

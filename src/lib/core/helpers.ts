@@ -24,6 +24,15 @@ export function isFresh(timestamp: number, lifetime: number, now = Date.now()): 
 	return timestamp <= now && now - timestamp < lifetime;
 }
 
+/** An address, or nothing for what isn't one. */
+export function parseUrl(address: string, base?: string): URL | undefined {
+	try {
+		return new URL(address, base);
+	} catch {
+		return undefined;
+	}
+}
+
 /** Calls `fn` once no further call has come for `delay` ms, with the latest arguments. */
 export function debounce<Args extends unknown[]>(fn: (...args: Args) => void, delay = 300) {
 	let timer: ReturnType<typeof setTimeout> | undefined;

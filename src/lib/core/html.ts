@@ -1,6 +1,7 @@
 /** Foreign markup, reduced to what may be shown of it. */
 import createDOMPurify from 'dompurify';
 import { PUBLIC_WEB_HOST } from './config.ts';
+import { parseUrl } from './helpers.ts';
 
 export interface HtmlRules {
 	/** Other tags go, and leave their text. */
@@ -68,7 +69,7 @@ purify.addHook('afterSanitizeAttributes', (element) => {
 function direct(link: HTMLAnchorElement): void {
 	const written = link.getAttribute('href');
 	// Read without a base: what only looks like a whole address would lead to a page of the app.
-	const address = written && URL.canParse(written) ? new URL(written) : undefined;
+	const address = written ? parseUrl(written) : undefined;
 	const path = address?.pathname.replace(/^\/+/, '/') ?? '';
 	if (address?.hostname === PUBLIC_WEB_HOST && SHOWING_PAGES.test(path)) {
 		link.setAttribute('href', path);

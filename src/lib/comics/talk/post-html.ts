@@ -1,4 +1,5 @@
 /** The texts of posts: where their videos stand, whom they name, and how they are shown. */
+import { parseUrl } from '#lib/core/helpers.ts';
 import { parseHtml, shownPostRules, type HtmlRules } from '#lib/core/html.ts';
 import type { Thread } from '#lib/core/records.ts';
 
@@ -6,9 +7,8 @@ const VIDEO_HOSTS = ['www.youtube.com', 'www.youtube-nocookie.com'];
 
 /** A video's player, or nothing for an address that isn't one. */
 export function playerAddress(video: string | null | undefined): string | undefined {
-	if (!video || !URL.canParse(video)) return undefined;
-	const { protocol, hostname, href } = new URL(video);
-	return protocol === 'https:' && VIDEO_HOSTS.includes(hostname) ? href : undefined;
+	const url = parseUrl(video ?? '');
+	return url?.protocol === 'https:' && VIDEO_HOSTS.includes(url.hostname) ? url.href : undefined;
 }
 
 export const isSpoiler = ({ text = '' }: Partial<Pick<Thread, 'text'>>) =>

@@ -1,6 +1,8 @@
+import { parseUrl } from '#lib/core/helpers.ts';
+
 /** The app path of an address opened from outside; nothing for one that is no address. */
 export function pathOfLink(address: string): string | undefined {
-	const url = parse(address);
+	const url = parseUrl(address);
 	if (!url) return undefined;
 	let path = onePath(url.pathname);
 	if (path.includes('/serie/')) return path;
@@ -9,15 +11,6 @@ export function pathOfLink(address: string): string | undefined {
 		path = id ? `/playlist/${id}` : '/';
 	}
 	return `${path}${url.search ? `${url.search}&` : '?'}deeplink=true`;
-}
-
-/** `URL.canParse` is missing on phones that the app still runs on. */
-function parse(address: string): URL | undefined {
-	try {
-		return new URL(address);
-	} catch {
-		return undefined;
-	}
 }
 
 export type PendingTarget = 'seasonal-pass' | { serie: string } | { path: string };

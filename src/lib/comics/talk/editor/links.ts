@@ -1,6 +1,8 @@
 import type { Node } from 'prosemirror-model';
 import type { EditorState } from 'prosemirror-state';
 
+import { parseUrl } from '#lib/core/helpers.ts';
+
 const ADDRESS = /(?:https?:\/\/|tel:|www\.(?=[^\s.]))[^\s\ufffc]+/gi;
 /** Ends the sentence, not the address. */
 const PUNCTUATION = /[.,;:!?)'"»”]+$/;
@@ -19,9 +21,11 @@ export function addLinks({ doc, schema, tr: linked }: EditorState): Node {
 			const address = match[0].replace(PUNCTUATION, '');
 			const from = position + 1 + match.index;
 			const to = from + address.length;
-			const href = address.toLowerCase().startsWith('www.') ? `https://${address}` : address;
-			if (URL.canParse(href) && !doc.rangeHasMark(from, to, link)) {
-				linked.addMark(from, to, link.create({ href: new URL(href).href }));
+			const url = parseUrl(
+				address.toLowerCase().startsWith('www.') ? `https://${address}` : address
+			);
+			if (url && !doc.rangeHasMark(from, to, link)) {
+				linked.addMark(from, to, link.create({ href: url.href }));
 			}
 		}
 		return false;

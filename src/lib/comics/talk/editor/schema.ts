@@ -1,6 +1,7 @@
 /** What a text may be made of. Whatever else is pasted or loaded becomes one of these, or goes. */
 import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
 import { PUBLIC_WEB_HOST } from '#lib/core/config.ts';
+import { parseUrl } from '#lib/core/helpers.ts';
 import { playerAddress } from '../post-html.ts';
 
 const SITE = `https://${PUBLIC_WEB_HOST}`;
@@ -96,10 +97,8 @@ const link: MarkSpec = {
 		{
 			tag: 'a[href]',
 			getAttrs: (link) => {
-				const href = link.getAttribute('href')!;
-				return URL.canParse(href, SITE) && /^(https?|tel):/.test(new URL(href, SITE).protocol)
-					? { href: new URL(href, SITE).href }
-					: false;
+				const url = parseUrl(link.getAttribute('href')!, SITE);
+				return url && /^(https?|tel):/.test(url.protocol) ? { href: url.href } : false;
 			}
 		}
 	],
