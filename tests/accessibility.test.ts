@@ -195,6 +195,11 @@ const SCREENS: Record<
 		shown: 'Le serie che consigli'
 	},
 	characters: { open: '/catalog/characters', shown: 'Agata' },
+	questions: { open: '/support/faq', guest: true, shown: 'Le più lette' },
+	'who we are': { open: '/support/who-we-are', shown: 'I nostri impegni' },
+	'the pictures’ owners': { open: '/support/documentation', shown: 'Personaggi' },
+	'the terms': { open: '/settings/documentation/terms', shown: 'Articolo 21' },
+	'the cookies': { open: '/settings/documentation/cookie', shown: 'Cookie tecnici' },
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 

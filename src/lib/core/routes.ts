@@ -86,5 +86,6 @@ export const routes = {
 	support: page('/support'),
 	becomeStaffer: page('/support/become-staffer'),
 	contactSupport: page('/support/contact'),
-	tickets: page('/support/tickets')
+	tickets: page('/support/tickets'),
+	supportDocumentation: page('/support/documentation')
 };

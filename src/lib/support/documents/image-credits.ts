@@ -1,0 +1,44 @@
+/** Pictures of others' works that the service uses, and whose they are. */
+
+interface ImageCredit {
+	name: string;
+	copy: string;
+}
+
+/** One whose source has a page of its own. */
+interface SourceCredit extends ImageCredit {
+	site: string;
+	link: string;
+}
+
+export const characterCredits: readonly ImageCredit[] = [
+	{
+		name: 'Ettore Lampo, Sveglia, Dottor Puntuale',
+		copy: 'CAPITAN RITARDO © 2021 Gli autori / Tuonoblu. Nelle illustrazioni della ricerca e del benvenuto'
+	},
+	{
+		name: 'Nami, Zio Branzo, Oto',
+		copy: 'LA PANETTERIA IN FONDO AL MARE © 2019 Gli autori / Hoshimori. Nelle illustrazioni della libreria'
+	}
+];
+
+export const otherCredits: readonly SourceCredit[] = [
+	{
+		name: 'Icone dell’app',
+		site: 'Material Symbols',
+		link: 'https://fonts.google.com/icons',
+		copy: ' © Google, licenza Apache 2.0'
+	},
+	{
+		name: 'Caratteri dei titoli',
+		site: 'Outfit',
+		link: 'https://fonts.google.com/specimen/Outfit',
+		copy: ' © The Outfit Project Authors, licenza SIL Open Font 1.1'
+	},
+	{
+		name: 'Caratteri dei testi',
+		site: 'Figtree',
+		link: 'https://fonts.google.com/specimen/Figtree',
+		copy: ' © The Figtree Project Authors, licenza SIL Open Font 1.1'
+	}
+];
