@@ -64,5 +64,20 @@ export function takeVideos(html: string): { html: string; videos: string[]; ment
 	return { html: body.innerHTML, videos, mentions };
 }
 
-/** What can be read of a text, without its markup. */
-export const plainText = (html: string) => parseHtml(html).body.textContent.trim();
+/** What can be read of a text, line by line, without its markup. */
+export function plainText(html: string): string {
+	const { body } = parseHtml(html);
+	for (const end of body.querySelectorAll('p, div, section, h1, h2, h3, li, br')) end.after('\n');
+	return body.textContent.trim();
+}
+
+/** A plain text as markup: each line is a paragraph. */
+export function markupOf(text: string): string {
+	const { body } = parseHtml('');
+	for (const line of text.split('\n')) {
+		const paragraph = body.ownerDocument.createElement('p');
+		paragraph.textContent = line;
+		body.append(paragraph);
+	}
+	return text.trim() ? body.innerHTML : '';
+}

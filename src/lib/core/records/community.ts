@@ -40,6 +40,11 @@ export interface Comment extends Contribution {
 	series?: SerieSummary;
 }
 
+/** A comment on a series, for screens that name it. */
+export interface SerieComment extends Comment {
+	series: SerieSummary;
+}
+
 /** A post of a board, a comment on a volume, or an answer to one of these. */
 export interface Thread extends Contribution {
 	discussionId?: string;

@@ -78,6 +78,8 @@ type Choice =
 	| 'showMenuMultiOptions'
 	| 'showPopupSerieReadingOptions'
 	| 'showDeleteCommentChoice'
+	| 'showPopupCommentFull'
+	| 'showPopupCommentShare'
 	| 'showPopupDiscussionReport'
 	| 'showDeleteReviewChoice'
 	| 'showEditReview'

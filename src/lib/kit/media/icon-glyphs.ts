@@ -209,6 +209,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	skip_next: '\u{e044}',
 	skip_previous: '\u{e045}',
 	smartphone: '\u{e7ba}',
+	sms_failed: '\u{e87f}',
 	sort: '\u{e164}',
 	square: '\u{eb36}',
 	star: '\u{f09a}',

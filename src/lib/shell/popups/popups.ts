@@ -29,6 +29,7 @@ const popups = {
 	SerieReviewsPopup: () => import('#lib/community/reviews/SerieReviewsPopup.svelte'),
 	SerieBoardPopup: () => import('#lib/community/boards/SerieBoardPopup.svelte'),
 	ReviewFullPopup: () => import('#lib/community/reviews/ReviewFullPopup.svelte'),
+	CommentReactionsPopup: () => import('#lib/community/cards/CommentReactionsPopup.svelte'),
 	CommentSharePopup: () => import('#lib/community/share/CommentSharePopup.svelte'),
 	VolumeCommentsPopup: () => import('#lib/community/volumes/VolumeCommentsPopup.svelte'),
 	BoardThreadPopup: () => import('#lib/community/thread/BoardThreadPopup.svelte'),

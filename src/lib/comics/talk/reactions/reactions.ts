@@ -17,7 +17,7 @@ export interface Reactable {
 
 export type ReactableKind = 'comments' | 'subthreads' | 'reviews';
 
-interface OfferedReaction {
+export interface OfferedReaction {
 	name: Reaction;
 	/** The key of its label. */
 	title: string;
@@ -31,17 +31,26 @@ const CALLS = {
 	reviews: { set: api.setReviewReaction, remove: api.removeReviewReaction }
 };
 
-const offer = (name: Reaction, title: string, picture: string): OfferedReaction => ({
+const offer = (name: Reaction, title: string = name, picture: string = name): OfferedReaction => ({
 	name,
 	title: `ctx.reactions.${title}`,
 	emoji: `/images/emojis/${picture}.svg`
 });
 
-export const REVIEW_REACTIONS = [
-	offer('funny', 'funny', 'funny'),
-	offer('neutral', 'useful', 'like'),
-	offer('like', 'like', 'love')
-];
+const OFFERED = {
+	reviews: [offer('funny'), offer('neutral', 'useful', 'like'), offer('like', 'like', 'love')],
+	others: [
+		offer('like'),
+		offer('love'),
+		offer('hate'),
+		offer('sad'),
+		offer('funny'),
+		offer('neutral')
+	]
+};
+
+export const reactionsFor = (kind: ReactableKind) =>
+	kind === 'reviews' ? OFFERED.reviews : OFFERED.others;
 
 const records = new SharedRecords<{ item: Reactable }>();
 

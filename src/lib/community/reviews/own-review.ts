@@ -1,21 +1,37 @@
 import { addToLibrary, saveReview } from '#lib/comics/serie/own-actions.ts';
-import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { askReview, askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import { reviewHtmlRules, sanitizeHtml } from '#lib/core/html.ts';
 import { showGenericError } from '#lib/core/notice.ts';
-import type { ReviewEntry } from './review-content.ts';
+import type { Review } from '#lib/core/records.ts';
+import { OwnText } from '../write/own-text.svelte.ts';
+import { entryOf, NEW_REVIEW, type ReviewEntry } from './review-content.ts';
 
-/** Tells whether the service has the review; a failure has been told to the user. */
-export async function publishReview(
+const storedReview = (pathName: string) => ownSerie({ pathName }).review;
+
+/** The user's review of a series while it is written, the same in every form. */
+export const reviewText = (pathName: string) =>
+	new OwnText({
+		id: `review ${pathName}`,
+		blank: NEW_REVIEW,
+		load: async () => {
+			if (!storedReview(pathName)) await askReview(pathName);
+			const review = storedReview(pathName);
+			return review && entryOf(review);
+		},
+		save: (entry) => publish(pathName, entry)
+	});
+
+async function publish(
 	pathName: string,
 	{ rating, title, message }: ReviewEntry
-): Promise<boolean> {
-	const isNew = !ownSerie({ pathName }).review?.text;
-	if (isNew && !(await putIntoLibrary(pathName))) return false;
+): Promise<Review | undefined> {
+	const isNew = !storedReview(pathName)?.text;
+	if (isNew && !(await putIntoLibrary(pathName))) return undefined;
 	const text = sanitizeHtml(message.html, reviewHtmlRules);
-	if (!(await saveReview(pathName, { vote: rating, title, text }))) return false;
+	if (!(await saveReview(pathName, { vote: rating, title, text }))) return undefined;
 	void rememberReview();
-	return true;
+	return storedReview(pathName) as Review;
 }
 
 /** Who writes about a series has read it somewhere: on paper, unless the library says otherwise. */

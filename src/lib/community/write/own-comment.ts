@@ -1,0 +1,43 @@
+import { markupOf, plainText } from '#lib/comics/talk/post-html.ts';
+import { act } from '#lib/core/act.svelte.ts';
+import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
+import type { Comment, Reaction, SerieSummary } from '#lib/core/records.ts';
+import { OwnText } from './own-text.svelte.ts';
+
+export interface CommentEntry {
+	text: string;
+	/** The writer's mood; nothing before one is chosen. */
+	emoji: Reaction | null;
+}
+
+const NEW_COMMENT: CommentEntry = { text: '', emoji: null };
+
+/** The user's comment on a series while it is written. */
+export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: string }) {
+	let own: Comment | undefined;
+	let mayHaveArrived = false;
+
+	async function load(): Promise<CommentEntry | undefined> {
+		const answer = await getMyComment({ seriesId });
+		if (answer.error) return undefined;
+		own = answer.data;
+		return own ? { text: plainText(own.text), emoji: own.emoji ?? null } : NEW_COMMENT;
+	}
+
+	async function save({ text, emoji }: CommentEntry): Promise<Comment | undefined> {
+		const content = { text: markupOf(text), emoji: emoji ?? undefined, entityId: pathName };
+		const answer = await act(`comment ${pathName}`, {
+			save: async () => {
+				if (mayHaveArrived) await load();
+				const answer = own
+					? await editComment({ ...content, commentId: own._id })
+					: await createComment(content);
+				mayHaveArrived = answer.statusCode === 0;
+				return answer;
+			}
+		});
+		return answer && { ...answer.data, userReaction: own?.userReaction };
+	}
+
+	return new OwnText({ id: `comment ${pathName}`, blank: NEW_COMMENT, load, save });
+}
