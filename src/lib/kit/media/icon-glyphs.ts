@@ -143,6 +143,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	menu: '\u{e5d2}',
 	menu_book: '\u{ea19}',
 	message: '\u{e0c9}',
+	mood: '\u{ea22}',
 	more: '\u{e619}',
 	more_vert: '\u{e5d4}',
 	mouse: '\u{e323}',

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
 import type { EditorContent } from '../posting.ts';
+import { findEmojis } from './emojis.ts';
 import { RichText } from './rich-text.ts';
 import RichTextEditor from './RichTextEditor.svelte';
 
@@ -120,4 +121,13 @@ test('only pictures that come alone are taken', () => {
 	expect(onPictures).not.toHaveBeenCalled();
 	drop('');
 	expect(onPictures).toHaveBeenCalledTimes(1);
+});
+
+test('an emoji takes the place of its name', () => {
+	const { editor, mount } = open('');
+	paste(mount, { 'text/plain': 'Bello :cuo' });
+	editor.insertEmoji('❤️');
+	editor.insertEmoji('🎉');
+	expect(content.text).toBe('Bello ❤️🎉');
+	expect(findEmojis('cuore rosso', 1)).toEqual([{ emoji: '❤️', name: 'cuore rosso' }]);
 });

@@ -27,8 +27,9 @@ export interface Look {
 	heading?: HeadingLevel;
 }
 
-/** A name that is being typed after "@", and where it stands on the screen. */
+/** A friend's name that is being typed after "@", or an emoji's after ":", and where it stands on the screen. */
 export interface Query {
+	mark: '@' | ':';
 	term: string;
 	rect: { left: number; top: number };
 }
@@ -47,7 +48,8 @@ export interface RichTextOptions {
 }
 
 const FORMATS: readonly Format[] = ['strong', 'em', 'underline'];
-const QUERY = /(?:^|[\s\ufffc])@([\w.-]*)$/;
+/** One letter after ":" is a face of the old kind. */
+const QUERY = /(?:^|[\s\ufffc])(?:(@)([\w.-]*)|(:)(\p{L}{2,}))$/u;
 /** What is being composed must not change, and keyboards go on a little after they say they have ended. */
 const COMPOSED_MS = 50;
 
@@ -61,7 +63,7 @@ export class RichText {
 	readonly #serializer: DOMSerializer;
 	/** The length when nothing was being composed. */
 	#settledLength = 0;
-	#query: { from: number; to: number } | undefined;
+	#query: { mark: Query['mark']; from: number; to: number } | undefined;
 
 	/** Takes over an element, and the focus that it may have. */
 	constructor(mount: HTMLElement, html: string, options: RichTextOptions) {
@@ -213,6 +215,13 @@ export class RichText {
 		this.#view.focus();
 	}
 
+	/** At the cursor, or in place of the name that is being typed. */
+	insertEmoji(emoji: string): void {
+		const { state } = this.#view;
+		const { from, to } = this.#query?.mark === ':' ? this.#query : state.selection;
+		this.#view.dispatch(state.tr.insertText(emoji, from, to).scrollIntoView());
+	}
+
 	closeQuery(): void {
 		this.#setQuery(undefined);
 	}
@@ -235,12 +244,14 @@ export class RichText {
 	#findQuery(): void {
 		const { $from, empty } = this.#view.state.selection;
 		const before = $from.parent.textBetween(0, $from.parentOffset, undefined, '\ufffc');
-		const term = empty && this.#schema.nodes.mention ? QUERY.exec(before)?.[1] : undefined;
-		if (term === undefined) return this.#setQuery(undefined);
+		const [, at, friend, colon, emoji] = (empty && QUERY.exec(before)) || [];
+		const mark = (at ?? colon) as Query['mark'] | undefined;
+		if (!mark || (mark === '@' && !this.#schema.nodes.mention)) return this.#setQuery(undefined);
+		const term = friend ?? emoji ?? '';
 		const from = $from.pos - term.length - 1;
-		this.#query = { from, to: $from.pos };
+		this.#query = { mark, from, to: $from.pos };
 		const { left, top } = this.#view.coordsAtPos(from);
-		this.#options.onQuery({ term, rect: { left, top } });
+		this.#options.onQuery({ mark, term, rect: { left, top } });
 	}
 
 	#setQuery(query: undefined): void {

@@ -1,0 +1,63 @@
+import { get } from 'svelte/store';
+import { getFriends } from '#lib/core/api/users.ts';
+import { debounce } from '#lib/core/helpers.ts';
+import { logged, user } from '#lib/core/stores.ts';
+import type { Query } from './rich-text.ts';
+
+const PAUSE_MS = 350;
+const MOST_EMOJIS = 8;
+
+/** What a word that is being typed may become: a friend's name after "@", an emoji after ":". */
+export interface Suggestion {
+	mark: Query['mark'];
+	/** The user name, or the emoji. */
+	value: string;
+	/** What is compared with the typed word. */
+	name: string;
+	image?: string;
+}
+
+export class Completion {
+	/** After a failed search those found before. */
+	#found = $state.raw<readonly Suggestion[]>([]);
+	#query = $state.raw<Query>();
+
+	get suggestions(): readonly Suggestion[] {
+		return this.#found.filter(({ mark }) => mark === this.#query?.mark);
+	}
+
+	find(query: Query): void {
+		this.#query = query;
+		if (query.mark === '@') this.#askFriends(query);
+		else void this.#findEmojis(query);
+	}
+
+	#show(query: Query, found: readonly Suggestion[]): void {
+		if (query === this.#query) this.#found = found;
+	}
+
+	async #findEmojis(query: Query): Promise<void> {
+		const { findEmojis } = await import('./emojis.ts');
+		const found = findEmojis(query.term, MOST_EMOJIS);
+		this.#show(
+			query,
+			found.map(({ emoji, name }) => ({ mark: ':', value: emoji, name }))
+		);
+	}
+
+	#askFriends = debounce(async (query: Query) => {
+		if (!get(logged)) return;
+		const { username = '' } = get(user);
+		const answer = await getFriends({ username, filter: { username: query.term } });
+		if (answer.error) return;
+		this.#show(
+			query,
+			answer.data.page.map(({ username, profileImage }) => ({
+				mark: '@',
+				value: username,
+				name: username,
+				image: profileImage
+			}))
+		);
+	}, PAUSE_MS);
+}

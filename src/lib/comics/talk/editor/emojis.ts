@@ -1,0 +1,37 @@
+/** All emoji with their names, in Unicode's groups and order. Only those who look for one load them. */
+import groups from './emojis.json';
+
+export interface Emoji {
+	emoji: string;
+	name: string;
+}
+
+const read = (entry: string): Emoji => {
+	const end = entry.indexOf(' ');
+	return { emoji: entry.slice(0, end), name: entry.slice(end + 1) };
+};
+
+export const EMOJI_GROUPS = Object.entries(groups).map(([group, entries]) => ({
+	group,
+	emojis: entries.map(read)
+}));
+
+const LONGEST_NAME = 1000;
+const all = EMOJI_GROUPS.flatMap(({ emojis }) => emojis);
+const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}\d]+/u);
+
+/**
+ * Those whose names have words that begin like the typed ones. Names that begin with them come first,
+ * the shortest before the others: "cuore rosso", "cuore con freccia", "faccina con occhi a cuore".
+ */
+export function findEmojis(text: string, limit: number): Emoji[] {
+	const typed = wordsOf(text).filter(Boolean);
+	if (typed.length === 0) return [];
+	const found = all.filter(({ name }) => {
+		const words = wordsOf(name);
+		return typed.every((part) => words.some((word) => word.startsWith(part)));
+	});
+	const placeOf = ({ name }: Emoji) =>
+		name.length + (name.toLowerCase().startsWith(typed[0]!) ? 0 : LONGEST_NAME);
+	return found.sort((one, other) => placeOf(one) - placeOf(other)).slice(0, limit);
+}
