@@ -16,6 +16,8 @@ interface Changes {
 	/** Volumes, coins or a subscription were bought. */
 	purchase: { pathNames: string[] };
 	follow: { pathName: string; following: boolean };
+	/** What is between the user and somebody else is no longer what it was. */
+	friendship: { username: string };
 	/** Volumes of the series went into the cart, or left it. */
 	cart: { pathName: string };
 }

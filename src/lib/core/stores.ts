@@ -10,7 +10,6 @@ import type {
 	Notification,
 	OnboardingPreferences,
 	ProfileSettings,
-	PublicProfile,
 	PurchaseResult,
 	SearchHistoryEntry,
 	SeasonPass,
@@ -27,7 +26,6 @@ export const logged = ofUser('');
 export const user = ofUser<Partial<User>>({});
 export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
-export const profileUser = ofUser<Partial<PublicProfile>>({});
 export const emailToVerify = ofUser('');
 export const skipServerLogout = writable(false);
 export const forceLogout = writable(false);

@@ -1,10 +1,11 @@
 import { get } from 'svelte/store';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { User } from '../records.ts';
-import { logged, wallet } from '../stores.ts';
+import { logged, user, wallet } from '../stores.ts';
 import { refreshWallet } from './shop.ts';
-import { getUserLibrary, updateUser } from './users.ts';
+import { getUserLibrary, saveProfile } from './users.ts';
 
+vi.mock('../preferences.ts', () => ({ savePreference: vi.fn(), USER_KEY: 'user' }));
 const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
 vi.stubGlobal('fetch', send);
 const sentBody = () => JSON.parse(send.mock.lastCall![1].body as string);
@@ -23,22 +24,34 @@ const anna: User = {
 	billing_info: { card: '1234' }
 };
 
-test('a change of the profile keeps everything else', async () => {
-	await updateUser({ bio: 'Ciao', settings: { newsletter: true } }, '', anna);
+test('two changes of the profile at once keep each other and everything else', async () => {
+	let stored: object = anna;
+	send.mockImplementation(async (_, { method, body }) => {
+		const { favoriteCharacters: _favorites, ...sent } =
+			method === 'PUT' ? JSON.parse(body as string) : {};
+		stored = { ...stored, ...sent };
+		return Response.json(stored);
+	});
+	await Promise.all([
+		saveProfile({ bio: 'Ciao', settings: { newsletter: true } }),
+		saveProfile({ location: 'Roccasalmastra', settings: { showLatestReviews: false } })
+	]);
 	expect(sentBody()).toEqual({
 		_id: 'u1',
 		username: 'anna',
 		email: 'anna@example.com',
 		bio: 'Ciao',
+		location: 'Roccasalmastra',
 		birthday: '1990-05-01',
-		settings: { newsletter: true, privateProfile: true },
+		settings: { newsletter: true, privateProfile: true, showLatestReviews: false },
 		favoriteCharacters: ['c1']
 	});
+	expect(get(user)).toEqual(stored);
 });
 
 test('a change of the profile is not sent while the present one cannot be read', async () => {
 	send.mockResolvedValueOnce(Response.json({ message: 'DOWN' }, { status: 500 }));
-	expect(await updateUser({ bio: 'Ciao' })).toMatchObject({ data: 'DOWN', error: true });
+	expect(await saveProfile({ bio: 'Ciao' })).toMatchObject({ data: 'DOWN', error: true });
 	expect(send).toHaveBeenCalledOnce();
 });
 

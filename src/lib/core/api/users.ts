@@ -53,11 +53,20 @@ interface OfUser {
 
 export const getUser = () => convert(apiGet<RawUser>('/users'), toUser<User>);
 
+/** Answers to anything asked before the last one are old. */
+let lastAsked = 0;
+
 /** Renews what the app knows of the signed-in user, also for the next start. */
-export async function refreshUser(): Promise<void> {
+export async function refreshUser(): Promise<ApiResult<User>> {
+	const asked = ++lastAsked;
 	const session = get(logged);
-	const { data, error } = await getUser();
-	if (error || get(logged) !== session) return;
+	const answer = await getUser();
+	if (!answer.error && asked === lastAsked) await keepUser(answer.data, session);
+	return answer;
+}
+
+async function keepUser(data: User, session: string): Promise<void> {
+	if (get(logged) !== session) return;
 	user.set(data);
 	await savePreference(USER_KEY, data);
 }
@@ -77,22 +86,30 @@ export type UserChanges = Partial<
 	favoriteCharacters?: string[];
 };
 
+let lastSave: Promise<unknown> = Promise.resolve();
+
 /**
- * Changes some fields of the profile. The service replaces the whole record, so the present one
- * goes along; while that cannot be read nothing is sent, or all other settings would be lost.
+ * Changes some fields of the signed-in user's profile, and of its settings, and shows the outcome
+ * everywhere. One save waits for the other: each starts from what the service has then, so that none
+ * undoes what another page has saved.
  */
-export async function updateUser(
-	changes: UserChanges,
-	jwt = '',
-	current?: Partial<User>
-): Promise<ApiResult<User>> {
-	if (!current?._id) {
-		const answer = await getUser();
-		if (answer.error) return answer;
-		current = answer.data;
-	}
-	const { billing_info: _, subBillingInfo: __, ...record } = current;
-	return updateUserWithToken(
+export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
+	const session = get(logged);
+	const saved = lastSave.then(() => updateUser(changes, session));
+	lastSave = saved;
+	return saved;
+}
+
+/**
+ * The service replaces the whole record, so the present one goes along; while that cannot be read
+ * nothing is sent, or all other settings would be lost.
+ */
+async function updateUser(changes: UserChanges, session: string): Promise<ApiResult<User>> {
+	const current = await getUser();
+	if (current.error) return current;
+	if (get(logged) !== session) return { data: '', error: true, statusCode: 0 };
+	const { billing_info: _, subBillingInfo: __, ...record } = current.data;
+	const answer = await updateUserWithToken(
 		{
 			...record,
 			birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
@@ -101,8 +118,11 @@ export async function updateUser(
 			...changes,
 			settings: { ...record.settings, ...changes.settings }
 		},
-		jwt
+		session
 	);
+	lastAsked++;
+	if (!answer.error) await keepUser(answer.data, session);
+	return answer;
 }
 
 /** A series from the index on the device has no id; the service knows it by its path as well. */

@@ -1,0 +1,75 @@
+/** What is known of each user, by name, the same on every screen that shows them. */
+import { fromStore } from 'svelte/store';
+import { getReviews } from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { getPublicUser, refreshUser } from '#lib/core/api/users.ts';
+import type { FriendshipState, PublicProfile } from '#lib/core/records.ts';
+import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
+import { user } from '#lib/core/stores.ts';
+
+export const profiles = new SharedRecords<PublicProfile>();
+const me = fromStore(user);
+
+/** What a closed profile no longer tells must not stay from when it did. */
+const NOTHING_SHOWN: Partial<PublicProfile> = {
+	bio: undefined,
+	location: undefined,
+	overview: undefined,
+	activity: undefined,
+	favoriteSeries: undefined,
+	favoriteCharacters: undefined
+};
+
+export const isOwn = (person: { username?: string }) =>
+	person.username !== undefined && person.username === me.current.username;
+
+/** The profile as it is now, whenever its page was loaded. */
+export function profileOf(loaded: PublicProfile): PublicProfile {
+	if (!isOwn(loaded)) return profiles.get(loaded.username, loaded) as PublicProfile;
+	const { overview, latestReviews } = profiles.get(loaded.username);
+	return {
+		...loaded,
+		...me.current,
+		overview: { ...me.current.overview, ...overview },
+		latestReviews
+	};
+}
+
+/** How somebody from any list stands to the signed-in user now. */
+export const friendshipWith = ({
+	username,
+	isFriend
+}: {
+	username: string;
+	isFriend?: FriendshipState;
+}): FriendshipState | undefined => profiles.get(username).isFriend ?? isFriend;
+
+/** Whether the signed-in user may see what a profile holds; a private one tells only that it is. */
+export const mayView = (profile: PublicProfile) =>
+	!profile.privateProfile || profile.isFriend === 'friend' || isOwn(profile);
+
+/** Asks for a profile anew; its latest reviews follow in their own time. */
+export async function askProfile(username: string): Promise<ApiResult<PublicProfile>> {
+	const askedAt = performance.now();
+	const answer = await (isOwn({ username }) ? refreshUser() : getPublicUser(username));
+	if (answer.error) return answer;
+	const profile: PublicProfile = answer.data;
+	const isOpen = mayView(profile);
+	if (!isOwn(profile)) {
+		const hidden = isOpen ? NOTHING_SHOWN : { ...NOTHING_SHOWN, latestReviews: [] };
+		profiles.learn(profile.username, { ...hidden, ...profile }, askedAt);
+	}
+	if (isOpen) void askReviews(profile);
+	return answer;
+}
+
+async function askReviews({ username, overview }: PublicProfile): Promise<void> {
+	const askedAt = performance.now();
+	const { data, error } = await getReviews({
+		sort: { field: 'date', direction: 'desc' },
+		username
+	});
+	if (error) return;
+	const counted = { ...overview, reviews: data.totalItems };
+	profiles.learn(username, { overview: counted, latestReviews: data.page }, askedAt);
+}
