@@ -74,13 +74,23 @@ export const routes = {
 	profile: (username: string) => path`/profile/@${username}`,
 	transactions: (username: string, query?: { tab: 'purchases' | 'coupon' | 'coin' }) =>
 		withQuery(path`/profile/@${username}/transactions`, query),
+	/** What somebody did, or wrote. */
+	profilePage: (username: string, name: 'activities' | 'contributions', query?: Query) =>
+		withQuery(path`/profile/@${username}/${name}`, query),
 	wishlist: (username: string) => path`/profile/@${username}/library?tab=wishlist`,
 	serieWishlist: (username: string, pathName: string) =>
 		path`/profile/@${username}/wishlist/${pathName}`,
 
 	settings: page('/settings'),
 	settingsPage: (
-		name: 'download' | 'interests' | 'purchases' | 'referral' | 'roles' | 'subscriptions',
+		name:
+			| 'download'
+			| 'interests'
+			| 'modify-profile'
+			| 'purchases'
+			| 'referral'
+			| 'roles'
+			| 'subscriptions',
 		query?: Query
 	) => withQuery(path`/settings/${name}`, query),
 	support: page('/support'),

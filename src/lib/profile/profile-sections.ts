@@ -8,17 +8,29 @@ interface ProfileSection extends Omit<SubMenuSection, 'text'> {
 
 /** The pages below a profile; some are only for its owner. */
 export function profileSections(username: string, isOwn: boolean): ProfileSection[] {
-	const own = (...sections: ProfileSection[]) => (isOwn ? sections : []);
-	return [
+	const sections: ProfileSection[] = [
 		{
-			text: 'ctx.profile.sections.wishlist',
-			icon: 'favorite',
-			href: routes.wishlist(username)
+			text: 'ctx.profile.sections.library',
+			icon: 'library_books',
+			href: routes.library(isOwn ? {} : { user: username })
 		},
-		...own({
-			text: 'ctx.profile.transactions',
-			icon: 'paid',
-			href: routes.transactions(username)
-		})
+		{ text: 'ctx.profile.sections.wishlist', icon: 'favorite', href: routes.wishlist(username) },
+		{
+			text: 'ctx.profile.sections.activities',
+			icon: 'history',
+			href: routes.profilePage(username, 'activities')
+		},
+		{
+			text: 'ctx.profile.sections.contributions',
+			icon: 'comment',
+			href: routes.profilePage(username, 'contributions')
+		}
+	];
+	if (!isOwn) return sections;
+	return [
+		...sections,
+		{ text: 'ctx.profile.transactions', icon: 'paid', href: routes.transactions(username) },
+		{ text: 'ctx.profile.tickets', icon: 'confirmation_number', href: routes.tickets() },
+		{ text: 'ctx.profile.settings', icon: 'settings', href: routes.settings() }
 	];
 }

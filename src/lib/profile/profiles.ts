@@ -3,7 +3,7 @@ import { fromStore } from 'svelte/store';
 import { getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getPublicUser, refreshUser } from '#lib/core/api/users.ts';
-import type { FriendshipState, PublicProfile } from '#lib/core/records.ts';
+import type { Friend, FriendshipState, Page, PublicProfile } from '#lib/core/records.ts';
 import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
 import { user } from '#lib/core/stores.ts';
 
@@ -43,6 +43,18 @@ export const friendshipWith = ({
 	username: string;
 	isFriend?: FriendshipState;
 }): FriendshipState | undefined => profiles.get(username).isFriend ?? isFriend;
+
+/** For a list that tells how its entries stand to the signed-in user: that counts everywhere. */
+export const learnFriendships =
+	<Request>(load: (request: Request) => Promise<ApiResult<Page<Friend>>>) =>
+	async (request: Request): Promise<ApiResult<Page<Friend>>> => {
+		const askedAt = performance.now();
+		const answer = await load(request);
+		if (answer.error) return answer;
+		for (const { username, isFriend } of answer.data.page)
+			if (isFriend) profiles.learn(username, { isFriend }, askedAt);
+		return answer;
+	};
 
 /** Whether the signed-in user may see what a profile holds; a private one tells only that it is. */
 export const mayView = (profile: PublicProfile) =>

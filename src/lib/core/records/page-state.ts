@@ -47,6 +47,7 @@ type Flag =
 	| 'writeThreadText'
 	// Profiles and playlists
 	| 'removeFriendAction'
+	| 'showFriends'
 	| 'showProfileFavoritesCharactersPopup'
 	| 'showProfileFavoritesSeriesPopup'
 	| 'showPlaylistClone'

@@ -1,6 +1,6 @@
 /** What the signed-in user does about a friendship, from any screen that shows the other one. */
 import { get } from 'svelte/store';
-import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { act } from '#lib/core/act.svelte.ts';
 import {
 	acceptFriendRequest,
 	cancelFriendRequest,
@@ -25,10 +25,6 @@ const STEPS = {
 
 export type FriendshipStep = keyof typeof STEPS;
 
-const keyOf = (username: string) => `friendship ${username}`;
-
-export const isFriendshipChanging = (username: string) => isRunning(keyOf(username));
-
 /**
  * Takes a step towards somebody, or back, and shows it everywhere at once. The other one may have
  * answered or withdrawn meanwhile: the service refuses then, and what has become of it is shown.
@@ -36,7 +32,7 @@ export const isFriendshipChanging = (username: string) => isRunning(keyOf(userna
 export async function changeFriendship(step: FriendshipStep, username: string): Promise<void> {
 	const { save, outcome } = STEPS[step];
 	const before = friendshipWith({ username });
-	await act(keyOf(username), {
+	await act(`friendship ${username}`, {
 		save: async (): Promise<ApiResult> => {
 			const answer = await profiles.change(
 				username,
