@@ -2,7 +2,7 @@ import { error } from '@sveltejs/kit';
 import { get } from 'svelte/store';
 import type { PublicProfile } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { askProfile, profiles } from './profiles.ts';
+import { askProfile, profileOf, profiles } from './profiles.ts';
 
 /**
  * The user of that name, or the signed-in one. Nobody waits for what is known already: it is asked
@@ -14,5 +14,5 @@ export async function loadProfile(username = get(user).username ?? ''): Promise<
 	if (known._id) return known as PublicProfile;
 	const answer = await asking;
 	if (answer.error) error(400, 'get user failed', { from: 'user' });
-	return answer.data;
+	return profileOf(answer.data);
 }

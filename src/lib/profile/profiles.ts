@@ -1,11 +1,11 @@
 /** What is known of each user, by name, the same on every screen that shows them. */
-import { fromStore } from 'svelte/store';
+import { fromStore, get } from 'svelte/store';
 import { getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getPublicUser, refreshUser } from '#lib/core/api/users.ts';
 import type { Friend, FriendshipState, Page, PublicProfile } from '#lib/core/records.ts';
 import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
-import { user } from '#lib/core/stores.ts';
+import { logged, user } from '#lib/core/stores.ts';
 
 export const profiles = new SharedRecords<PublicProfile>();
 const me = fromStore(user);
@@ -69,7 +69,9 @@ export async function askProfile(username: string): Promise<ApiResult<PublicProf
 	const isOpen = mayView(profile);
 	if (!isOwn(profile)) {
 		const hidden = isOpen ? NOTHING_SHOWN : { ...NOTHING_SHOWN, latestReviews: [] };
-		profiles.learn(profile.username, { ...hidden, ...profile }, askedAt);
+		// A guest stands to nobody in any way that would hold after the sign-in.
+		const isFriend = get(logged) ? profile.isFriend : undefined;
+		profiles.learn(profile.username, { ...hidden, ...profile, isFriend }, askedAt);
 	}
 	if (isOpen) void askReviews(profile);
 	return answer;

@@ -18,6 +18,7 @@ type Flag =
 	| 'showPopupEditSerieStatus'
 	| 'showGallery'
 	| 'showDashboard'
+	| 'showSerieShare'
 	| 'showReview'
 	| 'showReaderPopupVolume'
 	| 'showReaderSettings'

@@ -23,6 +23,7 @@ const popups = {
 		series: SerieSummary;
 		onPlaylistSaved?: (playlist: Playlist) => void;
 	}>(),
+	SerieSharePopup: () => import('#lib/profile/share/SerieSharePopup.svelte'),
 	RecommendSeriesPopup: () => import('#lib/serie/related/RecommendSeriesPopup.svelte'),
 
 	// Community

@@ -1,0 +1,30 @@
+import { get } from 'svelte/store';
+import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { recommendSerie } from '#lib/core/api/series.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+
+const REFUSALS: Record<string, string> = {
+	'SERIES_ERROR.SERIES_ALREADY_IN_LIBRARY': 'already_in_library',
+	'SERIES_ERROR.CANNOT_RECOMMEND_TWICE': 'cannot_recommend_twice',
+	'SERIES_ERROR.SERIES_IN_AVOID_SERIES': 'avoid_serie'
+};
+
+const keyOf = (pathName: string) => `recommend ${pathName}`;
+
+export const isRecommending = (pathName: string) => isRunning(keyOf(pathName));
+
+/** Recommends a series to a friend, and says why when that cannot be: of several, `to` names which. */
+export async function recommend(
+	pathName: string,
+	{ userId, message, to }: { userId: string; message: string; to?: string }
+): Promise<boolean> {
+	const done = await act(keyOf(pathName), {
+		save: () => recommendSerie({ userId, seriesPath: pathName, message }),
+		explain: ({ data }) => {
+			if (!REFUSALS[data]) return undefined;
+			const reason = get(t)(`common.snackstring.share.${REFUSALS[data]}`);
+			return to ? `@${to}: ${reason}` : reason;
+		}
+	});
+	return done !== undefined;
+}
