@@ -24,7 +24,7 @@ export interface User {
 	/** Path names and character ids, in the user's order; answers carry the records. */
 	favoriteSeries: string[];
 	favoriteCharacters: string[];
-	ban?: { active: boolean; type: string; startDate: string; duration: number; reason: string };
+	ban?: { active: boolean; type: string; startDate: string; duration: string; reason: string };
 	billing_info?: Record<string, unknown>;
 	subBillingInfo?: Record<string, unknown>;
 }

@@ -120,9 +120,9 @@ export function seedUsers(state: State): void {
 	findUser(state, 'petra_pixel')!.role = 'artist';
 	findUser(state, 'troll_sospeso')!.ban = {
 		active: true,
-		type: 'temporary',
+		type: 'community',
 		startDate: daysFromNow(-3),
-		duration: 14,
+		duration: '14 giorni',
 		reason: 'Spoiler reiterati del finale di "Sette vedove e un tango".'
 	};
 

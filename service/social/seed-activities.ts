@@ -80,6 +80,8 @@ export function seedActivities(state: State): void {
 		[-20, 'role', { description: 'removeStafferRole' }]
 	];
 	for (const [days, action, content] of events) add(reader, action, daysFromNow(days), content);
+	const { _id: banned, ban } = findUser(state, 'troll_sospeso')!;
+	add(banned, 'account', ban!.startDate, { description: 'ban', until: daysFromNow(11) });
 	for (const { _id, userId, createdAt, messages } of state.tickets) {
 		const info = JSON.stringify({ ticketTitle: messages[0]?.text.slice(0, 40) });
 		add(userId, 'ticket', createdAt, { ticket: `#${_id.slice(-4)}`, info });

@@ -9,6 +9,8 @@ export interface PagedListOptions<T> {
 	idOf?: (item: T) => string;
 	/** The value of the field that the list is sorted by. */
 	sortValueOf?: (item: T) => string | number | undefined;
+	/** False for entries that the service sends and the screen leaves out. */
+	shows?: (item: T) => boolean;
 }
 
 /** A list that grows page by page as its reader reaches the end, wherever its entries come from. */
@@ -47,12 +49,14 @@ export class PagedList<T> implements GrowingList<T> {
 			limit: 20,
 			idOf: (item) => (item as { _id: string })._id,
 			sortValueOf: () => undefined,
+			shows: () => true,
 			...options
 		};
 	}
 
+	/** Where none of the first entries is shown, the next ones may be. */
 	get empty(): boolean {
-		return this.ready && this.items.length === 0;
+		return this.complete && this.items.length === 0;
 	}
 
 	get complete(): boolean {
@@ -107,7 +111,7 @@ export class PagedList<T> implements GrowingList<T> {
 
 	async #fetch(first: boolean, limit = this.#options.limit): Promise<void> {
 		const request = ++this.#request;
-		const { load, idOf, sortValueOf } = this.#options;
+		const { load, idOf, sortValueOf, shows } = this.#options;
 		this.loading = true;
 		this.error = false;
 		const last = first ? undefined : this.#last;
@@ -128,7 +132,7 @@ export class PagedList<T> implements GrowingList<T> {
 		// An empty page ends the list whatever the service counts.
 		this.totalItems = page.length === 0 ? this.#fetched : totalItems;
 		// Entries that moved between two pages are sent twice.
-		this.items = distinctBy(first ? sound : [...this.items, ...sound], idOf);
+		this.items = distinctBy(first ? sound : [...this.items, ...sound], idOf).filter(shows);
 		this.ready = true;
 		this.outdated = false;
 	}

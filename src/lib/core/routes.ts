@@ -84,6 +84,7 @@ export const routes = {
 	settings: page('/settings'),
 	settingsPage: (
 		name:
+			| 'activities'
 			| 'download'
 			| 'interests'
 			| 'modify-profile'

@@ -77,6 +77,7 @@ type Flag =
 /** Keys whose text tells which thing is open, or which tab. */
 type Choice =
 	| 'showSerie'
+	| 'showActivity'
 	| 'showMenuMultiOptions'
 	| 'showPopupSerieReadingOptions'
 	| 'showDeleteCommentChoice'
@@ -116,6 +117,7 @@ export interface SerieTalk {
 export interface PagePlace {
 	communityCurrentTab?: string;
 	purchaseCurrentTab?: string;
+	activityLog?: 'public' | 'system';
 	referralYear?: number;
 	faqSelectedCategory?: string;
 	calendarTab?: 'digital' | 'paper' | 'extra';

@@ -92,6 +92,11 @@ function profile(
 }
 
 function settings(page: string | undefined, query: Query, state: PageState): HeaderContent {
+	if (page === 'activities') {
+		const log = state.place?.activityLog;
+		const subtitle = log && `ctx.settings.activities.${log}.header`;
+		return { title: 'ctx.settings.activities.title', subtitle, back: true };
+	}
 	const title = SETTINGS[page ?? ''];
 	if (!title) return { title: 'ctx.route.profile.settings', subtitle: subtextOf(page), back: true };
 	if (page !== 'purchases') return { title, back: true };

@@ -1,0 +1,93 @@
+import { formatDate } from '#lib/core/dates.ts';
+import type { Activity, ActivityContent } from '#lib/core/records.ts';
+
+/** What only the account's owner sees. */
+export const SYSTEM_ACTIVITY_ACTIONS = ['account', 'role', 'ticket'];
+
+/** Where the user sees or changes what an entry is about. */
+export type AccountPlace = 'profile' | 'roles' | 'tickets' | 'ban';
+
+interface Look {
+	picture: 'profile' | 'group' | 'service';
+	icon: string;
+	outlined?: boolean;
+	leadsTo?: AccountPlace;
+}
+
+const ofProfile = (icon: string, outlined = true): Look => ({
+	picture: 'profile',
+	icon,
+	outlined,
+	leadsTo: 'profile'
+});
+const ofRole = (icon: string): Look => ({ picture: 'profile', icon, leadsTo: 'roles' });
+const ofGroup = (icon: string): Look => ({ picture: 'group', icon });
+const ofService = (icon: string, leadsTo?: AccountPlace): Look => ({
+	picture: 'service',
+	icon,
+	leadsTo
+});
+
+/** By the action, and by what the entry says more closely. */
+const LOOKS: Record<string, Look> = {
+	account: ofService('info', 'profile'),
+	'account.privateProfile': ofProfile('public_off'),
+	'account.publicProfile': ofProfile('public'),
+	'account.changeEmail': ofProfile('email'),
+	'account.changePassword': ofProfile('password', false),
+	'account.ban': ofService('block', 'ban'),
+	'account.createTicket': ofService('confirmation_number', 'tickets'),
+	group: ofService('groups'),
+	'group.banMember': { ...ofGroup('block'), leadsTo: 'ban' },
+	'group.joinMember': ofGroup('groups'),
+	'group.leaveMember': ofGroup('group_off'),
+	discussion: ofService('question_answer'),
+	'discussion.banMember': ofGroup('block'),
+	role: ofService('person'),
+	'role.addStafferRole': ofRole('person'),
+	'role.addEditorRole': ofRole('person'),
+	'role.addNewserRole': ofRole('person'),
+	'role.removeStafferRole': ofRole('person_off'),
+	'role.removeEditorRole': ofRole('person_off'),
+	'role.removeNewserRole': ofRole('person_off'),
+	ticket: { ...ofService('confirmation_number', 'tickets'), outlined: true }
+};
+
+/** What the look goes by; an entry of a kind to come goes by its action alone. */
+function kindOf({ action, content: { description, entityKind } }: Activity): string {
+	const kind = `${action}.${description}`;
+	if (kind in LOOKS) return kind;
+	return action === 'account' && entityKind === 'Ticket' ? 'account.createTicket' : action;
+}
+
+export const lookOf = (activity: Activity) => LOOKS[kindOf(activity)]!;
+
+/** The key of the entry's texts, and what fills them; no key where only the action is known. */
+export function wordsOf(activity: Activity) {
+	const { action, content } = activity;
+	const kind = kindOf(activity);
+	const { email, group, category, ticket, discussion, until } = content;
+	const parameters = {
+		email,
+		group,
+		category,
+		ticket,
+		discussion,
+		kind: content.entityKind,
+		until: until && formatDate(until, 'DD/MM/YYYY')
+	};
+	const { newEmail = email, ...more } = detailsOf(content);
+	return {
+		key: action === 'ticket' || kind !== action ? `ctx.actions.${kind}` : undefined,
+		title: { ...parameters, email: newEmail, ...more },
+		subtitle: parameters
+	};
+}
+
+function detailsOf({ info }: ActivityContent): Record<string, string> {
+	try {
+		return { ...JSON.parse(info ?? '{}') };
+	} catch {
+		return {};
+	}
+}

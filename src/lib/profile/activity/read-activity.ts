@@ -1,0 +1,40 @@
+import { convert } from '#lib/core/api/answers.ts';
+import { getReview, getSerieComment } from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { getTransaction } from '#lib/core/api/shop.ts';
+import { getPublicUser } from '#lib/core/api/users.ts';
+import type {
+	ActivityContent,
+	PublicProfile,
+	Review,
+	SerieComment,
+	Transaction
+} from '#lib/core/records.ts';
+
+/** What an entry is about: one of these. */
+export interface ActivitySubject {
+	review?: Review;
+	comment?: SerieComment;
+	friend?: PublicProfile;
+	transaction?: Transaction;
+	gift?: ActivityContent;
+}
+
+/** How each is read, as it is now, from an entry that has what this takes. */
+const READERS = {
+	review: ({ series, entityId }) =>
+		convert(getReview({ reviewId: entityId!._id! }), (review) => ({
+			review: { ...review, series: series![0]! }
+		})),
+	comment: ({ series, entityId }) =>
+		convert(getSerieComment({ commentToSeriesId: entityId!._id! }), (comment) => ({
+			comment: { ...comment, series: series![0]! }
+		})),
+	friend: ({ entityId }) => convert(getPublicUser(entityId!.username!), (friend) => ({ friend })),
+	transaction: ({ transaction }) =>
+		convert(getTransaction(transaction!._id), (transaction) => ({ transaction })),
+	gift: (gift) => Promise.resolve({ data: { gift }, error: false, statusCode: 200 })
+} satisfies Record<string, (content: ActivityContent) => Promise<ApiResult<ActivitySubject>>>;
+
+export const readSubject = (kind: keyof typeof READERS, content: ActivityContent) =>
+	READERS[kind](content) as Promise<ApiResult<ActivitySubject>>;

@@ -1,0 +1,32 @@
+import { get } from 'svelte/store';
+import { getActivities } from '#lib/core/api/users.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
+import type { Activity, Sort } from '#lib/core/records.ts';
+import { user } from '#lib/core/stores.ts';
+import { SYSTEM_ACTIVITY_ACTIONS } from './account-activity.ts';
+import { idOfActivity } from './activity-feed.svelte.ts';
+
+/** What happened to the signed-in user's account, in the order that the page's address names. */
+export class SystemActivities extends PagedList<Activity> {
+	direction = $state<Sort['direction']>(getQueryParam('direction') === 'asc' ? 'asc' : 'desc');
+
+	constructor() {
+		const search = getQueryParam('search');
+		super({
+			idOf: idOfActivity,
+			sortValueOf: ({ createdAt }) => createdAt,
+			shows: ({ action }) => SYSTEM_ACTIVITY_ACTIONS.includes(action),
+			load: (cursor) => {
+				const { direction } = this;
+				syncQueryParams({ direction, type: SYSTEM_ACTIVITY_ACTIONS }, { direction: 'desc' });
+				return getActivities({
+					username: get(user).username ?? '',
+					...cursor,
+					sort: { field: 'createdAt', direction },
+					filter: { actionType: SYSTEM_ACTIVITY_ACTIONS, ...(search && { search }) }
+				});
+			}
+		});
+	}
+}
