@@ -12,12 +12,14 @@ export class Favorites<T> {
 	limitReached = $state(false);
 	/** As they were when their owner began to remove some. */
 	#before = $state.raw<readonly T[]>();
-	readonly #opened: readonly T[];
+	readonly #saved: readonly T[];
 	readonly #keyOf: (item: T) => string;
 
-	constructor(items: readonly T[], keyOf: (item: T) => string) {
-		this.items = this.#opened = items;
+	/** `items` may differ already from those that are `saved`. */
+	constructor(saved: readonly T[], keyOf: (item: T) => string, items = saved) {
+		this.#saved = saved;
 		this.#keyOf = keyOf;
+		this.items = items;
 	}
 
 	get removing(): boolean {
@@ -31,7 +33,7 @@ export class Favorites<T> {
 	get changed(): boolean {
 		const { items } = this;
 		const isSame = (item: T, place: number) => this.#isSame(item, items[place]);
-		return items.length !== this.#opened.length || !this.#opened.every(isSame);
+		return items.length !== this.#saved.length || !this.#saved.every(isSame);
 	}
 
 	move(move: Move): void {
