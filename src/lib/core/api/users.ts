@@ -2,7 +2,6 @@ import { get } from 'svelte/store';
 import type {
 	Activity,
 	CartEntry,
-	Comment,
 	Cursor,
 	Friend,
 	LibraryFormat,
@@ -18,6 +17,7 @@ import type {
 	Referral,
 	Review,
 	Serie,
+	SerieComment,
 	Ticket,
 	TicketFiles,
 	Transaction,
@@ -344,7 +344,7 @@ export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 export const getUserComments = ({ username, ...request }: OfUser & ListRequest) =>
 	convertPage(
 		postList<RawContribution>(path`/users/${username}/comments`, request),
-		toContribution<Comment>
+		toContribution<SerieComment>
 	);
 
 export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =>

@@ -1,0 +1,61 @@
+import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
+import { getUserComments, getUserReviews } from '#lib/core/api/users.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
+import type { Cursor, Review, SerieComment, Sort } from '#lib/core/records.ts';
+
+export type ContributionKind = 'comments' | 'reviews';
+type Contribution = SerieComment | Review;
+
+/** The first one is the usual one. */
+export const ORDERS = {
+	most_recent: { field: 'createdAt', direction: 'desc' },
+	least_recent: { field: 'createdAt', direction: 'asc' },
+	most_popular: { field: 'reactions', direction: 'desc' }
+} satisfies Record<string, Sort>;
+export type ContributionOrder = keyof typeof ORDERS;
+
+/** What somebody wrote about series. All that its reader chooses stands in the page's address. */
+export class Contributions {
+	kind = $state.raw<ContributionKind>(getQueryParam('tab') === 'reviews' ? 'reviews' : 'comments');
+	text = $state('');
+	order = $state<ContributionOrder>('most_recent');
+	readonly list: PagedList<Contribution>;
+	/** Each kind begins with what the page was opened with. */
+	readonly #opened = { text: getQueryParam('text') ?? '', order: orderInAddress() };
+
+	constructor(username: string) {
+		Object.assign(this, this.#opened);
+		this.list = new PagedList<Contribution>({
+			// Without its series it has nothing to show, nor anywhere to lead.
+			idOf: ({ _id, series }) => series.pathName && _id,
+			sortValueOf: (item) =>
+				this.order === 'most_popular' ? withReactions(item).reactions.total : item.createdAt,
+			load: (cursor) => this.#load({ username, ...cursor })
+		});
+	}
+
+	show(kind: ContributionKind): void {
+		Object.assign(this, { kind, ...this.#opened });
+		this.list.clear();
+		void this.list.more();
+	}
+
+	#load(request: Cursor & { username: string }) {
+		const { kind, text } = this;
+		const sort = ORDERS[this.order];
+		syncQueryParams(
+			{ tab: kind, sortBy: sort.field, direction: sort.direction, text },
+			{ sortBy: 'createdAt', direction: 'desc' }
+		);
+		const filter = text ? { text } : {};
+		return kind === 'reviews'
+			? getUserReviews({ ...request, sort, filter })
+			: getUserComments({ ...request, sort, filter });
+	}
+}
+
+function orderInAddress(): ContributionOrder {
+	if (getQueryParam('sortBy') === 'reactions') return 'most_popular';
+	return getQueryParam('direction') === 'asc' ? 'least_recent' : 'most_recent';
+}
