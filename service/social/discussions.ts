@@ -59,6 +59,7 @@ export const discussionRoutes: Routes = (app, state) => {
 		const filter = filterOf<DiscussionFilter>(request);
 		const serie = findSerie(state, filter.seriesPathName ?? filter.series ?? '');
 		const ofSerie = Boolean(filter.seriesPathName || filter.series);
+		for (const { discussion } of serie?.volumes ?? []) discussionOf(state, discussion._id);
 		const found = state.discussions.filter(
 			(one) =>
 				one.pathName !== undefined &&

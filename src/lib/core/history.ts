@@ -7,7 +7,7 @@ import { navigating, page } from '$app/state';
 import { tick } from 'svelte';
 import { getPlatform } from '../platform/device.ts';
 import { sleep } from './helpers.ts';
-import type { PageState } from './records.ts';
+import type { PagePlace, PageState } from './records.ts';
 
 const POP_TIMEOUT_MS = 1000;
 
@@ -85,6 +85,16 @@ export function updatePageState(
 ): Promise<void> {
 	return changePageState((current) => ({ ...without(current, removeKeys), ...patch }), replace);
 }
+
+/**
+ * Changes what the page keeps of itself. What opens in the page gets an entry of its own, so that every
+ * way back closes it; with `replace`, as for a tab, Back leads out of the page.
+ */
+export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
+	changePageState(
+		({ place, ...popups }) => ({ ...popups, place: { ...place, ...changes } }),
+		replace
+	);
 
 /** Opens the popup that a page-state key stands for. `more` holds what it reads besides. */
 export function openPopup<Key extends keyof PageState & string>(

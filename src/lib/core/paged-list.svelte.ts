@@ -41,6 +41,7 @@ export class PagedList<T> implements GrowingList<T> {
 	readonly #options: Required<PagedListOptions<T>>;
 	/** The last entry as fetched: the cursor must not follow what screens remove or filter. */
 	#last: T | undefined;
+	#lead: T | undefined;
 	#fetched = $state(0);
 	#request = 0;
 
@@ -66,6 +67,7 @@ export class PagedList<T> implements GrowingList<T> {
 	/** Starts again from the first page; the entries shown stay until it arrives. */
 	reload(): Promise<void> {
 		this.outdated = this.ready;
+		this.#lead = undefined;
 		return this.#fetch(true);
 	}
 
@@ -83,15 +85,23 @@ export class PagedList<T> implements GrowingList<T> {
 	/** Forgets everything, and any answer still on its way. */
 	clear(): void {
 		this.#request++;
-		this.#last = undefined;
+		this.#last = this.#lead = undefined;
 		this.#fetched = 0;
 		this.items = [];
 		this.totalItems = 0;
 		this.loading = this.error = this.ready = this.outdated = false;
 	}
 
+	/** Shows one entry before all others, whichever page holds it, until the list is asked for anew. */
+	lead(item: T): void {
+		this.#lead = item;
+		this.items = this.#arrange(this.items);
+	}
+
 	remove(id: string): void {
-		const items = this.items.filter((item) => this.#options.idOf(item) !== id);
+		const { idOf } = this.#options;
+		const items = this.items.filter((item) => idOf(item) !== id);
+		if (this.#lead && idOf(this.#lead) === id) this.#lead = undefined;
 		this.totalItems -= this.items.length - items.length;
 		this.#fetched -= this.items.length - items.length;
 		this.items = items;
@@ -131,10 +141,15 @@ export class PagedList<T> implements GrowingList<T> {
 		this.#fetched = page.length + (first ? 0 : this.#fetched);
 		// An empty page ends the list whatever the service counts.
 		this.totalItems = page.length === 0 ? this.#fetched : totalItems;
-		// Entries that moved between two pages are sent twice.
-		this.items = distinctBy(first ? sound : [...this.items, ...sound], idOf).filter(shows);
+		this.items = this.#arrange(first ? sound : [...this.items, ...sound]);
 		this.ready = true;
 		this.outdated = false;
+	}
+
+	/** Entries that moved between two pages are sent twice. */
+	#arrange(items: readonly T[]): T[] {
+		const { idOf, shows } = this.#options;
+		return distinctBy(this.#lead ? [this.#lead, ...items] : items, idOf).filter(shows);
 	}
 }
 

@@ -26,7 +26,7 @@ const ORDERS = {
 export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 	readonly #pathName?: string;
 
-	constructor(pathName?: string) {
+	constructor(pathName?: string, sortName: keyof typeof ORDERS = 'most_recent') {
 		super({
 			orders: ORDERS,
 			limit: 10,
@@ -35,6 +35,7 @@ export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 			load: (request) => getReviews({ ...request, entityId: pathName })
 		});
 		this.#pathName = pathName;
+		this.sortName = sortName;
 	}
 
 	/** Lets go of reviews that are deleted, and asks for those that are written, until it is stopped. */
@@ -42,8 +43,9 @@ export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 		onChange('review', ({ pathName, reviewId, review }) => {
 			const isHere = this.items.some(({ _id }) => _id === reviewId);
 			if (!review) this.remove(reviewId);
-			else if (review.text && !isHere && pathName === (this.#pathName ?? pathName)) {
-				void this.refresh();
-			}
+			else if (!review.text || isHere) return;
+			// Whoever has written about the series wants to see it.
+			else if (pathName === this.#pathName) this.sortBy('most_recent');
+			else if (!this.#pathName) void this.refresh();
 		});
 }

@@ -1,4 +1,5 @@
 import { getDiscussions } from '#lib/core/api/community.ts';
+import { onChange } from '#lib/core/changes.ts';
 import type { Discussion, SerieSummary } from '#lib/core/records.ts';
 import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
@@ -21,7 +22,7 @@ const ORDERS = {
 export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 	serie = $state.raw<SerieSummary>();
 
-	constructor() {
+	constructor(serie?: SerieSummary) {
 		super({
 			orders: ORDERS,
 			limit: 10,
@@ -35,7 +36,18 @@ export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 					}
 				})
 		});
+		this.serie = serie;
 	}
+
+	/** Counts the user's own comments, until it is stopped. */
+	follow = () =>
+		onChange('post', ({ post, change }) => {
+			const discussion = this.items.find(({ _id }) => _id === post.discussionId);
+			if (!discussion || change === 'changed') return;
+			const gone = 1 + (post.totalSubthreads ?? 0);
+			const comments = (discussion.comments ?? 0) + (change === 'created' ? 1 : -gone);
+			this.replace({ ...discussion, comments: Math.max(0, comments) });
+		});
 
 	filterBy(serie?: SerieSummary): void {
 		this.serie = serie;

@@ -1,6 +1,4 @@
-import { convert } from '#lib/core/api/answers.ts';
 import { getDiscussion, getDiscussionThreads, getThread } from '#lib/core/api/community.ts';
-import { distinctBy } from '#lib/core/helpers.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { DiscussedVolume, PageState, Serie, SerieSummary, Thread } from '#lib/core/records.ts';
@@ -30,9 +28,8 @@ export class VolumeComments {
 	serie = $state.raw<SerieSummary & Partial<Pick<Serie, 'category' | 'loadMode'>>>();
 	readonly list: PagedList<Thread>;
 	readonly writing: Writing;
-	readonly wantedId?: string;
 	/** The comment that somebody was led to; it stands first. */
-	readonly #wanted: PagedList<Thread>;
+	readonly wantedId?: string;
 	readonly #id: string;
 	readonly #pathName?: string;
 
@@ -49,17 +46,6 @@ export class VolumeComments {
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) => getDiscussionThreads({ ...cursor, entityId: this.#id, sort: NEWEST_FIRST })
 		});
-		this.#wanted = new PagedList({
-			load: () =>
-				convert(getThread({ threadId: this.wantedId! }), (comment) => ({
-					page: [comment],
-					totalItems: 1
-				}))
-		});
-	}
-
-	get items(): readonly Thread[] {
-		return distinctBy([...this.#wanted.items, ...this.list.items], ({ _id }) => _id);
 	}
 
 	async load(): Promise<void> {
@@ -87,15 +73,10 @@ export class VolumeComments {
 
 	async #loadWanted(): Promise<void> {
 		if (!this.wantedId) return;
-		await this.#wanted.more();
-		if (this.#wanted.error) showGenericError();
+		const answer = await getThread({ threadId: this.wantedId });
+		if (answer.error) showGenericError();
+		else this.list.lead(answer.data);
 	}
 
-	follow = () => {
-		const leave = [
-			followPosts(this.list, ({ discussionId }) => discussionId === this.#id),
-			followPosts(this.#wanted)
-		];
-		return () => leave.forEach((stop) => stop());
-	};
+	follow = () => followPosts(this.list, ({ discussionId }) => discussionId === this.#id);
 }

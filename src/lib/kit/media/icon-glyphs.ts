@@ -255,6 +255,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	trophy: '\u{ea23}',
 	tune: '\u{e429}',
 	update: '\u{e923}',
+	verified: '\u{ef76}',
 	view_list: '\u{e8ef}',
 	visibility: '\u{e8f4}',
 	visibility_off: '\u{e8f5}',

@@ -3,14 +3,8 @@
  * an entry of its own, so that every way back closes it, and a tab changes the entry.
  */
 import { page } from '$app/state';
-import { changePageState, goBack } from '#lib/core/history.ts';
-import type { LibraryFormat, PagePlace, SeriePageTab, SerieTalk } from '#lib/core/records.ts';
-
-export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
-	changePageState(
-		({ place, ...popups }) => ({ ...popups, place: { ...place, ...changes } }),
-		replace
-	);
+import { changePlace, goBack } from '#lib/core/history.ts';
+import type { LibraryFormat, SeriePageTab, SerieTalk } from '#lib/core/records.ts';
 
 /** Shows a digital volume with its chapters. */
 export const openVolume = (serieVolume: number) =>

@@ -4,11 +4,11 @@ import { page } from '$app/state';
 import { tick, untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { historyEntry, keepRecord, recordOfEntry } from '#lib/core/history-entry.ts';
+import { changePlace } from '#lib/core/history.ts';
 import type { PagePlace } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
-import { changePlace } from './serie-place.ts';
 import { talkOf } from './serie-talk.ts';
 
 /** Goes where the address leads, and after a reload to where the page was. */
@@ -38,9 +38,9 @@ async function goToTalk(pathName: string): Promise<void> {
 export function keepScroll(): void {
 	const route = page.route.id;
 	const view = $derived.by(() => {
-		const { serieTab, serieFormat, serieVolume } = page.state.place ?? {};
+		const { serieTab, serieFormat, serieVolume, serieTalk } = page.state.place ?? {};
 		return {
-			key: `${page.url.pathname} ${[serieTab, serieFormat, serieVolume].join()}`,
+			key: `${page.url.pathname} ${[serieTab, serieFormat, serieVolume, serieTalk?.tab ?? 'board'].join()}`,
 			isOpened: serieVolume !== undefined
 		};
 	});

@@ -1,0 +1,85 @@
+import { get } from 'svelte/store';
+import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
+import { getReview, getThread } from '#lib/core/api/community.ts';
+import { changePlace, openPopup } from '#lib/core/history.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showGenericError, showNotice } from '#lib/core/notice.ts';
+import type { Review, SerieTalk } from '#lib/core/records.ts';
+import { SerieBoard } from '../boards/serie-board.svelte.ts';
+import { ReviewList } from '../reviews/review-list.svelte.ts';
+import { Discussions } from '../volumes/discussions.svelte.ts';
+
+/** What people write about one series. */
+export class SerieCommunity {
+	readonly board: SerieBoard;
+	readonly reviews: ReviewList;
+	readonly discussions: Discussions;
+	/** The post of the board that a link leads to, until it has been shown. */
+	wantedPost = $state<string>();
+	/** The review that a link leads to. */
+	wantedReview = $state.raw<Review>();
+	readonly #pathName: string;
+
+	constructor({ pathName, record }: ShownSerie) {
+		this.#pathName = pathName;
+		this.board = new SerieBoard(pathName);
+		this.reviews = new ReviewList(pathName, 'desc_vote');
+		this.discussions = new Discussions(record);
+	}
+
+	/** Shows the very entry that a link leads to. */
+	async follow(talk: SerieTalk): Promise<void> {
+		const { tab, threadId, subthreadId, reviewId, goToAnswers } = talk;
+		if (!threadId && !reviewId) return;
+		// Once: whoever comes back from it, or loads the page anew, finds the tab alone.
+		await changePlace({ serieTalk: { tab } }, true);
+		if (reviewId) await this.#openReview(reviewId);
+		else if (tab === 'comments') await this.#openComment(talk);
+		else if (subthreadId || goToAnswers) await this.#openAnswers(talk);
+		else if (threadId) await this.#showPost(threadId);
+	}
+
+	async #openReview(reviewId: string): Promise<void> {
+		const answer = await getReview({ reviewId });
+		if (answer.error) return showGenericError();
+		this.wantedReview = answer.data;
+		await openPopup('showPopupReviewFull', reviewId);
+	}
+
+	#openComment({ threadId: commentId = '', discussionId = '', subthreadId }: SerieTalk) {
+		return openPopup('showPopupDiscussion', true, {
+			popupCommentToVolumeData: { commentId, discussionId, subthreadId, pathName: this.#pathName }
+		});
+	}
+
+	#openAnswers({ threadId = '', discussionId, subthreadId }: SerieTalk) {
+		return openPopup('showPopupThreadFromMainBoard', true, {
+			popupThreadData: {
+				threadId,
+				subthreadId,
+				discussion: { discussionId },
+				pathName: this.#pathName
+			}
+		});
+	}
+
+	async #showPost(threadId: string): Promise<void> {
+		const answer = await getThread({ threadId });
+		if (answer.error) {
+			if (answer.statusCode === 404) showNotice(get(t)('ctx.discussion.gone'));
+			else showGenericError();
+			return;
+		}
+		this.board.lead(answer.data);
+		this.wantedPost = threadId;
+	}
+}
+
+const communities = new WeakMap<ShownSerie, SerieCommunity>();
+
+/** It stays with the series, whichever of its tabs is shown. */
+export function communityOf(serie: ShownSerie): SerieCommunity {
+	const community = communities.get(serie) ?? new SerieCommunity(serie);
+	communities.set(serie, community);
+	return community;
+}
