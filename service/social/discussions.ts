@@ -37,7 +37,7 @@ export function discussionOf(state: State, id: string): Discussion | undefined {
 }
 
 function fromSerie(state: State, id: string) {
-	for (const { pathName, coverImage, officialGroup, volumes } of state.series) {
+	for (const { pathName, coverImage, officialGroup, volumes, createdAt } of state.series) {
 		if (officialGroup.seriesDiscussion._id === id) {
 			return { title: `${pathName}#Bacheca`, pathName, coverImage, seriesDiscussion: true };
 		}
@@ -47,7 +47,8 @@ function fromSerie(state: State, id: string) {
 				title: `${pathName}#Volume ${volume.number}`,
 				pathName,
 				coverImage: volume.coverImage,
-				volume: volume.number
+				volume: volume.number,
+				updatedAt: createdAt
 			};
 		}
 	}

@@ -47,3 +47,16 @@ export const provideSerie = (opened: ShownSerie | string): ShownSerie =>
 	setContext(KEY, typeof opened === 'string' ? new ShownSerie(opened) : opened);
 
 export const getShownSerie = () => getContext<ShownSerie>(KEY);
+
+/**
+ * What a feature keeps of an open series, the same on all its tabs and pages:
+ * `const relatedTo = ofShownSerie((serie) => new RelatedLists(serie))`.
+ */
+export function ofShownSerie<T>(create: (serie: ShownSerie) => T): (serie: ShownSerie) => T {
+	const kept = new WeakMap<ShownSerie, T>();
+	return (serie) => {
+		const known = kept.get(serie) ?? create(serie);
+		kept.set(serie, known);
+		return known;
+	};
+}

@@ -5,6 +5,7 @@ const GLOW_MS = 2500;
 export function pointOut(message: HTMLElement): void {
 	message.scrollIntoView({ block: 'center' });
 	const glow = {
+		scale: '0.95',
 		background: 'var(--color-veil-strong)',
 		boxShadow: '0 0 0 8px var(--color-veil-strong)'
 	};

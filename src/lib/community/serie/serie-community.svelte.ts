@@ -1,5 +1,5 @@
 import { get } from 'svelte/store';
-import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
+import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { getReview, getThread } from '#lib/core/api/community.ts';
 import { changePlace, openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
@@ -75,11 +75,4 @@ export class SerieCommunity {
 	}
 }
 
-const communities = new WeakMap<ShownSerie, SerieCommunity>();
-
-/** It stays with the series, whichever of its tabs is shown. */
-export function communityOf(serie: ShownSerie): SerieCommunity {
-	const community = communities.get(serie) ?? new SerieCommunity(serie);
-	communities.set(serie, community);
-	return community;
-}
+export const communityOf = ofShownSerie((serie) => new SerieCommunity(serie));

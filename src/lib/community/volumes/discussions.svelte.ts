@@ -22,7 +22,7 @@ const ORDERS = {
 export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 	serie = $state.raw<SerieSummary>();
 
-	constructor(serie?: SerieSummary) {
+	constructor(serie?: SerieSummary, sortName: keyof typeof ORDERS = 'most_comments') {
 		super({
 			orders: ORDERS,
 			limit: 10,
@@ -37,6 +37,7 @@ export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 				})
 		});
 		this.serie = serie;
+		this.sortName = sortName;
 	}
 
 	/** Counts the user's own comments, until it is stopped. */

@@ -127,6 +127,8 @@ export interface PagePlace {
 	serieVolume?: number;
 	/** What a link to the series' community leads to. */
 	serieTalk?: SerieTalk;
+	/** The user writes about the series, in place of what others say. */
+	serieWriting?: true;
 	/** The page that a sign-in leads back to. */
 	returnTo?: string;
 	/** The app has put this page over the one below when the connection went. */

@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 import { searchCharacters } from '#lib/comics/characters/character-reactions.ts';
 import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
-import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
+import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { act } from '#lib/core/act.svelte.ts';
 import { convert } from '#lib/core/api/answers.ts';
 import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
@@ -142,11 +142,4 @@ export class RelatedLists {
 	}
 }
 
-const lists = new WeakMap<ShownSerie, RelatedLists>();
-
-/** The lists stay with the series, whichever of its tabs is shown. */
-export function relatedTo(serie: ShownSerie): RelatedLists {
-	const related = lists.get(serie) ?? new RelatedLists(serie);
-	lists.set(serie, related);
-	return related;
-}
+export const relatedTo = ofShownSerie((serie) => new RelatedLists(serie));

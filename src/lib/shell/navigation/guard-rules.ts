@@ -11,7 +11,7 @@ export type Verdict = 'pass' | 'cancel' | 'popup' | 'reload';
 const SERIE_ROUTES = ['/serie/[slug]', '/serie/[slug]/description'];
 const READER_ROUTE = '/serie/[slug]/[...page]/reader';
 /** They lead to a place on the series' own page, which the popup doesn't have. */
-const PAGE_QUERIES = ['communityTab', 'threadId', 'reviewId'];
+const PAGE_QUERIES = ['communityTab', 'threadId', 'reviewId', 'commentId'];
 
 /**
  * What becomes of a move to another address. A series opens as a popup, and the reader, which loads

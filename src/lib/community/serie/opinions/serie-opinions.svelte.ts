@@ -1,0 +1,46 @@
+import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
+import { convertPage } from '#lib/core/api/answers.ts';
+import { getComments } from '#lib/core/api/community.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { SerieComment } from '#lib/core/records.ts';
+import { ReviewList } from '../../reviews/review-list.svelte.ts';
+import { Discussions } from '../../volumes/discussions.svelte.ts';
+
+/** What readers say of a series: the best comments and reviews, and where they talk right now. */
+export class SerieOpinions {
+	readonly comments: PagedList<SerieComment>;
+	readonly reviews: ReviewList;
+	readonly discussions: Discussions;
+
+	constructor(serie: ShownSerie) {
+		const { pathName } = serie;
+		this.comments = new PagedList({
+			sortValueOf: ({ reactions }) => reactions.total,
+			load: (cursor) =>
+				convertPage(
+					getComments({
+						...cursor,
+						sort: { field: 'reactions', direction: 'desc' },
+						entityId: pathName
+					}),
+					(comment): SerieComment => ({ ...comment, series: serie.record })
+				)
+		});
+		this.reviews = new ReviewList(pathName, 'desc_vote');
+		this.discussions = new Discussions(serie.record, 'most_recent');
+	}
+
+	/** Nobody has said anything yet. */
+	get none(): boolean {
+		return this.comments.empty && this.reviews.empty && this.discussions.empty;
+	}
+
+	/** The user's comment has been written, or changed. */
+	take(comment: SerieComment): void {
+		const isShown = this.comments.items.some(({ _id }) => _id === comment._id);
+		if (isShown) this.comments.replace(comment);
+		else this.comments.lead(comment);
+	}
+}
+
+export const opinionsOn = ofShownSerie((serie) => new SerieOpinions(serie));
