@@ -5,6 +5,7 @@ const VOLUMES = 110;
 const CHAPTERS = 1000;
 const CHARACTERS = 300;
 const SERIE = 'la-panetteria-in-fondo-al-mare';
+const FRAME_MS = 1000 / 60;
 
 interface Numbered {
 	number: number;
@@ -73,10 +74,51 @@ const scrollThrough = (page: Page) =>
 		return `${frames.length} frames: median ${at(0.5)} ms, 95 % ${at(0.95)} ms, longest ${at(1)} ms`;
 	});
 
+/** Opens the series by its address, as somebody who has never had the app. */
+async function openCold(page: Page) {
+	await page.goto(`/serie/${SERIE}`, { waitUntil: 'commit' });
+	return page.evaluate(async (serie) => {
+		const until = async (isThere: () => unknown) => {
+			while (!isThere()) await new Promise(requestAnimationFrame);
+			return performance.now();
+		};
+		const title = await until(() => document.querySelector('main h1')?.textContent.trim());
+		const cover = await until(
+			() => document.querySelector<HTMLImageElement>('main img[src*="/covers/"]')?.naturalWidth
+		);
+		const answer = performance
+			.getEntriesByType('resource')
+			.find(({ name }) => name.endsWith(`/series/${serie}`)) as PerformanceResourceTiming;
+		return { answer: answer.responseEnd, title, cover };
+	}, SERIE);
+}
+
+async function measureLink({ openPage, print }: Bench): Promise<void> {
+	const page = await openPage();
+	const session = await page.context().newCDPSession(page);
+	const bytesPerSecond = 10_000_000 / 8;
+	await session.send('Network.emulateNetworkConditions', {
+		offline: false,
+		latency: 20,
+		downloadThroughput: bytesPerSecond,
+		uploadThroughput: bytesPerSecond
+	});
+	const { title, cover } = await openCold(page);
+	print('link opened cold at 10 Mbit/s: title', `${title.toFixed(0)} ms`);
+	print('link opened cold at 10 Mbit/s: cover', `${cover.toFixed(0)} ms`);
+}
+
 /** A series of a thousand chapters and three hundred characters, on a slow processor. */
-export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
+export async function measure(bench: Bench): Promise<void> {
+	await measureLink(bench);
+
+	const { openPage, print, serviceUrl } = bench;
 	const page = await openPage({ slower: 4 });
 	await makeLong(page, serviceUrl);
+	const { answer, title } = await openCold(page);
+	const frames = Math.round((title - answer) / FRAME_MS);
+	print('answer to title and the place of the cover', `${frames} frames`);
+
 	const visit = async (address: string, shown: string) => {
 		await page.goto(address);
 		await page.getByText(shown).first().waitFor();

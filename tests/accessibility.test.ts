@@ -17,6 +17,8 @@ const openReviews = async (page: Page) => {
 	await serie.getByRole('button', { name: /Recensioni/ }).click();
 };
 
+const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
+
 /** How to get there, who is there, and a text that shows once the screen stands. */
 const SCREENS: Record<
 	string,
@@ -177,6 +179,20 @@ const SCREENS: Record<
 	},
 	'the storage': { open: '/settings/download', shown: 'Disponibile' },
 	'the page of a series': { open: '/serie/capitan-ritardo', shown: 'I miei progressi' },
+	'a series’ board': { open: `${SERIE}?communityTab=board`, shown: 'Meme del venerdì' },
+	'reviews on a series’ page': {
+		open: `${SERIE}?communityTab=reviews`,
+		shown: 'La migliore copertina'
+	},
+	'discussions on a series’ page': { open: `${SERIE}?communityTab=comments`, shown: 'Volume 2' },
+	'what is said of a series': { open: `${SERIE}/community`, shown: 'Ho iniziato a leggerlo' },
+	'the writing of a comment on a series': {
+		async open(page) {
+			await page.goto(`${SERIE}/community`);
+			await page.getByRole('button', { name: 'Di’ la tua' }).click();
+		},
+		shown: 'Lascia un commento veloce'
+	},
 	'a series’ characters': { open: '/serie/nonna-dinamite/characters', shown: 'Chi incontrerai' },
 	'a series’ adaptations': {
 		open: '/serie/corso-di-volo-per-pinguini/other-media',

@@ -201,6 +201,26 @@ const screens = {
 		open: (page) => page.goto('/serie/corso-di-volo-per-pinguini/other-media'),
 		content: 'Corso di volo per pinguini: il film'
 	},
+	"a series' board": {
+		call: '/comments/all',
+		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare?communityTab=board'),
+		content: 'Colonna sonora per la lettura'
+	},
+	"reviews on a series' page": {
+		call: '/reviews/all',
+		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare?communityTab=reviews'),
+		content: 'La migliore copertina'
+	},
+	"discussions on a series' page": {
+		call: '/discussions/all',
+		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare?communityTab=comments'),
+		content: 'Volume 4'
+	},
+	'what is said of a series': {
+		call: '/comments/all',
+		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/community'),
+		content: 'Ho iniziato a leggerlo'
+	},
 	reviews: {
 		call: '/reviews/all',
 		async open(page) {
@@ -314,6 +334,17 @@ const cases: [
 	["a series' advices", { 'page.1': null }],
 	["a series' playlists", 'empty', 'non è ancora in nessuna playlist'],
 	["a series' adaptations", 'refused', 'Si è verificato un errore', 'Riprova'],
+	["a series' board", 'refused', 'Si è verificato un errore', 'Riprova'],
+	["a series' board", 'empty', 'Inaugura la bacheca!'],
+	["a series' board", { 'page.0': null }],
+	["reviews on a series' page", 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	["discussions on a series' page", 'refused', 'Si è verificato un errore', 'Riprova'],
+	[
+		"discussions on a series' page",
+		{ 'page.0': null, 'page.1.volume': null, 'page.1.group': null, 'page.2.members': null }
+	],
+	['what is said of a series', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['what is said of a series', { 'page.1': null, 'page.0.user': null, 'page.0.reactions': null }],
 	['reviews', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['reviews', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['reviews', 'empty', 'Al momento non ci sono recensioni'],

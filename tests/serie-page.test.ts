@@ -77,18 +77,6 @@ test('a guest signs in on the way and comes back to the same place', async ({ pa
 	await expect(page).toHaveURL(PATH);
 });
 
-test('a link to a post opens the community, and keeps a clean address', async ({ page }) => {
-	await page.goto(`${PATH}?threadId=t1&discussionKind=series`);
-	await expect(tab(page, 'Community')).toHaveAttribute('aria-selected', 'true');
-	await expect(page).toHaveURL(PATH);
-	await button(page, 'Recensioni').click();
-	await expect(page.getByRole('dialog', { name: 'Recensioni' })).toBeVisible();
-	await page.goBack();
-	await expect(page.getByRole('dialog')).toHaveCount(0);
-	await tab(page, 'Panoramica').click();
-	await expect(titleOf(page)).toBeVisible();
-});
-
 test('what a user has of the series is the same on its page and in its popup', async ({
 	page,
 	service

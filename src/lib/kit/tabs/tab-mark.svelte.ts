@@ -22,7 +22,12 @@ export class TabMark {
 		const first = this.#placed || wait ? -1 : 0;
 		const button = this.buttons[activeIndex >= 0 ? activeIndex : first];
 		if (!button) return;
+		const bar = button.offsetParent;
 		const observer = new ResizeObserver(() => {
+			// The tab that a screen opens with may lie beyond the end of its bar.
+			if (!this.#placed && bar) {
+				bar.scrollLeft = button.offsetLeft - (bar.clientWidth - button.offsetWidth) / 2;
+			}
 			this.#placed = true;
 			this.#left = button.offsetLeft;
 			this.#width = button.offsetWidth;

@@ -1,0 +1,113 @@
+import type { Page } from 'playwright/test';
+import { expect, test } from './app.ts';
+
+const PATH = '/serie/la-panetteria-in-fondo-al-mare';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+const posts = (page: Page) => page.getByRole('main').getByRole('article');
+const popup = (page: Page) => page.getByRole('dialog');
+
+/** Opens an address and answers the first entry of the list that the service sends for it. */
+async function firstOf(page: Page, call: string, address: string): Promise<{ _id: string }> {
+	const answer = page.waitForResponse(
+		(response) => response.url().includes(call) && response.request().method() === 'POST'
+	);
+	await page.goto(address);
+	return ((await (await answer).json()) as { page: { _id: string }[] }).page[0]!;
+}
+
+test('links lead to the very entry, and Back closes it and then leaves the page', async ({
+	page
+}) => {
+	test.slow();
+	const post = await firstOf(page, '/comments/all', `${PATH}?communityTab=board`);
+	const review = await firstOf(page, '/reviews/all', `${PATH}?communityTab=reviews`);
+	const volume = await firstOf(page, '/discussions/all', `${PATH}?communityTab=comments`);
+	const comment = await firstOf(page, '/comments/all', `${PATH}/community`);
+
+	const answers = `communityTab=board&threadId=${post._id}&goToAnswers=true`;
+	const roads = [
+		[answers, 'Risposte a', 'Bacheca'],
+		[`entityType=Review&reviewId=${review._id}`, 'Leggetelo e basta', 'Recensioni'],
+		[`discussionId=${volume._id}&discussionKind=volume&threadId=x`, 'Vol. 2', 'Commenti'],
+		[`commentId=${comment._id}`, 'Ho iniziato a leggerlo', 'I commenti migliori']
+	] as const;
+	for (const [query, text, tabBelow] of roads) {
+		await page.goto('/menu');
+		await page.goto(`${PATH}?${query}`);
+		await expect(popup(page)).toContainText(text);
+		await page.goBack();
+		await expect(popup(page)).toHaveCount(0);
+		await expect(tab(page, tabBelow)).toHaveAttribute('aria-selected', 'true');
+		await page.goBack();
+		await expect(page).toHaveURL('/menu');
+	}
+});
+
+test('a link to an older post shows it first on the board', async ({ page }) => {
+	await page.goto(`${PATH}?communityTab=board`);
+	await expect(posts(page)).toHaveCount(2);
+	const older = posts(page).last();
+	const [id, text] = [await older.getAttribute('id'), await older.innerText()];
+	await page.goto(`${PATH}?threadId=${id}&discussionKind=series`);
+	await expect(posts(page).first()).toHaveText(text, { useInnerText: true });
+	await expect(posts(page)).toHaveCount(2);
+	await expect(page).toHaveURL(PATH);
+});
+
+test('a guest signs in to write and comes back to the same tab; the new review comes first', async ({
+	page
+}) => {
+	await page.goto('/serie/capitan-ritardo?communityTab=reviews');
+	await button(page, 'Scrivi una recensione').click();
+	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+	await form.getByLabel('Email').fill('lettore@example.com');
+	await form.locator('input[name=password]').fill('Fumetti123');
+	await form.getByRole('button', { name: 'Accedi' }).click();
+	await expect(form).toBeHidden();
+	await expect(tab(page, 'Recensioni')).toHaveAttribute('aria-selected', 'true');
+
+	await button(page, 'Scrivi una recensione').click();
+	await popup(page).getByRole('slider').fill('1');
+	await popup(page).getByLabel('Titolo').fill('Mai in orario');
+	await popup(page)
+		.getByLabel('Cosa ti ha colpito?')
+		.fill('Arriva sempre dopo, ma arriva. '.repeat(5));
+	await popup(page).getByRole('button', { name: 'Pubblica', exact: true }).click();
+	await expect(popup(page)).toContainText('Recensione pubblicata');
+	await page.goBack();
+	await expect(posts(page).first()).toContainText('Mai in orario');
+	await expect(button(page, /La mia recensione/)).toBeVisible();
+});
+
+test('a comment under a volume is counted on its card', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto(`${PATH}?communityTab=comments`);
+	await button(page, /^Volume 3 .* 0 0/).click();
+	await popup(page).getByRole('textbox').click();
+	await page.keyboard.type('Il robot ha fame');
+	await popup(page).getByRole('button', { name: 'Invia' }).click();
+	await expect(popup(page).getByText('Il robot ha fame')).toBeVisible();
+	await page.goBack();
+	await expect(button(page, /^Volume 3 .* 1/)).toBeVisible();
+});
+
+test('a quick comment on a series is written, found and changed', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto(`${PATH}?communityTab=comments`);
+	await button(page, 'Quello che dicono gli altri utenti').click();
+	await tab(page, 'I commenti migliori').click();
+	await button(page, 'Di’ la tua').click();
+	await page.getByRole('textbox', { name: 'Contenuto' }).fill('Profuma di pane <caldo>');
+	await button(page, 'Scegli un’emoji per pubblicare').click();
+	await button(page, 'Divertente').click();
+	await button(page, 'Pubblica').click();
+	await expect(posts(page).first()).toContainText('Profuma di pane <caldo>');
+	await expect(tab(page, 'I commenti migliori')).toHaveAttribute('aria-selected', 'true');
+
+	await page.getByPlaceholder('Cerca').fill('CALDO');
+	await expect(posts(page)).toHaveCount(1);
+	await page.getByPlaceholder('Cerca').fill('freddo');
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
+});
