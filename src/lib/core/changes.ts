@@ -11,8 +11,11 @@ interface Changes {
 	review: { pathName: string; reviewId: string; review?: Review };
 	/** A post, a comment on a volume, or an answer to one of them. */
 	post: { post: Thread; change: 'created' | 'changed' | 'deleted' };
-	/** Without `playlist` it has been deleted. */
-	playlist: { playlistId: string; playlist?: Playlist };
+	/** The user has made, changed or deleted a playlist of their own, or follows another one. */
+	playlist: {
+		playlist: Playlist;
+		change: 'created' | 'changed' | 'deleted' | 'followed' | 'left';
+	};
 	/** Volumes, coins or a subscription were bought. */
 	purchase: { pathNames: string[] };
 	follow: { pathName: string; following: boolean };

@@ -54,7 +54,10 @@ export const routes = {
 	subscriptionPlans: page<{ type: 'discover' | 'cancel' }>('/collections/subscription/redirect'),
 	subscriptionChecks: page('/subscription-checks'),
 	playlists: page('/catalog/playlists'),
-	playlist: (id: string) => path`/catalog/playlists/${id}`,
+	playlist: (id: string) => path`/playlist/${id}`,
+	/** The user's own and those that they follow, and one of them with what the user has of its series. */
+	libraryPlaylists: page('/library/playlist'),
+	libraryPlaylist: (id: string) => path`/library/playlist/${id}`,
 	calendar: page<{ tab?: 'digital' | 'paper' | 'extra' }>('/calendar'),
 	community: page('/community'),
 

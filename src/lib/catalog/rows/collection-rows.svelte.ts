@@ -163,6 +163,7 @@ export const rowsOf = (name: string, cachePath: string) =>
 onChange('review', ({ reviewId, review }) => {
 	for (const page of Object.values(pages)) page.follow('reviews', reviewId, review);
 });
-onChange('playlist', ({ playlistId, playlist }) => {
-	for (const page of Object.values(pages)) page.follow('playlists', playlistId, playlist);
+onChange('playlist', ({ playlist, change }) => {
+	if (change !== 'deleted') return;
+	for (const page of Object.values(pages)) page.follow('playlists', playlist._id, undefined);
 });

@@ -255,6 +255,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	trophy: '\u{ea23}',
 	tune: '\u{e429}',
 	update: '\u{e923}',
+	upload: '\u{f09b}',
 	verified: '\u{ef76}',
 	view_list: '\u{e8ef}',
 	visibility: '\u{e8f4}',

@@ -35,6 +35,7 @@ export const historyPopups = {
 	showPopupLibraryStats: popup('LibraryStatsPopup'),
 	showPopupLibraryStatus: popup('PopupInfoStatus'),
 	showPopupLibraryTags: popup('LibraryTagsPopup'),
+	showPopupCreatePlaylist: popup('PlaylistCreatePopup'),
 	showPopupSeasonalPass: popup('SeasonalPassPopup'),
 	showPopupDiscussion: popup('VolumeCommentsPopup'),
 	showPopupThreadFromNotification: popup('BoardThreadPopup'),

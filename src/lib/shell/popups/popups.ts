@@ -1,6 +1,5 @@
 /** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
 import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
-import type { Playlist, SerieSummary } from '#lib/core/records.ts';
 
 const popups = {
 	// Shell
@@ -24,6 +23,8 @@ const popups = {
 		onPlaylistSaved?: (playlist: Playlist) => void;
 	}>(),
 	SerieSharePopup: () => import('#lib/profile/share/SerieSharePopup.svelte'),
+	AddToPlaylistPopup: () => import('#lib/playlists/making/AddToPlaylistPopup.svelte'),
+	PlaylistCreatePopup: () => import('#lib/playlists/making/PlaylistCreatePopup.svelte'),
 	RecommendSeriesPopup: () => import('#lib/serie/related/RecommendSeriesPopup.svelte'),
 
 	// Community

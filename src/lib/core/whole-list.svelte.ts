@@ -1,4 +1,4 @@
-import type { GrowingList } from '#lib/core/paged-list.svelte.ts';
+import type { GrowingList } from './paged-list.svelte.ts';
 
 const SCREENFUL = 12;
 
