@@ -5,8 +5,10 @@ import {
 	searchUsers
 } from '#lib/core/api/catalogue.ts';
 import { createTagList } from '#lib/comics/filters/tag-list.ts';
+import { followPlaylists, learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Playlist } from '#lib/core/records.ts';
 import { ComicsSearch } from './comics-search.svelte.ts';
 import { TextList } from './text-list.svelte.ts';
 
@@ -26,8 +28,8 @@ export class SearchState {
 		requestFor: (username) => (username ? { filter: { username } } : {}),
 		sortValueOf: ({ lastActivity }) => lastActivity
 	});
-	readonly playlists = new TextList({
-		search: searchPublicPlaylists,
+	readonly playlists = new TextList<Playlist>({
+		search: learnPlaylists(searchPublicPlaylists),
 		requestFor: (title) => ({
 			sort: { field: 'title', direction: 'asc' },
 			filter: title ? { title } : { official: true }
@@ -46,6 +48,10 @@ export class SearchState {
 
 	#tab = $state<SearchTab>('explore');
 	#text = $state('');
+
+	constructor() {
+		$effect(() => followPlaylists(this.playlists.list));
+	}
 
 	get tab(): SearchTab {
 		return this.#tab;

@@ -25,6 +25,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	auto_awesome: '\u{e65f}',
 	auto_stories: '\u{e666}',
 	badge: '\u{ea67}',
+	bar_chart: '\u{e26b}',
 	block: '\u{f08c}',
 	bookmark: '\u{e8e7}',
 	broken_image: '\u{e3ad}',

@@ -1,10 +1,9 @@
-import { get } from 'svelte/store';
 import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
-import { createPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
+import { updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import type { Playlist } from '#lib/core/records.ts';
-import { user } from '#lib/core/stores.ts';
+import { createOwnPlaylist } from './create-playlist.ts';
 
 const FAILED: ApiResult<Playlist> = { error: true, data: '', statusCode: 0 };
 
@@ -34,25 +33,20 @@ export class PlaylistForm {
 			isPublic: this.visibility === 'public'
 		};
 		if (!this.#saved) {
-			const created = await createPlaylist(words);
+			const created = await createOwnPlaylist(words);
 			if (created.error) return created;
-			const { _id, username: name = '', profileImage } = get(user);
-			const createdBy = { _id, name, profileImage, entityKind: 'User' } as const;
-			this.#keep({ ...created.data, ...words, createdBy }, 'created');
-			if (!this.cover) return { ...created, data: this.#saved! };
+			this.#saved = created.data;
+			if (!this.cover) return created;
 		}
 
-		const image = await this.#storeCover(this.#saved!._id);
+		const { _id: playlistId } = this.#saved;
+		const image = await this.#storeCover(playlistId);
 		if (image === undefined) return FAILED;
-		const answer = await updatePlaylist({ playlistId: this.#saved!._id, ...words, image });
+		const answer = await updatePlaylist({ playlistId, ...words, image });
 		if (answer.error) return answer;
-		this.#keep({ ...this.#saved!, ...words, image }, 'changed');
-		return { ...answer, data: this.#saved! };
-	}
-
-	#keep(playlist: Playlist, change: 'created' | 'changed'): void {
-		this.#saved = playlist;
-		tellPlaylist(playlist, change);
+		this.#saved = { ...this.#saved, ...words, image };
+		tellPlaylist(this.#saved, 'changed');
+		return { ...answer, data: this.#saved };
 	}
 
 	/** Its address, or nothing when it was refused. A cover that is stored needn't be sent again. */

@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { searchCharacters } from '#lib/comics/characters/character-reactions.ts';
+import { learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { act } from '#lib/core/act.svelte.ts';
@@ -25,6 +26,7 @@ import { logged } from '#lib/core/stores.ts';
 /** So many of each list stand on the series' own page. */
 export const FIRST = 10;
 
+const askPlaylists = learnPlaylists(getSeriePlaylists);
 const idOf = ({ pathName }: SerieSummary) => pathName;
 
 /** What there is around a series: each list is asked for by itself, where it is shown. */
@@ -62,7 +64,7 @@ export class RelatedLists {
 		this.playlists = new PagedList({
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) =>
-				getSeriePlaylists({
+				askPlaylists({
 					pathName,
 					...cursor,
 					sort: { field: 'createdAt', direction: 'desc' },

@@ -64,7 +64,7 @@ test.each([
 test.each([
 	['/search', '', true],
 	['/advanced-search', '', false],
-	['/playlist/[...page]', '', true],
+	['/playlist/[id]', '', true],
 	['/catalog/playlists', '', false],
 	['/library/playlist', '', false],
 	['/register', '', true],

@@ -62,6 +62,7 @@ const PURCHASES: Record<string, string> = {
 };
 
 const LIBRARY: Record<string, string> = {
+	playlist: 'common.playlist',
 	purchases: 'common.purchases',
 	wishlist: 'ctx.route.wishlist'
 };

@@ -1,0 +1,25 @@
+import { learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { searchPlaylists } from '#lib/core/api/catalogue.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { Playlist, Sort } from '#lib/core/records.ts';
+
+const askPlaylists = learnPlaylists(searchPlaylists);
+
+/** Everybody's public playlists, by their titles. */
+export class CatalogPlaylists {
+	title = $state('');
+	direction = $state<Sort['direction']>('asc');
+	/** Only those of the platform and of publishers. */
+	official = $state(true);
+	view = $state('rows');
+	readonly list = new PagedList<Playlist>({
+		limit: 24,
+		sortValueOf: ({ title }) => title,
+		load: (cursor) =>
+			askPlaylists({
+				...cursor,
+				sort: { field: 'title', direction: this.direction },
+				filter: { official: this.official, ...(this.title && { title: this.title }) }
+			})
+	});
+}

@@ -1,0 +1,23 @@
+import type { Serie } from '#lib/core/records.ts';
+
+const countOf = (series: readonly Serie[], fits: (serie: Serie) => boolean) =>
+	series.filter(fits).length;
+
+/** How many of the series have each genre, also of those that none has. */
+export function countGenres(series: readonly Serie[], genres: readonly string[]) {
+	return genres.map((name) => {
+		const wanted = name.toLowerCase();
+		const count = countOf(series, (serie) =>
+			serie.genres.some((genre) => genre.toLowerCase() === wanted)
+		);
+		return { name, count };
+	});
+}
+
+/** How many of the series are in each category that there is among them, the largest first. */
+export function countCategories(series: readonly Serie[]) {
+	const names = new Set(series.flatMap(({ category }) => category ?? []));
+	return [...names]
+		.map((name) => ({ name, count: countOf(series, ({ category }) => category === name) }))
+		.sort((one, other) => other.count - one.count);
+}

@@ -1,0 +1,99 @@
+import { fromStore, get } from 'svelte/store';
+import { playlistRecords, tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { followPlaylist, getPlaylist } from '#lib/core/api/catalogue.ts';
+import { onChange } from '#lib/core/changes.ts';
+import type { Playlist, Serie, Title, UserSummary } from '#lib/core/records.ts';
+import { user } from '#lib/core/stores.ts';
+import { WholeList } from '#lib/core/whole-list.svelte.ts';
+import { NO_TAGS } from '../series/CategoryGenreFilterPopup.svelte';
+import { findSeries } from '../series/find-series.ts';
+
+interface Options {
+	view: 'grid' | 'rows';
+	/** Which titles the search looks at. */
+	languages: readonly (keyof Title)[];
+}
+
+/** A playlist that a page shows, and what of it the page shows. */
+export class OpenPlaylist {
+	readonly id: string;
+	view = $state<Options['view']>('grid');
+	text = $state('');
+	tags = $state.raw(NO_TAGS);
+	/** Nobody may see it any more, or the service couldn't tell. */
+	failure = $state<'gone' | 'unknown'>();
+
+	/** Cards and lists have told its name already, the service tells its series. */
+	readonly record = $derived.by(() => {
+		const known = playlistRecords.get(this.id);
+		return known._id ? (known as Playlist) : undefined;
+	});
+	readonly series: readonly Serie[] | undefined = $derived(this.record?.series);
+	readonly isFiltered = $derived(
+		[this.text, this.tags.categories, this.tags.genres].some(({ length }) => length > 0)
+	);
+	readonly #found = $derived(this.#findSeries());
+	/** Another question is answered from its beginning; what is added to the playlist joins the list. */
+	readonly list = $derived.by(() => {
+		void [this.text, this.tags];
+		return new WholeList(() => this.#found);
+	});
+	readonly #languages: Options['languages'];
+	readonly #user = fromStore(user);
+
+	constructor(id: string, { view, languages }: Options) {
+		this.id = id;
+		this.view = view;
+		this.#languages = languages;
+		void this.read();
+		$effect(() =>
+			onChange('playlist', ({ playlist, change }) => {
+				if (playlist._id !== id) return;
+				if (change === 'changed') void this.read();
+				if (change === 'deleted') this.failure = 'gone';
+			})
+		);
+	}
+
+	#findSeries(): readonly Serie[] | undefined {
+		return this.series && findSeries(this.series, this.text, this.tags, this.#languages);
+	}
+
+	get isMine(): boolean {
+		const { entityKind, _id } = this.record?.createdBy ?? {};
+		return entityKind === 'User' && _id !== undefined && _id === this.#user.current._id;
+	}
+
+	/** A new series would not show among those that fit a search. */
+	get canAdd(): boolean {
+		return this.isMine && !this.isFiltered;
+	}
+
+	async read(): Promise<void> {
+		this.failure = undefined;
+		const askedAt = performance.now();
+		const answer = await getPlaylist(this.id);
+		if (!answer.error) playlistRecords.learn(this.id, answer.data, askedAt);
+		else this.failure = answer.statusCode === 404 ? 'gone' : 'unknown';
+	}
+
+	get following(): boolean {
+		return isRunning(`follow playlist ${this.id}`);
+	}
+
+	async toggleFollow(): Promise<void> {
+		const { isFollowed = false } = this.record ?? {};
+		const done = await act(`follow playlist ${this.id}`, {
+			toggles: true,
+			save: () =>
+				followPlaylist({ playlistId: this.id, action: isFollowed ? 'unfollow' : 'follow' })
+		});
+		if (!done || !this.record) return;
+		const { _id = '', username = '', profileImage } = get(user);
+		const others = (this.record.followers ?? []).filter((one) => one._id !== _id);
+		const me: UserSummary[] = isFollowed ? [] : [{ _id, username, profileImage }];
+		const playlist = { ...this.record, isFollowed: !isFollowed, followers: [...others, ...me] };
+		tellPlaylist(playlist, isFollowed ? 'left' : 'followed');
+	}
+}
