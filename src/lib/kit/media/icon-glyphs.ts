@@ -8,6 +8,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	add_circle: '\u{e990}',
 	add_reaction: '\u{e1d3}',
 	add_shopping_cart: '\u{e854}',
+	add_to_photos: '\u{e39d}',
 	android: '\u{e859}',
 	animation: '\u{e71c}',
 	announcement: '\u{e87f}',

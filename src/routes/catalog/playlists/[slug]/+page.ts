@@ -1,4 +1,4 @@
 import { redirect } from '@sveltejs/kit';
-import { path } from '#lib/core/api/request.ts';
+import { routes } from '#lib/core/routes.ts';
 
-export const load = ({ params }) => redirect(307, path`/playlist/${params.slug}`);
+export const load = ({ params }) => redirect(307, routes.playlist(params.slug));
