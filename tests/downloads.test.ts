@@ -2,6 +2,7 @@ import type { Page } from 'playwright/test';
 import { expect, installApp, test } from './app.ts';
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
+const DOWNLOADS = '/download?serie=la-panetteria-in-fondo-al-mare';
 
 async function read(page: Page, place: string) {
 	await page.addInitScript(() => {
@@ -58,4 +59,23 @@ test('a downloaded chapter is read without a network from the first start on', a
 	expect((await saves()).at(-1)!.body).toMatchObject({
 		lastRead: { volume: 1, chapter: 2, page: 4 }
 	});
+});
+
+test('two windows of a browser never leave half a chapter', async ({ page, context, service }) => {
+	await service.signIn(page);
+	await page.goto(DOWNLOADS);
+	const other = await context.newPage();
+	await other.goto(DOWNLOADS);
+	await expect(
+		other.getByRole('button', { name: 'Scarica: Capitolo 1', exact: true })
+	).toBeEnabled();
+	await service.answer({ path: '/pages/*/1/1/', times: 99, delay: 1000 });
+	await page.getByRole('button', { name: 'Scarica tutto' }).first().click();
+	await expect(page.getByText('63%')).toBeVisible();
+	await other.getByRole('button', { name: 'Scarica: Capitolo 1', exact: true }).click();
+	await other.getByRole('button', { name: 'Annulla il download: Capitolo 1', exact: true }).click();
+	for (const window of [page, other]) {
+		await expect(window.getByText('2 di 3 scaricati')).toBeVisible({ timeout: 15_000 });
+		await expect(window.getByRole('button', { name: /^Scarica: Capitolo [123]$/ })).toHaveCount(1);
+	}
 });

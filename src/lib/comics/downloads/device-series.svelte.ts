@@ -6,6 +6,7 @@ import {
 	deleteLibraryFile,
 	DOWNLOADED_SERIES_PATH,
 	listLibraryDir,
+	readLibraryJson,
 	removeLibraryDir,
 	writeLibraryJson
 } from '#lib/core/files.ts';
@@ -19,6 +20,7 @@ import {
 	serieFolder,
 	type ChapterPlace
 } from '../chapters/device-chapters.ts';
+import { inTurn } from './turns.ts';
 
 export interface DownloadedChapter {
 	number: number;
@@ -84,6 +86,14 @@ export async function readDevice(isQueued: IsQueued): Promise<void> {
 	known = true;
 }
 
+/** Another window of the app has changed what there is of a series. */
+export async function readAgain(pathName: string, isQueued: IsQueued): Promise<void> {
+	if (!known) return;
+	const serie = await readSerie(pathName, isQueued);
+	if (serie) series.set(pathName, serie);
+	else series.delete(pathName);
+}
+
 /** For the next user. Without one there is nothing to know. */
 export function forgetDevice(username: string): void {
 	series.clear();
@@ -109,7 +119,7 @@ async function readSerie(
 	});
 	const downloaded = (await Promise.all(volumes)).filter(({ chapters }) => chapters.length > 0);
 	if (downloaded.length === 0) {
-		if (!isQueued(pathName)) await removeLibraryDir(folder);
+		void removeEmptyFolders(pathName);
 		return undefined;
 	}
 	if (!record?.pathName) void repair(pathName);
@@ -120,12 +130,11 @@ async function measure(
 	pathName: string,
 	place: ChapterPlace
 ): Promise<DownloadedChapter | undefined> {
-	const folder = chapterFolder(pathName, place);
 	if (!(await readDeviceChapter(pathName, place))) {
-		await removeLibraryDir(folder);
+		void removeRemains(pathName, place);
 		return undefined;
 	}
-	const pages = await listNumbered(folder);
+	const pages = await listNumbered(chapterFolder(pathName, place));
 	const size = pages.reduce((sum, page) => sum + page.size, 0);
 	return { number: place.chapter, pages: pages.length, size };
 }
@@ -201,25 +210,43 @@ export async function dropChapters(pathName: string, places: ChapterPlace[]): Pr
 }
 
 /** Its record goes first: what is left of a removal that was broken off is no chapter. */
-export async function removeChapterFiles(pathName: string, place: ChapterPlace): Promise<void> {
+export function removeChapterFiles(pathName: string, place: ChapterPlace): Promise<void> {
 	const folder = chapterFolder(pathName, place);
-	await deleteLibraryFile(`${folder}/chapterData.json`);
-	await removeLibraryDir(folder);
+	return inTurn(folder, async () => {
+		await deleteLibraryFile(`${folder}/chapterData.json`);
+		await removeLibraryDir(folder);
+	});
+}
+
+/** Of a chapter that nobody completes, unless another window of the app does. */
+async function removeRemains(pathName: string, place: ChapterPlace): Promise<void> {
+	const folder = chapterFolder(pathName, place);
+	await inTurn(folder, async () => {
+		if (await readDeviceChapter(pathName, place)) return;
+		const isRead = (await readLibraryJson(`${folder}/chapterData.json`, false)) !== undefined;
+		if (isRead || (await lacks(folder, 'chapterData.json'))) await removeLibraryDir(folder);
+	});
+	await removeEmptyFolders(pathName);
 }
 
 /** Removes the folders of volumes, and of the series, that hold no chapter any more. */
-export async function removeEmptyFolders(pathName: string, isQueued: IsQueued): Promise<void> {
+export async function removeEmptyFolders(pathName: string): Promise<void> {
 	await writing;
 	const folder = serieFolder(pathName);
-	if (!series.has(pathName) && !isQueued(pathName)) {
-		await removeLibraryDir(folder);
-		return;
-	}
-	for (const { number } of await listNumbered(folder)) {
-		if ((await listNumbered(`${folder}/${number}`)).length > 0) continue;
-		await removeLibraryDir(`${folder}/${number}`);
-		await removeLibraryDir(`${folder}/images/${number}`);
-	}
+	await inTurn(folder, async () => {
+		for (const { number } of await listNumbered(folder)) {
+			if (!(await lacks(`${folder}/${number}`, /^/))) continue;
+			await removeLibraryDir(`${folder}/${number}`);
+			await removeLibraryDir(`${folder}/images/${number}`);
+		}
+		if (await lacks(folder, /^\d+$/)) await removeLibraryDir(folder);
+	});
+}
+
+/** For certain: a device that is too busy to answer may hold everything. */
+async function lacks(folder: string, name: string | RegExp): Promise<boolean> {
+	const { result } = await listLibraryDir(folder);
+	return 'files' in result && !result.files.some((file) => file.name.match(name));
 }
 
 // Without a network, nobody else could tell how far the user has read.

@@ -3,6 +3,7 @@ import { completed, progressOf, results, type DownloadResult } from '#lib/core/d
 import {
 	checkStoragePermission,
 	DOWNLOADED_SERIES_PATH,
+	makeLibraryDir,
 	readLibraryJson,
 	writeLibraryJson
 } from '#lib/core/files.ts';
@@ -14,7 +15,7 @@ import type { Serie } from '#lib/core/records.ts';
 import { titleOf } from '#lib/core/series.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
-import type { ChapterPlace } from '../chapters/device-chapters.ts';
+import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/device-chapters.ts';
 import { bringSerie } from './bring-serie.ts';
 import {
 	addChapter,
@@ -24,6 +25,7 @@ import {
 	isDeviceKnown,
 	isDownloaded,
 	placesOf,
+	readAgain,
 	readDevice,
 	removeChapterFiles,
 	removeEmptyFolders
@@ -31,6 +33,7 @@ import {
 import { otherDownloadsCleared, rememberOwner } from './owner.ts';
 import { DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
 import { storeCovers } from './device-covers.ts';
+import { inTurn } from './turns.ts';
 
 /** What waits, over a restart. */
 const QUEUE_PATH = `${DOWNLOADED_SERIES_PATH}/queue.json`;
@@ -83,16 +86,6 @@ const isQueued = (pathName: string, place?: ChapterPlace) =>
 		? get(results).has(idOf(pathName, place))
 		: [...get(results).values()].some(({ metadata }) => metadata.pathName === pathName);
 
-/** The order of what happens to a chapter's files: nothing is stored while they are removed. */
-const turns = new Map<string, Promise<unknown>>();
-function inTurn<T>(id: string, work: () => Promise<T>): Promise<T> {
-	const turn = (turns.get(id) ?? Promise.resolve()).then(work);
-	const ended = turn.catch(() => {});
-	turns.set(id, ended);
-	void ended.then(() => turns.get(id) === ended && turns.delete(id));
-	return turn;
-}
-
 function change(edit: (entries: Map<string, DownloadResult>) => void): void {
 	results.update((entries) => {
 		const next = new Map(entries);
@@ -104,10 +97,8 @@ function change(edit: (entries: Map<string, DownloadResult>) => void): void {
 let saving: Promise<unknown> = Promise.resolve();
 /** What has failed counts as not downloaded when the app starts again. */
 function save(): void {
-	saving = saving.then(() => {
-		const entries = [...get(results).values()].filter(({ status }) => status !== 'failed');
-		return writeLibraryJson(QUEUE_PATH, entries);
-	});
+	const entries = [...get(results).values()].filter(({ status }) => status !== 'failed');
+	saving = saving.then(() => writeLibraryJson(QUEUE_PATH, entries));
 }
 
 /** Chapters that are on the device, or on their way, stay as they are. */
@@ -165,16 +156,35 @@ export async function deleteAllDownloads(): Promise<void> {
 
 async function remove(pathName: string, places: ChapterPlace[]): Promise<void> {
 	const ids = places.map((place) => idOf(pathName, place));
-	if (running && ids.includes(running.id)) running.stopping.abort();
-	change((entries) => ids.forEach((id) => entries.delete(id)));
+	giveUp(ids);
+	tellOthers(pathName, ids);
 	completed.update((list) => list.filter(({ downloadId }) => !ids.includes(downloadId)));
 	save();
 	await dropChapters(pathName, places);
-	await Promise.all(
-		places.map((place) => inTurn(idOf(pathName, place), () => removeChapterFiles(pathName, place)))
-	);
-	await inTurn(pathName, () => removeEmptyFolders(pathName, isQueued));
+	await Promise.all(places.map((place) => removeChapterFiles(pathName, place)));
+	await removeEmptyFolders(pathName);
+	tellOthers(pathName);
 }
+
+function giveUp(ids: string[]): void {
+	if (running && ids.includes(running.id)) running.stopping.abort();
+	change((entries) => ids.forEach((id) => entries.delete(id)));
+}
+
+interface Told {
+	pathName: string;
+	/** Downloads that have ended, well or not. */
+	ended: string[];
+}
+
+/** The app may be open in several windows of a browser, which have the same files. */
+const otherWindows = new BroadcastChannel('downloads');
+const tellOthers = (pathName: string, ended: string[] = []) =>
+	otherWindows.postMessage({ pathName, ended } satisfies Told);
+otherWindows.onmessage = ({ data: { pathName, ended } }: MessageEvent<Told>) => {
+	giveUp(ended);
+	void readAgain(pathName, isQueued);
+};
 
 let running: { id: string; stopping: AbortController } | undefined;
 
@@ -186,9 +196,11 @@ async function work(): Promise<void> {
 	const [id, entry] = next;
 	const stopping = new AbortController();
 	running = { id, stopping };
-	// The folder of the series may still be on its way out.
-	await inTurn(entry.metadata.pathName, async () => {});
-	await inTurn(id, () => download(id, entry, stopping.signal));
+	const { pathName } = entry.metadata;
+	const folder = chapterFolder(pathName, placeOf(entry));
+	// From now on the folder of the series is not empty, and stays.
+	await inTurn(serieFolder(pathName), () => makeLibraryDir(folder));
+	await inTurn(folder, () => download(id, entry, stopping.signal));
 	running = undefined;
 	void work();
 }
@@ -225,6 +237,7 @@ function finish(id: string, serie: Serie, { volume, chapter }: ChapterPlace): vo
 	const cover = volumes?.find(({ number }) => number === volume)?.coverImage;
 	change((entries) => entries.delete(id));
 	save();
+	tellOthers(pathName, [id]);
 	const metadata = {
 		pathName,
 		serieTitle: title,
@@ -267,7 +280,8 @@ async function fail(id: string, entry: DownloadResult, error: unknown): Promise<
 	if (isFull) {
 		showNotice(get(t)('ctx.download.device_full'));
 		await dropChapters(pathName, [placeOf(entry)]);
-		await removeChapterFiles(pathName, placeOf(entry));
+		// Once this chapter's turn has ended.
+		void removeChapterFiles(pathName, placeOf(entry));
 	} else {
 		const parameters = { serie: serieTitle, chapter: chapterNumber };
 		showNotice(get(t)('ctx.download.chapter_failed', parameters));
@@ -276,12 +290,17 @@ async function fail(id: string, entry: DownloadResult, error: unknown): Promise<
 
 const owner = derived([logged, user], ([$logged, $user]) => ($logged && $user.username) || '');
 
-/** Goes on with what the user had asked for when the app was closed, or they had left. */
-async function takeUp(username: string): Promise<void> {
-	if (username !== get(owner)) return;
+function forget(username: string): void {
 	forgetDevice(username);
 	results.set(new Map());
 	completed.set([]);
+}
+
+/** Goes on with what the user had asked for when the app was closed, or they had left. */
+async function takeUp(username: string): Promise<void> {
+	if (username !== get(owner)) return;
+	// What was still being read for the one before.
+	forget(username);
 	if (!username) return;
 	await otherDownloadsCleared();
 	const saved = await readLibraryJson<DownloadResult[]>(QUEUE_PATH);
@@ -297,5 +316,6 @@ async function takeUp(username: string): Promise<void> {
 
 owner.subscribe((username) => {
 	running?.stopping.abort();
-	void inTurn('', () => takeUp(username));
+	forget(username);
+	void inTurn(DOWNLOADED_SERIES_PATH, () => takeUp(username));
 });

@@ -1,5 +1,5 @@
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { makeLibraryDir, writeLibraryBlob, writeLibraryJson } from '#lib/core/files.ts';
+import { writeLibraryBlob, writeLibraryJson } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
 import { readStorage } from '#lib/platform/device.ts';
@@ -43,7 +43,6 @@ export async function storeChapter(
 	const { pages, readerToken: _, ...record } = await tryAgain(() => ask(pathName, place), signal);
 	if (record.totalPagesSize) await requireSpace(record.totalPagesSize);
 	const folder = chapterFolder(pathName, place);
-	await makeLibraryDir(folder);
 	const sizes = await sizesOfPages(pathName, place);
 	const tell = () => onProgress(sizes.size, pages.length);
 	tell();
