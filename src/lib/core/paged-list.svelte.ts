@@ -121,7 +121,7 @@ export class PagedList<T> implements GrowingList<T> {
 
 	async #fetch(first: boolean, limit = this.#options.limit): Promise<void> {
 		const request = ++this.#request;
-		const { load, idOf, sortValueOf, shows } = this.#options;
+		const { load, idOf, sortValueOf } = this.#options;
 		this.loading = true;
 		this.error = false;
 		const last = first ? undefined : this.#last;

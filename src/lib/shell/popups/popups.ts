@@ -18,10 +18,6 @@ const popups = {
 	LibraryStatsPopup: () => import('#lib/library/header/LibraryStatsPopup.svelte'),
 	LibraryTagsPopup: () => import('#lib/library/header/LibraryTagsPopup.svelte'),
 	PopupInfoStatus: () => import('#lib/library/header/PopupInfoStatus.svelte'),
-	AddToPlaylistPopup: coming<{
-		series: SerieSummary;
-		onPlaylistSaved?: (playlist: Playlist) => void;
-	}>(),
 	SerieSharePopup: () => import('#lib/profile/share/SerieSharePopup.svelte'),
 	AddToPlaylistPopup: () => import('#lib/playlists/making/AddToPlaylistPopup.svelte'),
 	PlaylistCreatePopup: () => import('#lib/playlists/making/PlaylistCreatePopup.svelte'),
