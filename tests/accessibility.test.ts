@@ -211,6 +211,17 @@ const SCREENS: Record<
 		shown: 'Le serie che consigli'
 	},
 	characters: { open: '/catalog/characters', shown: 'Agata' },
+	'the support': { open: '/support', shown: 'Segnala un problema' },
+	'a request to the support': { open: '/support/missing', shown: 'Tipologia' },
+	'the request for a role': { open: '/support/become-staffer', shown: 'Chi è lo staffer?' },
+	tickets: { open: '/profile/tickets', shown: 'I tuoi ticket' },
+	'a ticket': {
+		async open(page) {
+			await page.goto('/support/tickets');
+			await page.getByRole('button', { name: /Bug Risposto/ }).click();
+		},
+		shown: 'Intanto leggo in verticale'
+	},
 	questions: { open: '/support/faq', guest: true, shown: 'Le più lette' },
 	'who we are': { open: '/support/who-we-are', shown: 'I nostri impegni' },
 	'the pictures’ owners': { open: '/support/documentation', shown: 'Personaggi' },

@@ -229,6 +229,11 @@ const screens = {
 		},
 		content: 'Medicina per le giornate storte'
 	},
+	tickets: {
+		call: '/main/v1/tickets',
+		open: (page) => page.goto('/support/tickets'),
+		content: 'Ottima idea'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -349,6 +354,9 @@ const cases: [
 	['reviews', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['reviews', 'empty', 'Al momento non ci sono recensioni'],
 	['reviews', { 'page.0.series': null, 'page.1.user': null, 'page.1.reactions': null }],
+	['tickets', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['tickets', 'empty', 'Non hai aperto nessun ticket'],
+	['tickets', { 'page.0': null, 'page.2.messages': [], 'page.3.kind': null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

@@ -20,3 +20,62 @@ test('a question is found by its words, or in its category, and Back leads to al
 	await page.goBack();
 	await expect(page.getByText('Le più lette')).toBeVisible();
 });
+
+test('a form keeps what was typed until the service has it, and is sent once', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/support');
+	await page.getByRole('button', { name: 'Segnala un problema' }).click();
+	const message = page.getByLabel('Messaggio');
+	const send = page.getByRole('button', { name: 'Invia' });
+	await expect(page.getByLabel('Email')).toHaveValue('lettore@example.com');
+	await message.fill('Troppo');
+	await send.click();
+	await expect(page.getByText('Il messaggio è troppo breve')).toBeVisible();
+	await message.fill('La pagina 12 resta bianca.');
+	await service.answer({ path: '/tickets/create', status: 500 });
+	await send.click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await page.reload();
+	await expect(message).toHaveValue('La pagina 12 resta bianca.');
+	await service.answer({ path: '/tickets/create', delay: 1000 });
+	await send.click();
+	await page.goBack();
+	await page.getByRole('button', { name: 'Segnala un problema' }).click();
+	await expect(page.getByText('Tutto è andato a buon fine')).toBeVisible();
+	await expect(message).toHaveValue('');
+	expect(await service.requests('/tickets/create')).toHaveLength(2);
+});
+
+test('a ticket is answered with pictures, and the support’s reply comes in by itself', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.clock.install();
+	await page.goto('/support/tickets');
+	const ticket = page.getByRole('button', { name: /Bug Risposto/ });
+	await ticket.click();
+	await expect(page.getByText('Intanto leggo in verticale')).toBeVisible();
+	const [chooser] = await Promise.all([
+		page.waitForEvent('filechooser'),
+		page.getByRole('button', { name: 'Carica' }).click()
+	]);
+	await chooser.setFiles('static/app_icon.png');
+	await expect(page.getByText('app_icon.png')).toBeVisible();
+	await page.getByPlaceholder('Messaggio...').fill('Eccola!');
+	await service.answer({ path: '/messages', status: 500 });
+	const send = page.getByRole('button', { name: 'Invia' });
+	await send.click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(page.getByPlaceholder('Messaggio...')).toHaveValue('Eccola!');
+	await send.click();
+	await expect(page.getByRole('listitem').last()).toContainText('Eccola!');
+	await service.setClock(new Date(Date.now() + 60_000).toISOString());
+	await page.clock.fastForward('03:05');
+	await expect(page.getByRole('listitem').last()).toContainText('Ricevuto, grazie!');
+	await page.getByRole('button', { name: 'Indietro' }).last().click();
+	await expect(ticket).toContainText('Ricevuto, grazie!');
+});

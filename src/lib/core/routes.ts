@@ -98,8 +98,16 @@ export const routes = {
 		query?: Query
 	) => withQuery(path`/settings/${name}`, query),
 	support: page('/support'),
-	becomeStaffer: page('/support/become-staffer'),
-	contactSupport: page('/support/contact'),
-	tickets: page('/support/tickets'),
-	supportDocumentation: page('/support/documentation')
+	supportPage: (
+		name:
+			| 'become-staffer'
+			| 'contact'
+			| 'documentation'
+			| 'faq'
+			| 'missing'
+			| 'report'
+			| 'tickets'
+			| 'who-we-are'
+	) => path`/support/${name}`,
+	ownTickets: page('/profile/tickets')
 };

@@ -30,7 +30,7 @@ export function profileSections(username: string, isOwn: boolean): ProfileSectio
 	return [
 		...sections,
 		{ text: 'ctx.profile.transactions', icon: 'paid', href: routes.transactions(username) },
-		{ text: 'ctx.profile.tickets', icon: 'confirmation_number', href: routes.tickets() },
+		{ text: 'ctx.profile.tickets', icon: 'confirmation_number', href: routes.ownTickets() },
 		{ text: 'ctx.profile.settings', icon: 'settings', href: routes.settings() }
 	];
 }

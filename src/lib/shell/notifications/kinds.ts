@@ -161,7 +161,7 @@ const KINDS: Record<NotificationKind, Kind> = {
 		picture: () => ({ image: '/images/welcome/vorlan_logo.webp', whole: true }),
 		target: (_, { username }) => profileOf(username)
 	},
-	ticket: { target: page(routes.tickets()) },
+	ticket: { target: page(routes.supportPage('tickets')) },
 	become_staffer: { target: page(routes.settingsPage('roles')) },
 
 	discussion_answer: {

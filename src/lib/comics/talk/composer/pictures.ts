@@ -11,7 +11,7 @@ export async function addPictures(
 ): Promise<{ list: readonly PendingAttachment[]; error?: PicturesError }> {
 	if (files.length + list.length > MAX_POST_MEDIA) return { list, error: 'limit' };
 	const added = files.filter(({ name }) => !list.some((known) => known.name === name));
-	const pictures = await Promise.all(added.map(toAttachment));
+	const pictures = await Promise.all(added.map(readPicture));
 	const sound = pictures.filter((picture) => picture !== undefined);
 	return {
 		list: [...list, ...sound],
@@ -19,7 +19,8 @@ export async function addPictures(
 	};
 }
 
-async function toAttachment(file: File): Promise<PendingAttachment | undefined> {
+/** Nothing for a file that isn't a picture. */
+export async function readPicture(file: Blob & { name: string }): Promise<PendingAttachment | undefined> {
 	// A draft keeps them: a photo as it comes from the camera would weigh ten times as much.
 	const picture = await shrinkPicture(file);
 	if (!picture) return undefined;
