@@ -1,6 +1,7 @@
 import { createReadStream, statSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
 import { extname, join } from 'node:path';
+import { createGzip } from 'node:zlib';
 
 const TYPES: Record<string, string> = {
 	'.css': 'text/css',
@@ -18,7 +19,10 @@ export const serveSite = (folder: string): Server =>
 		const isFile = statSync(asked, { throwIfNoEntry: false })?.isFile() ?? false;
 		const file = isFile ? asked : join(folder, 'index.html');
 		const lasts = pathname.startsWith('/_app/immutable/');
-		response.setHeader('content-type', TYPES[extname(file)] ?? 'application/octet-stream');
+		const type = TYPES[extname(file)] ?? 'application/octet-stream';
+		response.setHeader('content-type', type);
 		response.setHeader('cache-control', lasts ? 'max-age=31536000, immutable' : 'no-cache');
-		createReadStream(file).pipe(response);
+		if (!/text|json|svg/.test(type)) return void createReadStream(file).pipe(response);
+		response.setHeader('content-encoding', 'gzip');
+		createReadStream(file).pipe(createGzip()).pipe(response);
 	});
