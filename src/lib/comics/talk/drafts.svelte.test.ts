@@ -51,3 +51,11 @@ test('what was sent is gone, also what its writer left as a guest', async () => 
 	expect(draft.empty).toBe(true);
 	expect(await startAgain('lucia')).toBe('');
 });
+
+test('a user who signs in finds their text where a guest has written none', async () => {
+	user.set({ username: 'lucia' });
+	await write('Ciao');
+	expect(await startAgain()).toBe('');
+	user.set({ username: 'lucia' });
+	await expect.poll(() => draftOf(id, BLANK).fields.text).toBe('Ciao');
+});

@@ -18,7 +18,7 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 class KeptField<T> {
 	readonly #id: string;
 	readonly #blank: T;
-	#owner = ownName();
+	#owner = '';
 	/** What the file holds, or soon will. */
 	#kept: T;
 	#latest: T;
@@ -32,6 +32,7 @@ class KeptField<T> {
 	#file = (owner = this.#owner) => new Waiting<T>('draft', this.#id, owner);
 
 	async read(): Promise<T | undefined> {
+		this.#owner = ownName();
 		const own = await this.#file().read();
 		if (own !== undefined) this.#kept = own;
 		if (own !== undefined || this.#owner === '') return own;
@@ -80,14 +81,22 @@ export class Draft<T extends object> {
 			(name) => [name, new KeptField(`${id} ${String(name)}`, blank[name])] as const
 		);
 
-		this.ready = Promise.all(
-			kept.map(async ([name, field]) => {
+		const read = async () => {
+			const reading = kept.map(async ([name, field]) => {
 				const value = await field.read();
 				// Whoever has begun to write already goes on with that.
 				if (value !== undefined && isSame(this.fields[name], blank[name]))
 					this.fields[name] = value;
-			})
-		).then(() => {});
+			});
+			await Promise.all(reading);
+		};
+		this.ready = read();
+		let isGuest = ownName() === '';
+		const stopWaiting = user.subscribe(() => {
+			if (!isGuest || ownName() === '') return;
+			isGuest = false;
+			if (this.empty) void read();
+		});
 
 		const flush = () => kept.forEach(([, field]) => void field.flush());
 		addEventListener('pagehide', flush);
@@ -98,6 +107,7 @@ export class Draft<T extends object> {
 		});
 		this.close = () => {
 			stop();
+			stopWaiting();
 			removeEventListener('pagehide', flush);
 		};
 	}

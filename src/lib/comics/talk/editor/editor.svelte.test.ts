@@ -17,7 +17,8 @@ const options = {
 	onLook: () => {},
 	onQuery: () => {},
 	onQueryKey: () => false,
-	onPictures: vi.fn()
+	onPictures: vi.fn(),
+	onCut: vi.fn()
 };
 
 function open(html: string, more: Partial<typeof options> = {}) {
@@ -99,6 +100,7 @@ test('over the limit only what has just come in is cut', async () => {
 	expect(content.text).toBe('uno due etre');
 	await userEvent.keyboard('x');
 	expect(editor.content.text).toBe('uno due etre');
+	expect(options.onCut).toHaveBeenCalledTimes(1);
 });
 
 test("a phone's delete key takes a mention whole", () => {

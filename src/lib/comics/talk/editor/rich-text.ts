@@ -45,6 +45,8 @@ export interface RichTextOptions {
 	/** Gets the keys that the list of suggestions understands; true takes the key. */
 	onQueryKey: (key: string) => boolean;
 	onPictures: (files: File[]) => void;
+	/** More came in at once than there is room for. */
+	onCut: () => void;
 }
 
 const FORMATS: readonly Format[] = ['strong', 'em', 'underline'];
@@ -152,6 +154,7 @@ export class RichText {
 			else start = middle;
 		}
 		this.#view.dispatch(tr.delete(start, end));
+		if (excess > 1) this.#options.onCut();
 		return true;
 	}
 
