@@ -210,6 +210,16 @@ const SCREENS: Record<
 		},
 		shown: 'Le serie che consigli'
 	},
+	'the own profile': { open: '/profile', shown: 'Ultime recensioni' },
+	'a private profile': { open: '/profile/@silenzio_in_sala', shown: 'Questo profilo è privato' },
+	'requests of friendship': {
+		async open(page) {
+			await page.goto('/profile/@lettore');
+			await page.getByRole('button', { name: /Amici$/ }).click();
+			await page.getByRole('tab', { name: /Richieste/ }).click();
+		},
+		shown: '@miele_e_mecha'
+	},
 	characters: { open: '/catalog/characters', shown: 'Agata' },
 	'the support': { open: '/support', shown: 'Segnala un problema' },
 	'a request to the support': { open: '/support/missing', shown: 'Tipologia' },

@@ -49,9 +49,24 @@ export class Service {
 	/** Another device of this person holds the reading session from now on. */
 	readElsewhere = (email = 'lettore@example.com') => this.#call('POST', '/_test/reader', { email });
 
+	/** What somebody else does meanwhile. */
+	async callAs(username: string, method: string, path: string): Promise<void> {
+		await this.#call(
+			method,
+			`/main/v1${path}`,
+			undefined,
+			await this.#sessionOf(`${username}@example.com`)
+		);
+	}
+
+	async #sessionOf(email: string): Promise<string> {
+		const { token } = await this.#call<{ token: string }>('POST', '/_test/sessions', { email });
+		return token;
+	}
+
 	/** Opens the app as this user from the next page on, as if they had signed in before. */
 	async signIn(page: Page, email = 'lettore@example.com'): Promise<void> {
-		const { token } = await this.#call<{ token: string }>('POST', '/_test/sessions', { email });
+		const token = await this.#sessionOf(email);
 		const user = await this.#call('GET', '/main/v1/users', undefined, token);
 		await page.addInitScript(
 			({ token, user }) => {
@@ -69,7 +84,7 @@ export class Service {
 		const headers = {
 			// Only browsers know where the names below "localhost" lead.
 			host: `${this.#host}:${SERVICE_PORT}`,
-			'content-type': 'application/json',
+			...(body !== undefined && { 'content-type': 'application/json' }),
 			...(token && { authorization: `Bearer ${token}` })
 		};
 		return new Promise((resolve, reject) => {

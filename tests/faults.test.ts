@@ -233,6 +233,23 @@ const screens = {
 		call: '/main/v1/tickets',
 		open: (page) => page.goto('/support/tickets'),
 		content: 'Ottima idea'
+	profile: {
+		call: '/main/v1/users/ondina',
+		open: (page) => page.goto('/profile/@ondina'),
+		content: 'Serie preferite'
+	},
+	'reviews on a profile': {
+		call: '/reviews/all',
+		open: (page) => page.goto('/profile/@ondina'),
+		content: 'Serie preferite'
+	},
+	friends: {
+		call: '/users/lettore/friends',
+		async open(page) {
+			await page.goto('/profile/@lettore');
+			await page.getByRole('button', { name: /Amici$/ }).click();
+		},
+		content: '@balena_azzurra'
 	},
 	'sign-in': {
 		call: '/authentications/login',
@@ -357,6 +374,16 @@ const cases: [
 	['tickets', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['tickets', 'empty', 'Non hai aperto nessun ticket'],
 	['tickets', { 'page.0': null, 'page.2.messages': [], 'page.3.kind': null }],
+	['profile', 'unanswered', 'Qualcosa è andato storto', 'Ricarica'],
+	[
+		'profile',
+		{ activity: null, overview: null, 'favoriteSeries.0': null, 'favoriteCharacters.0': null }
+	],
+	['reviews on a profile', 'refused'],
+	['reviews on a profile', { 'page.0': null, 'page.1.series': null }],
+	['friends', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['friends', 'empty', 'Non hai ancora aggiunto amici'],
+	['friends', { 'page.0.username': null, 'page.2': null, 'page.3.profileImage': null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

@@ -13,6 +13,9 @@ export async function loadProfile(username = get(user).username ?? ''): Promise<
 	const known = username === get(user).username ? get(user) : profiles.get(username);
 	if (known._id) return known as PublicProfile;
 	const answer = await asking;
-	if (answer.error) error(400, 'get user failed', { from: 'user' });
+	if (answer.error) {
+		// Where nobody has that name, trying again doesn't help.
+		error(answer.statusCode === 404 ? 404 : 400, 'get user failed', { from: 'user' });
+	}
 	return profileOf(answer.data);
 }

@@ -52,7 +52,7 @@ export const learnFriendships =
 		const answer = await load(request);
 		if (answer.error) return answer;
 		for (const { username, isFriend } of answer.data.page)
-			if (isFriend) profiles.learn(username, { isFriend }, askedAt);
+			if (username && isFriend) profiles.learn(username, { isFriend }, askedAt);
 		return answer;
 	};
 

@@ -1,0 +1,128 @@
+import type { Page } from 'playwright/test';
+import { expect, pauseBetweenTaps, test } from './app.ts';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** In the confirmation that opens above the page. */
+const confirm = (page: Page, answer: string) =>
+	page.getByRole('dialog', { name: 'Conferma' }).getByRole('button', { name: answer }).click();
+
+test('a friendship from its request to its end', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/profile/@umberto_umlaut');
+	await expect(page.getByText('Questo profilo è privato')).toBeVisible();
+	await button(page, 'Aggiungi').click();
+	await expect(page.getByText('Richiesta inviata')).toBeVisible();
+
+	await service.callAs('umberto_umlaut', 'PUT', '/users/friend/accept/lettore');
+	await page.reload();
+	await expect(page.getByText('Questo profilo è privato')).toBeHidden();
+	await expect(page.getByRole('heading', { name: 'Serie preferite' })).toBeVisible();
+
+	await button(page, 'Siete amici').click();
+	await expect(page.getByRole('dialog', { name: 'Conferma' })).toBeVisible();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await pauseBetweenTaps(page);
+	await button(page, 'Siete amici').click();
+	await confirm(page, 'Rimuovi');
+	await expect(button(page, 'Aggiungi')).toBeVisible();
+	// Nothing stays of what only friends may see.
+	await expect(page.getByText('Questo profilo è privato')).toBeVisible();
+	await expect(page.getByRole('heading', { name: 'Serie preferite' })).toBeHidden();
+});
+
+/** What somebody does while their profile is open, the tap that comes too late, and what shows then. */
+const meanwhile: [
+	username: string,
+	call: [method: string, path: string],
+	tap: string,
+	shown: string,
+	notice?: string
+][] = [
+	[
+		'miele_e_mecha',
+		['DELETE', '/users/friend/remove-pending/lettore'],
+		'Accetta',
+		'Aggiungi',
+		'miele_e_mecha ha ritirato la richiesta'
+	],
+	['miele_e_mecha', ['DELETE', '/users/friend/remove-pending/lettore'], 'Rifiuta', 'Aggiungi'],
+	['petra_pixel', ['POST', '/users/friend/request/lettore'], 'Aggiungi', 'Siete amici'],
+	['ondina', ['DELETE', '/users/friend/remove/lettore'], 'Siete amici', 'Aggiungi']
+];
+
+for (const [username, call, tap, shown, notice] of meanwhile) {
+	test(`"${tap}" after ${username}'s ${call.join(' ')}`, async ({ page, service }) => {
+		await service.signIn(page);
+		await page.goto(`/profile/@${username}`);
+		await expect(button(page, tap)).toBeVisible();
+		await service.callAs(username, ...call);
+		await button(page, tap).click();
+		if (tap === 'Siete amici') await confirm(page, 'Rimuovi');
+		if (notice) await expect(page.getByText(notice)).toBeVisible();
+		await expect(button(page, shown)).toBeVisible();
+		if (!notice) await expect(page.getByText('Si è verificato un errore')).toBeHidden();
+	});
+}
+
+test('a request that fails is taken back and told', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/profile/@petra_pixel');
+	await service.answer({ path: '/friend/request/', status: 500, body: 'DOWN' });
+	await button(page, 'Aggiungi').click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(button(page, 'Aggiungi')).toBeVisible();
+});
+
+test('requests become friends in the list, which the way back finds open', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/profile');
+	await expect(page).toHaveURL('/profile/@lettore');
+	await button(page, '15 Amici').click();
+	const friends = page.getByRole('dialog', { name: 'Amici' });
+	await friends.getByRole('tab', { name: 'Richieste 3' }).click();
+	await friends.getByRole('button', { name: 'Accetta' }).first().click();
+	await expect(friends.getByRole('tab', { name: 'Richieste 2' })).toBeVisible();
+	await friends.getByRole('tab', { name: 'Amici' }).click();
+	await friends.getByRole('link', { name: '@miele_e_mecha' }).click();
+	await expect(button(page, 'Siete amici')).toBeVisible();
+	await page.goBack();
+	await expect(friends.getByRole('link', { name: '@miele_e_mecha' })).toBeVisible();
+	await friends.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(button(page, '16 Amici')).toBeVisible();
+});
+
+test('a guest who signs in over a profile sees how they stand', async ({ page }) => {
+	await page.goto('/profile/@ondina');
+	await button(page, 'Aggiungi').click();
+	const login = page.getByRole('dialog');
+	await login.getByLabel('Email').fill('lettore@example.com');
+	await login.locator('input[name=password]').fill('Fumetti123');
+	await login.getByRole('button', { name: 'Accedi', exact: true }).click();
+	await expect(button(page, 'Siete amici')).toBeVisible();
+});
+
+test('a series is recommended to a friend, once', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/serie/capitan-ritardo');
+	const popup = page.getByRole('dialog', { name: 'Condividi' });
+	for (const outcome of [
+		'Serie consigliata con successo',
+		'Hai già raccomandato questa serie a questo utente'
+	]) {
+		await page.getByRole('main').getByRole('button', { name: 'Menù' }).click();
+		await button(page, 'Condividi').click();
+		await popup.getByRole('button', { name: 'Amici' }).click();
+		await expect(popup.getByRole('button', { name: 'Invia' })).toBeDisabled();
+		await popup.getByPlaceholder('Cerca un amico').fill('ond');
+		await popup.getByRole('button', { name: 'ondina' }).click();
+		await popup.getByLabel('Messaggio').fill('Arriva tardi, ma arriva');
+		await popup.getByRole('button', { name: 'Invia' }).click();
+		await expect(page.getByText(outcome)).toBeVisible();
+	}
+	await expect(popup.getByLabel('Messaggio')).toHaveValue('Arriva tardi, ma arriva');
+});
