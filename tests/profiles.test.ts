@@ -25,6 +25,7 @@ test('a friendship from its request to its end', async ({ page, service }) => {
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await pauseBetweenTaps(page);
 	await button(page, 'Siete amici').click();
+	await pauseBetweenTaps(page);
 	await confirm(page, 'Rimuovi');
 	await expect(button(page, 'Aggiungi')).toBeVisible();
 	// Nothing stays of what only friends may see.

@@ -8,9 +8,9 @@ import { askProfile, profileOf, profiles } from './profiles.ts';
  * The user of that name, or the signed-in one. Nobody waits for what is known already: it is asked
  * for anew, and `profileOf` tells what has come.
  */
-export async function loadProfile(username = get(user).username ?? ''): Promise<PublicProfile> {
+export async function loadProfile(username = get(user).username): Promise<PublicProfile> {
 	const asking = askProfile(username);
-	const known = username === get(user).username ? get(user) : profiles.get(username);
+	const known = username === get(user).username ? get(user) : profiles.get(username ?? '');
 	if (known._id) return known as PublicProfile;
 	const answer = await asking;
 	if (answer.error) {

@@ -60,14 +60,15 @@ export const learnFriendships =
 export const mayView = (profile: PublicProfile) =>
 	!profile.privateProfile || profile.isFriend === 'friend' || isOwn(profile);
 
-/** Asks for a profile anew; its latest reviews follow in their own time. */
-export async function askProfile(username: string): Promise<ApiResult<PublicProfile>> {
+/** Asks for a profile anew, without a name for the user's own; its latest reviews follow in their own time. */
+export async function askProfile(username?: string): Promise<ApiResult<PublicProfile>> {
 	const askedAt = performance.now();
-	const answer = await (isOwn({ username }) ? refreshUser() : getPublicUser(username));
+	const own = username === undefined || isOwn({ username });
+	const answer = await (own ? refreshUser() : getPublicUser(username));
 	if (answer.error) return answer;
 	const profile: PublicProfile = answer.data;
-	const isOpen = mayView(profile);
-	if (!isOwn(profile)) {
+	const isOpen = own || mayView(profile);
+	if (!own) {
 		const hidden = isOpen ? NOTHING_SHOWN : { ...NOTHING_SHOWN, latestReviews: [] };
 		// A guest stands to nobody in any way that would hold after the sign-in.
 		const isFriend = get(logged) ? profile.isFriend : undefined;

@@ -53,20 +53,22 @@ interface OfUser {
 
 export const getUser = () => convert(apiGet<RawUser>('/users'), toUser<User>);
 
-/** Answers to anything asked before the last one are old. */
-let lastAsked = 0;
+/** Calls that tell of the signed-in user are numbered; the latest that was answered counts. */
+let calls = 0;
+let latestAnswered = 0;
 
 /** Renews what the app knows of the signed-in user, also for the next start. */
 export async function refreshUser(): Promise<ApiResult<User>> {
-	const asked = ++lastAsked;
+	const call = ++calls;
 	const session = get(logged);
 	const answer = await getUser();
-	if (!answer.error && asked === lastAsked) await keepUser(answer.data, session);
+	if (!answer.error) await keepUser(answer.data, session, call);
 	return answer;
 }
 
-async function keepUser(data: User, session: string): Promise<void> {
-	if (get(logged) !== session) return;
+async function keepUser(data: User, session: string, call: number): Promise<void> {
+	if (get(logged) !== session || call < latestAnswered) return;
+	latestAnswered = call;
 	user.set(data);
 	await savePreference(USER_KEY, data);
 }
@@ -120,8 +122,8 @@ async function updateUser(changes: UserChanges, session: string): Promise<ApiRes
 		},
 		session
 	);
-	lastAsked++;
-	if (!answer.error) await keepUser(answer.data, session);
+	// What was asked for meanwhile may still be the old record.
+	if (!answer.error) await keepUser(answer.data, session, ++calls);
 	return answer;
 }
 

@@ -6,6 +6,7 @@ const ENTRY = 'justify-start rounded-cover px-3 text-quiet hover:bg-veil';
 export const LINK_LOOKS: Record<string, string> = {
 	primary: BUTTON_LOOKS.primary!,
 	secondary: BUTTON_LOOKS.secondary!,
+	secondaryBlur: BUTTON_LOOKS.secondaryBlur!,
 	'only-text': BUTTON_LOOKS['only-text']!,
 	nav: 'justify-start px-3 text-quiet',
 	submenu: ENTRY,

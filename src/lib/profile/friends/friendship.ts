@@ -1,6 +1,6 @@
 /** What the signed-in user does about a friendship, from any screen that shows the other one. */
 import { get } from 'svelte/store';
-import { act } from '#lib/core/act.svelte.ts';
+import { act, isSecondTap } from '#lib/core/act.svelte.ts';
 import {
 	acceptFriendRequest,
 	cancelFriendRequest,
@@ -25,6 +25,11 @@ const STEPS = {
 
 export type FriendshipStep = keyof typeof STEPS;
 
+const keyOf = (username: string) => `friendship ${username}`;
+
+/** The second tap on "accept" doesn't ask to part again. */
+export const mayPart = (username: string) => !isSecondTap(keyOf(username));
+
 /**
  * Takes a step towards somebody, or back, and shows it everywhere at once. The other one may have
  * answered or withdrawn meanwhile: the service refuses then, and what has become of it is shown.
@@ -32,7 +37,8 @@ export type FriendshipStep = keyof typeof STEPS;
 export async function changeFriendship(step: FriendshipStep, username: string): Promise<void> {
 	const { save, outcome } = STEPS[step];
 	const before = friendshipWith({ username });
-	await act(`friendship ${username}`, {
+	await act(keyOf(username), {
+		toggles: true,
 		save: async (): Promise<ApiResult> => {
 			const answer = await profiles.change(
 				username,
