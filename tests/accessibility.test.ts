@@ -237,6 +237,33 @@ const SCREENS: Record<
 	'the pictures’ owners': { open: '/support/documentation', shown: 'Personaggi' },
 	'the terms': { open: '/settings/documentation/terms', shown: 'Articolo 21' },
 	'the cookies': { open: '/settings/documentation/cookie', shown: 'Cookie tecnici' },
+	'what somebody did': { open: '/profile/@lettore/activities', shown: 'Hai recensito' },
+	'what somebody wrote': {
+		open: '/profile/@lettore/contributions?tab=reviews',
+		shown: 'Nonna Dinamite'
+	},
+	'one’s own history': {
+		async open(page) {
+			await page.goto('/settings/activities');
+			await page.getByText('Attività di sistema').click();
+		},
+		shown: 'Hai aperto un nuovo ticket'
+	},
+	'the order of one’s favourites': {
+		async open(page) {
+			await page.goto('/profile/@lettore');
+			await page.getByRole('button', { name: 'Modifica: Serie preferite' }).click();
+		},
+		shown: 'Trascina le copertine'
+	},
+	'the choice of favourites': {
+		async open(page) {
+			await page.goto('/profile/@lettore');
+			await page.getByRole('button', { name: 'Modifica: Serie preferite' }).click();
+			await page.getByRole('button', { name: 'Aggiungi serie' }).click();
+		},
+		shown: 'Capitan Ritardo'
+	},
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 

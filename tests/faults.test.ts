@@ -220,6 +220,32 @@ const screens = {
 		call: '/comments/all',
 		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/community'),
 		content: 'Ho iniziato a leggerlo'
+	activities: {
+		call: '/users/lettore/activities',
+		open: (page) => page.goto('/profile/@lettore/activities'),
+		content: 'Hai recensito'
+	},
+	'own history': {
+		call: '/users/lettore/activities',
+		async open(page) {
+			await page.goto('/settings/activities');
+			await page.getByText('Attività di sistema').click();
+		},
+		content: 'Hai aperto un nuovo ticket'
+	},
+	"somebody's reviews": {
+		call: '/users/lettore/reviews',
+		open: (page) => page.goto('/profile/@lettore/contributions?tab=reviews'),
+		content: 'Nonna Dinamite'
+	},
+	'favourite characters': {
+		call: '/characters/all',
+		async open(page) {
+			await page.goto('/profile/@lettore');
+			await page.getByRole('button', { name: 'Modifica: Personaggi preferiti' }).click();
+			await page.getByRole('button', { name: 'Aggiungi personaggi' }).click();
+		},
+		content: 'Agata'
 	},
 	reviews: {
 		call: '/reviews/all',
@@ -384,6 +410,18 @@ const cases: [
 	['friends', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['friends', 'empty', 'Non hai ancora aggiunto amici'],
 	['friends', { 'page.0.username': null, 'page.2': null, 'page.3.profileImage': null }],
+	['activities', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['activities', 'empty', 'Nessun risultato'],
+	[
+		'activities',
+		{ 'page.0': null, 'page.1.content': null, 'page.2.content.series': null, 'page.3.user': null }
+	],
+	['own history', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['own history', { 'page.0.content.info': '{', 'page.2.content': {}, 'page.3.createdAt': null }],
+	["somebody's reviews", 'refused', 'Si è verificato un errore', 'Riprova'],
+	["somebody's reviews", { 'page.1.series': null, 'page.2.user': null, 'page.3.reactions': null }],
+	['favourite characters', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['favourite characters', { 'page.0': null, 'page.1.name': null }],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],

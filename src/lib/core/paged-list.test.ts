@@ -61,3 +61,16 @@ test('the latest request wins', async () => {
 	await first;
 	expect(shown(list)).toBe('new');
 });
+
+test('entries that it leaves out neither end it nor keep it from going on', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a', 'b'], 3))
+		.mockResolvedValueOnce(answer(['c'], 3));
+	const list = new PagedList<{ _id: string }>({ load, shows: ({ _id }) => _id === 'c' });
+	await list.more();
+	expect([list.items, list.empty]).toEqual([[], false]);
+	await list.more();
+	expect(load.mock.calls[1]![0].lastItemId).toBe('b');
+	expect([shown(list), list.complete]).toEqual(['c', true]);
+});

@@ -1,0 +1,73 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, test } from './app.ts';
+
+const popup = (page: Page) => page.getByRole('dialog');
+const entries = (page: Page) => page.locator('section li');
+
+test('a history is narrowed to a series, and found again so', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/profile/@lettore');
+	await page.getByRole('link', { name: 'Attività' }).tap();
+	await page.getByPlaceholder('Cerca una serie').fill('nonna');
+	await page.getByRole('button', { name: 'Nonna Dinamite', exact: true }).tap();
+	await expect(entries(page).filter({ hasNotText: 'Nonna Dinamite' })).toHaveCount(0);
+	await page.getByRole('button', { name: 'Filtri' }).tap();
+	await popup(page).getByText('Contributi').tap();
+	await popup(page).getByRole('button', { name: 'Applica' }).tap();
+	await expect(entries(page)).toHaveText([/Hai recensito Nonna Dinamite/]);
+
+	await entries(page).getByRole('button').tap();
+	await popup(page).getByRole('link', { name: '@lettore' }).tap();
+	await expect(page).toHaveURL('/profile/@lettore');
+	await page.goBack();
+	await expect(popup(page)).toContainText('Da leggere tutto insieme');
+	await page.goBack();
+	await page.reload();
+	await expect(entries(page)).toHaveText([/Hai recensito Nonna Dinamite/]);
+	await page.getByRole('button', { name: /^Rimuovi / }).tap();
+	await expect.poll(() => entries(page).count()).toBeGreaterThan(1);
+});
+
+test('an entry leads nowhere once its review is gone', async ({ page, service }) => {
+	await service.answer({ path: '/main/v1/reviews/', status: 404, body: 'GONE' });
+	await page.goto('/profile/@balena_azzurra/activities');
+	const review = entries(page).filter({ hasText: 'Ha recensito' }).first();
+	await review.tap();
+	await expect(page.getByText('Non è più disponibile')).toBeVisible();
+	await expect(popup(page)).toHaveCount(0);
+	await review.tap();
+	await expect(popup(page)).toContainText('@balena_azzurra');
+});
+
+test('somebody who is banned reads why in their own history', async ({ page, service }) => {
+	await service.signIn(page, 'troll_sospeso@example.com');
+	await page.goto('/settings/activities');
+	await page.getByRole('button', { name: /^Attività di sistema/ }).tap();
+	await entries(page).filter({ hasText: 'bannato' }).tap();
+	await expect(popup(page)).toContainText('Spoiler reiterati');
+	await page.goBack();
+	await expect(popup(page)).toHaveCount(0);
+	await page.goBack();
+	await expect(page.getByText('Quello che gli altri vedono')).toBeVisible();
+});
+
+test('what somebody wrote is searched, sorted and reacted to', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/profile/@lettore/contributions?tab=reviews');
+	const cards = page.locator('article');
+	await expect(cards.first()).toContainText('Nonna Dinamite');
+	await page.getByRole('button', { name: 'Ordina per' }).tap();
+	await popup(page).getByText('Meno recenti').tap();
+	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+	await expect(cards.first()).not.toContainText('Nonna Dinamite');
+	await page.getByPlaceholder('Cerca').fill('tutto insieme');
+	await expect(cards).toHaveText([/Nonna Dinamite/]);
+
+	await cards.getByRole('button', { name: 'Aggiungi una reazione' }).tap();
+	await cards.getByRole('button', { name: 'Divertente' }).tap();
+	await expect(cards).toContainText('2');
+	await page.reload();
+	await expect(cards).toHaveText([/Nonna Dinamite.*2/s]);
+	await page.getByRole('tab', { name: 'Commenti' }).tap();
+	await expect(page).toHaveURL(/tab=comments/);
+});

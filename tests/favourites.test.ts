@@ -1,0 +1,52 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, test } from './app.ts';
+
+const popup = (page: Page) => page.getByRole('dialog');
+const edit = (page: Page, name: string) =>
+	page.getByRole('button', { name: `Modifica: ${name}` }).tap();
+
+test('a favourite series is found, put first, and saved by the way back', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/profile/@lettore');
+	await edit(page, 'Serie preferite');
+	await popup(page).getByRole('button', { name: 'Aggiungi serie' }).tap();
+	await popup(page).getByPlaceholder('Cerca').fill('kitsune');
+	await popup(page).getByRole('checkbox', { name: 'Kitsune & Associati' }).tap();
+	await popup(page).getByRole('button', { name: 'Aggiungi', exact: true }).tap();
+	await popup(page).getByRole('button', { name: 'Sposta Kitsune & Associati' }).focus();
+	for (const key of ['Space', 'ArrowUp', 'ArrowLeft', 'ArrowLeft', 'Space']) {
+		await page.keyboard.press(key);
+	}
+	await page.goBack();
+	await expect(page.getByText('7/10')).toBeVisible();
+
+	const sent = async () =>
+		(await service.requests('/main/v1/users')).find(({ method }) => method === 'PUT');
+	await expect.poll(sent).toBeDefined();
+	await page.reload();
+	await expect(page.getByText('7/10')).toBeVisible();
+	await expect(page.locator('main')).toContainText(/Kitsune & Associati.*Ferro e cannella/s);
+});
+
+test('what could not be saved is there when its editor opens again', async ({ page, service }) => {
+	await service.signIn(page);
+	await service.answer({ method: 'PUT', path: '/main/v1/users', ...faults.refused });
+	await page.goto('/profile/@lettore');
+	await edit(page, 'Personaggi preferiti');
+	await popup(page).getByRole('button', { name: 'Rimuovi personaggi' }).tap();
+	await popup(page)
+		.getByRole('button', { name: /^Rimuovi / })
+		.first()
+		.tap();
+	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(page.getByText('5/10')).toBeVisible();
+
+	await edit(page, 'Personaggi preferiti');
+	await expect(popup(page).getByRole('button', { name: /^Sposta / })).toHaveCount(4);
+	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+	await expect(page.getByText('4/10')).toBeVisible();
+});
