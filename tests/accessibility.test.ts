@@ -18,6 +18,11 @@ const openReviews = async (page: Page) => {
 };
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
+const openPlaylist = async (page: Page) => {
+	await page.goto('/library/playlist');
+	await page.getByRole('button', { name: 'Comfort comics' }).click();
+	await page.waitForURL(/\/playlist\/\w/);
+};
 
 /** How to get there, who is there, and a text that shows once the screen stands. */
 const SCREENS: Record<
@@ -263,6 +268,44 @@ const SCREENS: Record<
 			await page.getByRole('button', { name: 'Aggiungi serie' }).click();
 		},
 		shown: 'Capitan Ritardo'
+	'the playlists': { open: '/catalog/playlists', shown: 'Altri mondi' },
+	'the user’s playlists': { open: '/library/playlist', shown: 'Comfort comics' },
+	'a playlist': { open: (page) => openPlaylist(page), shown: 'Quando piove dentro.' },
+	'a playlist in the library': {
+		async open(page) {
+			await openPlaylist(page);
+			await page.goto(`/library${new URL(page.url()).pathname}`);
+		},
+		shown: 'Quando piove dentro.'
+	},
+	'the choice of a playlist’s series': {
+		async open(page) {
+			await openPlaylist(page);
+			await page.getByRole('button', { name: 'Aggiungi una serie' }).click();
+		},
+		shown: 'Riepilogo (22)'
+	},
+	'a playlist’s statistics': {
+		async open(page) {
+			await openPlaylist(page);
+			await page.getByRole('button', { name: 'Opzioni' }).click();
+			await page.getByRole('button', { name: 'Statistiche' }).click();
+		},
+		shown: 'Avventura'
+	},
+	'the playlists for a series': {
+		async open(page) {
+			const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+			await serie.getByRole('button', { name: 'Playlist', exact: true }).click();
+		},
+		shown: 'Comfort comics'
+	},
+	'a new playlist': {
+		async open(page) {
+			await page.goto('/library/playlist');
+			await page.getByRole('button', { name: 'Crea playlist' }).click();
+		},
+		shown: 'Carica una foto'
 	},
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };

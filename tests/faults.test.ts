@@ -246,6 +246,31 @@ const screens = {
 			await page.getByRole('button', { name: 'Aggiungi personaggi' }).click();
 		},
 		content: 'Agata'
+	playlist: {
+		call: '/main/v1/playlists/',
+		async open(page) {
+			await page.goto('/catalog/playlists');
+			await page.getByRole('button', { name: 'Altri mondi' }).first().click();
+		},
+		content: 'Cronache di Città Vapore'
+	},
+	'playlists of the catalogue': {
+		call: '/search/playlists',
+		open: (page) => page.goto('/catalog/playlists'),
+		content: 'Altri mondi'
+	},
+	"the user's playlists": {
+		call: '/playlists/user/lettore',
+		open: (page) => page.goto('/library/playlist'),
+		content: 'Comfort comics'
+	},
+	'playlists for a series': {
+		call: '/playlists/user/lettore',
+		async open(page) {
+			const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+			await serie.getByRole('button', { name: 'Playlist', exact: true }).click();
+		},
+		content: 'Comfort comics'
 	},
 	reviews: {
 		call: '/reviews/all',
@@ -393,6 +418,13 @@ const cases: [
 	],
 	['what is said of a series', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['what is said of a series', { 'page.1': null, 'page.0.user': null, 'page.0.reactions': null }],
+	['playlist', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['playlist', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['playlist', { 'series.0': null, 'series.2.title': null, createdBy: null, followers: null }],
+	['playlists of the catalogue', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['playlists of the catalogue', { 'page.0': null, 'page.1.createdBy': null }],
+	["the user's playlists", 'empty', 'Al momento non ci sono playlist'],
+	['playlists for a series', 'refused', 'Non siamo riusciti a caricare', 'Riprova'],
 	['reviews', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['reviews', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['reviews', 'empty', 'Al momento non ci sono recensioni'],

@@ -144,13 +144,14 @@ export interface RawPlaylist extends Omit<Playlist, 'series' | 'createdBy' | 'se
 	/** The series in full, or how many there are. */
 	series?: RawSerie[] | number;
 	countSeries?: number;
-	createdBy?: RawCreator;
+	/** Nothing when whoever made it has left. */
+	createdBy?: RawCreator | null;
 	createdByVorlan?: boolean;
 }
 
 export function toPlaylist(raw: RawPlaylist): Playlist {
-	const { series, countSeries, createdBy = {}, createdByVorlan, image, ...playlist } = raw;
-	const { entityKind = createdByVorlan ? 'Vorlan' : 'User', entityId, ...named } = createdBy;
+	const { series, countSeries, createdBy, createdByVorlan, image, ...playlist } = raw;
+	const { entityKind = createdByVorlan ? 'Vorlan' : 'User', entityId, ...named } = createdBy ?? {};
 	const { _id, username, name, profileImage } = { ...named, ...entityId };
 	const isList = Array.isArray(series);
 	return {

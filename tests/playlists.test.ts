@@ -1,0 +1,155 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, openSerie, pauseBetweenTaps, test } from './app.ts';
+
+const cards = (page: Page) => page.locator('section li');
+const popup = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
+const button = (page: Page, name: string) => page.getByRole('button', { name });
+
+/** From the list of the user's own, where Back then leads. */
+async function openOwn(page: Page, title: string) {
+	await page.goto('/library/playlist');
+	await cards(page).filter({ hasText: title }).getByRole('button').tap();
+	await expect(page.getByRole('heading', { name: title })).toBeVisible();
+}
+
+async function choose(page: Page, option: string) {
+	await button(page, 'Opzioni').tap();
+	await popup(page, 'Opzioni').getByRole('button', { name: option }).tap();
+}
+
+test('a playlist whose cover is refused is made once, and a series goes into it', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: 'Playlist', exact: true }).tap();
+	const mine = popup(page, 'Playlist');
+	await mine.getByRole('button', { name: 'Crea una playlist' }).tap();
+	const form = popup(page, 'Crea una nuova playlist');
+	await form.getByRole('button', { name: 'Salva' }).tap();
+	await expect(form.getByText('Dai un titolo alla playlist')).toBeVisible();
+	await form.getByLabel('Titolo').fill('Polpi in ritardo');
+	await form.getByRole('tab', { name: 'Pubblica' }).tap();
+	await form
+		.locator('input[type=file]')
+		.setInputFiles('static/images/placeholders/placeholder-avatar.webp');
+	await service.answer({ path: '/main/v1/upload', ...faults.refused });
+	await form.getByRole('button', { name: 'Salva' }).tap();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await form.getByLabel('Titolo').fill('Polpi puntuali');
+	await pauseBetweenTaps(page);
+	await form.getByRole('button', { name: 'Salva' }).tap();
+	await expect(form).toBeHidden();
+	expect(await service.requests('/main/v1/playlists?')).toHaveLength(0);
+
+	const row = mine.getByRole('checkbox', { name: 'Polpi puntuali' });
+	await expect(mine.getByRole('checkbox').first()).toContainText('Polpi puntuali');
+	await expect(mine.getByText('Polpi in ritardo')).toHaveCount(0);
+	await row.tap();
+	await expect(row).toBeChecked();
+
+	await openOwn(page, 'Polpi puntuali');
+	await expect(cards(page).getByText('Capitan Ritardo')).toBeVisible();
+	await expect(page.getByAltText('Playlist cover')).toHaveAttribute('src', /uploads\/playlist/);
+	await expect(page.getByText('Follower: 0')).toBeVisible();
+});
+
+test('series are chosen for a playlist, and stay chosen when the service refuses them', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await openOwn(page, 'Un giorno, forse');
+	await button(page, 'Aggiungi una serie').tap();
+	const picker = popup(page, 'Gestisci le serie');
+	for (const title of ['Nonna Dinamite', 'Capitan Ritardo']) {
+		await picker.getByPlaceholder('Cerca').fill(title);
+		await picker.getByRole('checkbox', { name: title }).tap();
+	}
+	await picker.getByRole('tab', { name: 'Riepilogo (2)' }).tap();
+	await picker.getByRole('button', { name: 'Rimuovi: Nonna Dinamite' }).tap();
+	await service.answer({ path: '/playlists/addSeries', ...faults.refused });
+	await picker.getByRole('button', { name: 'Salva' }).tap();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await pauseBetweenTaps(page);
+	await picker.getByRole('button', { name: 'Salva' }).tap();
+	await expect(picker).toBeHidden();
+	await expect(cards(page).getByText('Capitan Ritardo')).toBeVisible();
+});
+
+test('what changes in a playlist shows on its page, its card and the series in it', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await openOwn(page, 'Comfort comics');
+	await expect(page.getByText('Serie 22')).toBeVisible();
+	const first = cards(page).nth(1).getByRole('button');
+	const title = (await first.innerText()).split('\n').at(-1)!;
+	await first.tap();
+	await popup(page, title).getByRole('button', { name: 'Playlist', exact: true }).tap();
+	const row = popup(page, 'Playlist').getByRole('checkbox', { name: 'Comfort comics' });
+	await expect(row).toBeChecked();
+	await row.tap();
+	await expect(row).not.toBeChecked();
+	await page.goBack();
+	await page.goBack();
+	await expect(page.getByText('Serie 21')).toBeVisible();
+	await expect(cards(page).getByText(title, { exact: true })).toHaveCount(0);
+
+	await choose(page, 'Modifica');
+	const form = popup(page, 'Modifica playlist');
+	await form.getByLabel('Titolo').fill('Fumetti e coperte');
+	await form.getByRole('button', { name: 'Salva' }).tap();
+	await expect(form).toBeHidden();
+	await button(page, 'Indietro').tap();
+	await expect(cards(page).filter({ hasText: 'Fumetti e coperte' })).toContainText('21 serie');
+});
+
+test('a playlist is followed, copied and its copy deleted', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/catalog/playlists');
+	await page.getByPlaceholder('Cerca').fill('robot con un cuore d');
+	await cards(page).filter({ hasText: 'Robot con un cuore d' }).first().tap();
+	const title = page.getByRole('heading', { level: 1 });
+	await button(page, 'Segui').tap();
+	await expect(button(page, 'Non seguire più')).toBeVisible();
+	await expect(button(page, 'Opzioni')).toBeVisible();
+	const original = page.url();
+
+	await choose(page, 'Duplica');
+	await popup(page, 'Duplica playlist').getByRole('button', { name: 'Duplica' }).tap();
+	await expect(title).toHaveText(/ copia$/);
+	await expect(cards(page).nth(3)).toBeVisible();
+	await page.goBack();
+	await expect(page).toHaveURL(original);
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(title).not.toHaveText(/ copia$/);
+
+	await page.goto('/library/playlist');
+	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(2);
+	await cards(page).filter({ hasText: ' copia' }).getByRole('button').tap();
+	await choose(page, 'Elimina');
+	await popup(page, 'Elimina playlist').getByRole('button', { name: 'Elimina playlist' }).tap();
+	await expect(page).toHaveURL('/library?currentActiveTab=playlist');
+	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(1);
+	// Nobody comes back to a playlist that is gone.
+	await page.goBack();
+	await expect(page).toHaveURL('/library/playlist');
+	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(1);
+});
+
+test('a guest finds a shared playlist, and signs in to follow it', async ({ page }) => {
+	await page.goto('/catalog/playlists');
+	await cards(page).first().getByRole('button').tap();
+	await expect(page).toHaveURL(/\/playlist\/\w+$/);
+	const id = page.url().split('/').at(-1);
+	await page.goto(`/library/playlist/${id}`);
+	await expect(page).toHaveURL(`/playlist/${id}`);
+	await button(page, 'Opzioni').tap();
+	await expect(popup(page, 'Opzioni').getByRole('button', { name: 'Duplica' })).toHaveCount(0);
+	await page.goBack();
+	await button(page, 'Segui').tap();
+	await expect(popup(page, /^Benvenuto/)).toBeVisible();
+});
