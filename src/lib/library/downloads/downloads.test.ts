@@ -22,11 +22,14 @@ test.each<[string, Partial<Volume>, owned: boolean, kept: boolean]>([
 });
 
 test.each([
-	[undefined, 'never_subbed'],
-	[{}, 'never_subbed'],
-	[{ active: false, lastSub: '2026-01-01' }, 'expired'],
-	[{ active: true, expires: '2026-09-01' }, 'subbed']
-])('a subscription %o is %s', (own, state) => expect(subscriptionState(own)).toBe(state));
+	[false, {}, 'never_subbed'],
+	[false, { active: false, lastSub: '2026-01-01' }, 'expired'],
+	// As last known, without a network.
+	[false, { active: true, expires: '2026-01-01' }, 'expired'],
+	[true, { active: true, expires: '2026-09-01' }, 'subbed']
+])('whoever is subscribed (%s) with %o is %s', (subscribed, own, state) =>
+	expect(subscriptionState(subscribed, own)).toBe(state)
+);
 
 test('a chapter is read as far as the user has come in the whole series', () => {
 	const progress = { volume: 3, chapter: 5, page: 4 };
