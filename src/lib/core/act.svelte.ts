@@ -1,6 +1,7 @@
 import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import type { ApiResult } from './api/request.ts';
+import { untilUserLeaves, whenUserLeaves } from './belongings.ts';
 import { openPopup } from './history.ts';
 import { showGenericError, showNotice } from './notice.ts';
 import { logged } from './stores.ts';
@@ -22,6 +23,7 @@ export interface Action<T> {
 }
 
 const running = new SvelteSet<string>();
+whenUserLeaves(() => running.clear());
 let lastTap = { key: '', time: -DOUBLE_TAP_MS };
 
 /** For the button that shows it. */
@@ -46,9 +48,12 @@ export async function act<T>(key: string, action: Action<T>): Promise<Success<T>
 	}
 	if ((action.toggles && isSecondTap(key)) || running.has(key)) return undefined;
 	running.add(key);
+	const left = untilUserLeaves();
 	const takeBack = action.show?.();
 	try {
 		const answer = await action.save();
+		// Whoever came next knows nothing of it.
+		if (left.aborted) return undefined;
 		if (!answer.error) return answer;
 		takeBack?.();
 		const reason = action.explain?.(answer);
@@ -56,6 +61,6 @@ export async function act<T>(key: string, action: Action<T>): Promise<Success<T>
 		else showGenericError();
 		return undefined;
 	} finally {
-		running.delete(key);
+		if (!left.aborted) running.delete(key);
 	}
 }

@@ -13,4 +13,13 @@ export function ofUser<T>(initial: T, left = initial): Writable<T> {
 	return store;
 }
 
+let visit = new AbortController();
+whenUserLeaves(() => {
+	visit.abort();
+	visit = new AbortController();
+});
+
+/** Aborted once the user who is signed in now has left: what goes on then is none of the next one's. */
+export const untilUserLeaves = () => visit.signal;
+
 export const forgetUser = () => Promise.all(forgetters.map((forget) => forget()));

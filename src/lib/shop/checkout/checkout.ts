@@ -5,7 +5,7 @@
 import { get } from 'svelte/store';
 
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
+import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { isFresh } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
@@ -36,15 +36,6 @@ type Kept<Kind extends keyof Payments> = { since: number; payment: Payments[Kind
 const WAITING = 'checkout';
 /** Whoever comes back later finds the coins or the subscription without being told. */
 const KEPT_MS = 60 * 60 * 1000;
-
-let visit = new AbortController();
-whenUserLeaves(() => {
-	visit.abort();
-	visit = new AbortController();
-});
-
-/** Aborted once the user who is signed in now has left. */
-export const untilUserLeaves = () => visit.signal;
 
 /**
  * Orders something and lets the user pay for it. Resolves once they are back from the payment page,

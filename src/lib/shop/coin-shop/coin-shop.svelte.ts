@@ -3,9 +3,10 @@ import { get } from 'svelte/store';
 
 import { getSerieVolumes } from '#lib/core/api/series.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
+import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { closePopup, openPopup, updatePageState } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import { showNotice } from '#lib/core/notice.ts';
+import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import { costOfAll } from '#lib/core/prices.ts';
 import type {
 	CoinShopOptions,
@@ -39,7 +40,9 @@ export class CoinShop {
 	/** Has the user left it? What runs on then must not touch the page that they are on. */
 	gone = false;
 	readonly #dismiss: () => void;
-	readonly #renewal: Promise<unknown>;
+	readonly #userLeft = untilUserLeaves();
+	/** Under way; tells whether the prices are those of now. */
+	#renewal?: Promise<boolean>;
 	#paying = $state(false);
 
 	constructor(options: CoinShopOptions, dismiss: () => void) {
@@ -48,16 +51,25 @@ export class CoinShop {
 		this.seriesList = seriesList;
 		this.selection = new VolumeSelection(seriesList[0]?.pathName ?? '', volumesForSelect);
 		this.#dismiss = dismiss;
-		this.#renewal = Promise.all(seriesList.map(({ pathName }) => this.#renewPrices(pathName)));
+		void this.#renewPrices();
 	}
 
 	/** What the screens know of prices may be hours old. */
-	async #renewPrices(pathName: string): Promise<void> {
+	#renewPrices(): Promise<boolean> {
+		const renewals = () => this.seriesList.map(({ pathName }) => this.#renewPricesOf(pathName));
+		return (this.#renewal ??= Promise.all(renewals()).then((known) => {
+			this.#renewal = undefined;
+			return !known.includes(false);
+		}));
+	}
+
+	async #renewPricesOf(pathName: string): Promise<boolean> {
 		const { error, data } = await getSerieVolumes(pathName);
-		if (error) return;
+		if (error) return false;
 		this.seriesList = withOffers(this.seriesList, pathName, data.volumes);
 		this.selection.renew(data.volumes);
 		this.#checkCoupon();
+		return true;
 	}
 
 	get volumes() {
@@ -165,7 +177,10 @@ export class CoinShop {
 		this.#paying = true;
 		try {
 			const { finalPrice } = this;
-			await this.#renewal;
+			const isKnown = await this.#renewPrices();
+			// Nothing was sent yet: whoever has closed the shop, or signed out, buys nothing.
+			if (this.gone || this.#userLeft.aborted) return;
+			if (!isKnown) return showGenericError();
 			const unsold = this.volumes.filter((volume) => !isForSale(volume));
 			if (unsold.length > 0) {
 				this.notPurchasableVolumes = unsold.map(({ _id }) => _id);

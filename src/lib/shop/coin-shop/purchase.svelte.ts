@@ -23,6 +23,7 @@ import type {
 import { purchaseResult, purchaseResultOpen, user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/own-records.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
+import { Turn } from '../checkout/turn.svelte.ts';
 import { volumesOf } from '../volumes-by-serie.ts';
 import { isPaymentFor } from './shop-rules.ts';
 
@@ -42,42 +43,39 @@ const REPEATED_WITHIN_MS = 2 * 60 * 1000;
 /** The payments that the user knows of, by `_id`. */
 const told: string[] = [];
 
-let running = $state(false);
+const turn = new Turn();
 
 /** A purchase is under way, perhaps one of a shop that was closed since. */
-export const isBuying = () => running;
+export const isBuying = () => turn.taken;
 
 /**
  * Sends the purchase and shows the result, a refusal excepted, which is answered: the shop knows what
  * to do about it.
  */
-export async function buyShopVolumes(purchase: Purchase): Promise<Refusal | undefined> {
+export const buyShopVolumes = (purchase: Purchase) => turn.take(() => send(purchase));
+
+async function send(purchase: Purchase): Promise<Refusal | undefined> {
+	const { seriesList, giftData, coupon } = purchase;
 	const buyer = get(user)._id ?? '';
 	const isHere = () => get(user)._id === buyer;
-	running = true;
-	try {
-		const { seriesList, giftData, coupon } = purchase;
-		const answer = await buyVolumes({
-			to: giftData?.vorlanFriendId ?? buyer,
-			volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
-			coupon
-		});
-		if (!answer.error && answer.data.tx) told.push(answer.data.tx);
-		const bought = !answer.error || (await wasBought(purchase, answer, isHere));
-		if (!isHere()) return undefined;
-		if (answer.error && !bought && isAnswered(answer)) return answer;
+	const answer = await buyVolumes({
+		to: giftData?.vorlanFriendId ?? buyer,
+		volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
+		coupon
+	});
+	if (!answer.error && answer.data.tx) told.push(answer.data.tx);
+	const bought = !answer.error || (await wasBought(purchase, answer, isHere));
+	if (!isHere()) return undefined;
+	if (answer.error && !bought && isAnswered(answer)) return answer;
 
-		if (bought) settle(purchase);
-		showResult({
-			status: bought ? 'success' : 'too-much-waiting',
-			gateway: 'stripe',
-			isGift: giftData !== undefined
-		});
-		if (!answer.error && answer.data.mirovale) void syncMirovaleAccount();
-		return undefined;
-	} finally {
-		running = false;
-	}
+	if (bought) settle(purchase);
+	showResult({
+		status: bought ? 'success' : 'too-much-waiting',
+		gateway: 'stripe',
+		isGift: giftData !== undefined
+	});
+	if (!answer.error && answer.data.mirovale) void syncMirovaleAccount();
+	return undefined;
 }
 
 /** The service itself has said no, and not a gateway before it, or nobody at all. */

@@ -2,6 +2,7 @@
 import { get } from 'svelte/store';
 
 import { addWalletBalance, getWallet, refreshWallet } from '#lib/core/api/shop.ts';
+import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { sleep } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
@@ -12,12 +13,7 @@ import {
 	purchaseResultOpen,
 	wallet
 } from '#lib/core/stores.ts';
-import {
-	checkOut,
-	forgetPayment,
-	untilUserLeaves,
-	type CoinPayment
-} from '../checkout/checkout.ts';
+import { checkOut, forgetPayment, type CoinPayment } from '../checkout/checkout.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
 import { codeErrorKey } from './code-errors.ts';
 

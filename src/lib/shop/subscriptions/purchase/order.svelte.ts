@@ -7,6 +7,7 @@ import {
 	refreshSubscriptions
 } from '#lib/core/api/shop.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { closeAllPopups } from '#lib/core/history.ts';
 import type {
 	PaymentGateway,
@@ -18,40 +19,36 @@ import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
 import { checkOut } from '../../checkout/checkout.ts';
+import { Turn } from '../../checkout/turn.svelte.ts';
 import { hasTakenPlace } from '../plan-change.ts';
 import { promoOf } from '../plan-prices.ts';
 
 type Own = Partial<UserSubscription>;
 
-let running = $state(false);
+const turn = new Turn();
 
 /** An order is with the service, or its payment page is open: no other one may begin. */
-export const isOrdering = () => running;
+export const isOrdering = () => turn.taken;
 
 /**
  * Orders a change, lets the user pay where there is something to pay, and leads to the page that waits
  * until the service shows it. Answers the code of a refusal, which leaves everything as it was.
  */
-async function order(
-	change: SubscriptionChange,
-	send: () => Promise<ApiResult<{ url?: string }>>
-): Promise<string | undefined> {
-	if (running) return undefined;
-	running = true;
-	subscriptionChange.set(change);
-	try {
+const order = (change: SubscriptionChange, send: () => Promise<ApiResult<{ url?: string }>>) =>
+	turn.take(async () => {
+		const left = untilUserLeaves();
+		subscriptionChange.set(change);
 		const answer = await checkOut({ kind: 'subscription', order: send, payment: () => change });
-		if (answer && (!answer.error || (!isRefusal(answer) && (await isDone(change))))) {
+		const isOrdered = answer && (!answer.error || (!isRefusal(answer) && (await isDone(change))));
+		if (left.aborted) return undefined;
+		if (isOrdered) {
 			await closeAllPopups();
 			await goto(routes.subscriptionChecks());
 			return undefined;
 		}
 		subscriptionChange.set({});
 		return answer?.data;
-	} finally {
-		running = false;
-	}
-}
+	});
 
 /** An answer that got lost may have been a yes. */
 async function isDone(change: SubscriptionChange): Promise<boolean> {
