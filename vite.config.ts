@@ -23,6 +23,12 @@ const startFiles = [
 /** The service and the storage that it names may stand anywhere; pages are drawn from memory too. */
 const ANYWHERE = ['self', 'data:', 'blob:', 'https:', 'http:'] as const;
 
+/** Loaded only by a form that must know whether somebody sits there. */
+const BOT_CHECK = [
+	'https://www.google.com/recaptcha/',
+	'https://www.gstatic.com/recaptcha/'
+] as const;
+
 export default defineConfig({
 	plugins: [
 		tailwindcss(),
@@ -36,7 +42,13 @@ export default defineConfig({
 				directives: {
 					// Scripts and frames are the app's own: an outside one needs its host here.
 					'default-src': ['self'],
-					'frame-src': ['self', 'https://www.youtube.com', 'https://www.youtube-nocookie.com'],
+					'script-src': ['self', ...BOT_CHECK],
+					'frame-src': [
+						'self',
+						'https://www.youtube.com',
+						'https://www.youtube-nocookie.com',
+						...BOT_CHECK
+					],
 					'style-src': ['self', 'unsafe-inline'],
 					'font-src': ['self', 'data:'],
 					'img-src': [...ANYWHERE],

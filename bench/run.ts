@@ -11,6 +11,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type Page } from 'playwright';
 import { findBrowser } from '../scripts/browser.js';
+import { skipIntroduction } from '../tests/skip-introduction.ts';
 import { serveSite } from './site.ts';
 
 export interface Bench {
@@ -78,6 +79,7 @@ const bench: Bench = {
 			hasTouch: true,
 			locale: 'it-IT'
 		});
+		await context.addInitScript(skipIntroduction);
 		const page = await context.newPage();
 		const session = await context.newCDPSession(page);
 		await session.send('Emulation.setCPUThrottlingRate', { rate: slower });

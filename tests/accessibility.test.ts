@@ -35,6 +35,25 @@ const SCREENS: Record<
 	'the sign-in': { open: '/login', guest: true, shown: 'Password dimenticata?' },
 	'the code of an address': { open: '/verify-account', guest: true, shown: 'Verifica account' },
 	'a mailed code': { open: '/register/verifyEmail', guest: true, shown: 'Verifica la tua email' },
+	'the registration': { open: '/register', guest: true, shown: 'Bastano un’email' },
+	'a new password': { open: '/forgot-password?code=1', guest: true, shown: 'Almeno 6 caratteri' },
+	'the recovery of an account': { open: '/recovery-account', guest: true, shown: 'Bentornato!' },
+	'the introduction': { open: '/onboarding', guest: true, shown: 'Ciao, lettore!' },
+	'the welcome': { open: '/welcome', shown: 'Benvenuto su Vorlan' },
+	'the welcome’s questions': {
+		async open(page) {
+			await page.goto('/welcome');
+			await page.getByRole('button', { name: 'Inizia' }).click();
+		},
+		shown: 'Graphic Novel'
+	},
+	'what is new': {
+		async open(page) {
+			await openFromHeader(page, 'Notifiche');
+			await page.getByRole('button', { name: '🥳' }).click();
+		},
+		shown: '📣'
+	},
 	notifications: {
 		open: (page) => openFromHeader(page, 'Notifiche'),
 		shown: 'Vuole diventare tuo amico'

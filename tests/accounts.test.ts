@@ -110,9 +110,7 @@ test('a mailed link fills in the code, which leaves the address', async ({ page 
 	await expect(page).toHaveURL('/register/verifyEmail?email=ultimo_banco%40example.com');
 	await page.getByRole('button', { name: 'Avanti' }).click();
 	await expect(page).toHaveURL('/welcome');
-	// A page that isn't there yet is no trap.
-	await page.getByRole('button', { name: 'Torna alla home' }).click();
-	await expect(page).toHaveURL('/home');
+	await expect(page.getByRole('heading', { name: 'ultimo_banco!' })).toBeVisible();
 });
 
 test('a stranger’s mail link asks whoever is signed in', async ({ page, service }) => {

@@ -7,6 +7,7 @@ import { request } from 'node:http';
 import { test as base, expect, type BrowserContext, type Page } from 'playwright/test';
 import type { Rule } from '../service/controls.ts';
 import { APP_PORT, SERVICE_PORT } from './ports.ts';
+import { skipIntroduction } from './skip-introduction.ts';
 
 export { expect };
 
@@ -102,7 +103,17 @@ export class Service {
 	}
 }
 
-export const test = base.extend<{ hostName: string; service: Service }>({
+interface Options {
+	/** Nobody has opened the app on this device yet. */
+	newDevice: boolean;
+}
+
+export const test = base.extend<Options & { hostName: string; service: Service }>({
+	newDevice: [false, { option: true }],
+	context: async ({ context, newDevice }, use) => {
+		if (!newDevice) await context.addInitScript(skipIntroduction);
+		await use(context);
+	},
 	// eslint-disable-next-line no-empty-pattern -- the runner asks for a pattern
 	hostName: async ({}, use) => use(`${randomUUID()}.localhost`),
 	baseURL: async ({ hostName }, use) => use(`http://${hostName}:${APP_PORT}`),

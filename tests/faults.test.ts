@@ -301,6 +301,22 @@ const screens = {
 			await page.getByRole('button', { name: /Amici$/ }).click();
 		},
 		content: '@balena_azzurra'
+	welcome: {
+		call: '/search/tags',
+		async open(page) {
+			await page.goto('/welcome');
+			await page.getByRole('button', { name: 'Inizia' }).click();
+		},
+		content: 'Graphic Novel'
+	},
+	registration: {
+		call: '/register/check',
+		async open(page) {
+			await page.goto('/register');
+			await page.getByLabel('Email').fill('nova@example.com');
+			await page.getByRole('button', { name: 'Registrati' }).click();
+		},
+		content: 'Almeno 6 caratteri'
 	},
 	'sign-in': {
 		call: '/authentications/login',
@@ -454,11 +470,19 @@ const cases: [
 	["somebody's reviews", { 'page.1.series': null, 'page.2.user': null, 'page.3.reactions': null }],
 	['favourite characters', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['favourite characters', { 'page.0': null, 'page.1.name': null }],
+	['welcome', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['welcome', 'unanswered', 'Si è verificato un errore', 'Riprova'],
+	['welcome', { 0: null, '1.name': null, '2.image': null }],
+	['registration', 'too busy', 'Si è verificato un errore', 'Registrati'],
+	['registration', 'unanswered', 'Sei offline', 'Registrati'],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],
 	['sign-in', { 'user.favoriteSeries.0': null }]
 ];
+
+/** Screens that only guests see. */
+const GUESTS = ['sign-in', 'registration'];
 
 /** Longer than the app waits for any of these calls. */
 const PATIENCE = '00:40';
@@ -468,7 +492,7 @@ for (const [screen, fault, text, retry] of cases) {
 	const name = isPatch ? `with ${JSON.stringify(fault)}` : fault;
 	test(`${screen}, its call ${name}`, async ({ page, service }) => {
 		const { call, open, content } = screens[screen];
-		if (screen !== 'sign-in') await service.signIn(page);
+		if (!GUESTS.includes(screen)) await service.signIn(page);
 		const rule = isPatch ? { patch: fault } : faults[fault];
 		await service.answer({ path: call, times: 99, ...rule });
 		if (fault === 'unanswered') await page.clock.install();

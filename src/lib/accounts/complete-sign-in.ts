@@ -1,15 +1,15 @@
-import { goto } from '$app/navigation';
-import { page } from '$app/state';
 import { get } from 'svelte/store';
 
 import { retrieveSupplies, type LoginResult } from '#lib/core/api/accounts.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
 import { closePopup } from '#lib/core/history.ts';
+import { EMAIL_TO_VERIFY_KEY, removePreference } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
 import { renewScreens } from '#lib/core/renew-screens.ts';
 import { registerForPushNotifications } from '#lib/core/push-token.ts';
-import { pathAfterSignIn } from './after-sign-in.ts';
+import { routes } from '#lib/core/routes.ts';
 import { isKnown, keepSession } from './session.ts';
+import { goOn, isAccountPage, openAccountPage } from '#lib/core/way-back.ts';
 
 /**
  * Makes the app that of the user whom the service has let in. Needs no screen: the one on which the
@@ -21,12 +21,12 @@ export async function completeSignIn(
 ): Promise<void> {
 	const returns = isKnown(result.user);
 	await letIn(result);
-	const welcomed = result.welcome && !newAccount;
-	const path = pathAfterSignIn(location.pathname, welcomed, page.state.place?.returnTo);
-	if (path) {
-		// Going back must not lead to a form that has done its work.
-		await goto(path, { replace: true });
+	if (newAccount || !result.welcome) {
+		await openAccountPage(routes.welcome());
+	} else if (isAccountPage(location.pathname)) {
+		await goOn();
 	} else {
+		// They signed in over a page, or have left the form for another one meanwhile.
 		await closePopup('showPopupLogin');
 		if (!returns) await renewScreens();
 	}
@@ -37,6 +37,8 @@ export async function completeSignIn(
 /** The part of a sign-in that leaves the screen as it is. */
 export async function letIn(result: LoginResult): Promise<void> {
 	await keepSession(result);
+	stores.emailToVerify.set('');
+	void removePreference(EMAIL_TO_VERIFY_KEY);
 	void registerForPushNotifications().catch(() => false);
 }
 

@@ -2,18 +2,23 @@ import { get } from 'svelte/store';
 
 import { confirmEmail, verifyEmail } from '#lib/core/api/accounts.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import { deviceInfo } from '#lib/core/stores.ts';
-import { showGenericError, showNotice } from '#lib/core/notice.ts';
+import { showNotice } from '#lib/core/notice.ts';
+import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
+import { deviceInfo, emailToVerify } from '#lib/core/stores.ts';
 import { completeSignIn } from './complete-sign-in.ts';
+import { CODE_REFUSALS, explain, tellFailure } from './refusals.ts';
 
 export const CODE_LENGTH = 6;
 const RESEND_LOCK_MS = 60_000;
 
-const ERRORS: Record<string, string> = {
-	'AUTH_ERROR.ALREADY_VERIFIED': 'ctx.register.mapped_errors.code_already_verified',
-	'AUTH_ERROR.CODE_INCORRECT': 'ctx.register.mapped_errors.code_wrong',
-	'AUTH_ERROR.USER_NOT_FOUND': 'ctx.register.mapped_errors.code_user_not_found'
-};
+/** Whichever screen asks, an address gets a new code only after a while. */
+let lastRequest = { email: '', time: -RESEND_LOCK_MS };
+
+/** An account waits for its address to be proved, also over a restart. */
+export function awaitCode(email: string): void {
+	emailToVerify.set(email);
+	void savePreference(EMAIL_TO_VERIFY_KEY, email);
+}
 
 /** The mailed code that proves an address and lets its owner in. */
 export class EmailCode {
@@ -21,7 +26,6 @@ export class EmailCode {
 	codeError = $state('');
 	loading = $state(false);
 	#email: () => string;
-	#resendAllowed = true;
 
 	constructor(email: () => string) {
 		this.#email = email;
@@ -36,27 +40,21 @@ export class EmailCode {
 		}
 		this.loading = true;
 		const fingerPrint = get(deviceInfo)?.deviceId ?? '';
-		const { data, error } = await confirmEmail({
-			email: this.#email(),
-			code: this.code,
-			fingerPrint
-		});
-		if (!error) await completeSignIn(data, { newAccount: true });
-		else if (ERRORS[data]) this.codeError = get(t)(ERRORS[data]);
-		else showGenericError();
+		const answer = await confirmEmail({ email: this.#email(), code: this.code, fingerPrint });
+		if (answer.error) this.codeError = explain(answer, CODE_REFUSALS);
+		else await completeSignIn(answer.data, { newAccount: true });
 		this.loading = false;
 	}
 
 	/** Has a new code mailed, once a minute. */
 	async askNewCode(): Promise<void> {
-		if (!this.#resendAllowed) {
-			showNotice(get(t)('ctx.register.toast.wait'));
-			return;
+		const [email, time] = [this.#email(), Date.now()];
+		if (email === lastRequest.email && time - lastRequest.time < RESEND_LOCK_MS) {
+			return showNotice(get(t)('ctx.register.toast.wait'));
 		}
-		this.#resendAllowed = false;
-		const { error } = await verifyEmail({ email: this.#email() });
-		if (error) showGenericError();
+		lastRequest = { email, time };
+		const answer = await verifyEmail({ email });
+		if (answer.error) tellFailure(answer);
 		else showNotice(get(t)('ctx.register.toast.new_code_sent'));
-		setTimeout(() => (this.#resendAllowed = true), RESEND_LOCK_MS);
 	}
 }

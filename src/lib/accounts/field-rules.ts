@@ -37,6 +37,14 @@ const trimmedPasswordRule = rule(
 
 export const passwordRule = (text: string) => trimmedPasswordRule(text.trim());
 
+/** What a good password has, each told by a mark while it is typed. */
+export const PASSWORD_MARKS = [
+	{ key: 'lowercase', fits: (text: string) => lowercaseRegex.test(text) },
+	{ key: 'maiusc', fits: (text: string) => uppercaseRegex.test(text) },
+	{ key: 'number', fits: (text: string) => digitRegex.test(text) },
+	{ key: 'minmax', fits: isLongEnough }
+];
+
 export const usernameRule = rule(
 	['username_empty', (text) => text !== ''],
 	['username_short', isLongEnough],

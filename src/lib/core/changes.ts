@@ -21,6 +21,8 @@ interface Changes {
 	follow: { pathName: string; following: boolean };
 	/** What is between the user and somebody else is no longer what it was. */
 	friendship: { username: string };
+	/** The user has said what they like to read. */
+	tastes: object;
 	/** Volumes of the series went into the cart, or left it. */
 	cart: { pathName: string };
 }

@@ -1,8 +1,14 @@
 import { redirect } from '@sveltejs/kit';
 import { get } from 'svelte/store';
+import { routes } from './routes.ts';
 import { logged } from './stores.ts';
 
-/** For the load of a page that only members have: guests sign in first. */
-export function membersOnly(): void {
-	if (!get(logged)) redirect(302, '/?action=login');
+/** For the load of a page that only members have: guests sign in first, and then come back. */
+export function membersOnly(url: URL): void {
+	if (!get(logged)) redirect(302, routes.login({ returnTo: url.pathname + url.search }));
+}
+
+/** For the load of a page that is of no use to whoever has signed in. */
+export function guestsOnly(): void {
+	if (get(logged)) redirect(303, routes.home());
 }

@@ -8,6 +8,7 @@ const LIMIT_MS = 4000;
 
 export const LOGGED_KEY = 'logged';
 export const USER_KEY = 'user';
+export const EMAIL_TO_VERIFY_KEY = 'emailToVerify';
 export const LIBRARY_CARDS_SETTINGS_KEY = 'libraryCardsSettings';
 export const USER_LIBRARY_KEY = 'userLibrary';
 export const USER_SEARCH_KEY = 'userSearch';
@@ -30,6 +31,7 @@ const SINGLE = {
 	[LOGGED_KEY]: stores.logged,
 	[SEARCH_CHRONOLOGY_KEY]: stores.searchChronology,
 	[USER_KEY]: stores.user,
+	[EMAIL_TO_VERIFY_KEY]: stores.emailToVerify,
 	[LIBRARY_CARDS_SETTINGS_KEY]: stores.libraryCardsSettings,
 	[SHOP_KEY]: stores.shop,
 	[SUBSCRIPTIONS_KEY]: stores.subscriptions,

@@ -24,13 +24,15 @@ export const routes = {
 	offline: page('/offline'),
 	reload: page<{ prevRoute: string }>('/reload'),
 
-	login: page('/login'),
+	/** `returnTo` is the page that asks for a sign-in. */
+	login: page<{ returnTo?: string }>('/login'),
 	logout: page('/logout'),
 	register: page('/register'),
 	verifyEmail: page<{ email: string; code: string }>('/register/verifyEmail'),
 	verifyAccount: page('/verify-account'),
 	forgotPassword: page('/forgot-password'),
 	contactUs: page('/contact-us'),
+	recoveryAccount: page('/recovery-account'),
 	welcome: page('/welcome'),
 	onboarding: page('/onboarding'),
 

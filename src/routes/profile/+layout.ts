@@ -1,8 +1,8 @@
 import { membersOnly } from '#lib/core/members-only.ts';
 import { loadProfile } from '#lib/profile/load-profile.ts';
 
-export async function load({ params, parent }) {
+export async function load({ params, parent, url }) {
 	await parent();
-	if (!params.username) membersOnly();
+	if (!params.username) membersOnly(url);
 	return { user: await loadProfile(params.username) };
 }

@@ -1,9 +1,10 @@
-import { get } from 'svelte/store';
+import { page } from '$app/state';
+
 import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
-import { checkSupplies } from '#lib/core/api/accounts.ts';
 import { refreshCartCount, refreshWallet } from '#lib/core/api/shop.ts';
-import { deviceInfo, loadingOverlay, logged, welcomeBonus } from '#lib/core/stores.ts';
-import { openSerie } from '#lib/core/open-serie.ts';
+import { loadingOverlay } from '#lib/core/stores.ts';
+import { findWelcomeGift } from '#lib/core/welcome-gift.ts';
+import { isPopupOpen, openSerie } from '#lib/core/open-serie.ts';
 import { maybeAskStoreReview } from './store-review.ts';
 
 /** What is decided each time the home page opens. */
@@ -14,7 +15,8 @@ export async function startHome({ offerGift }: { offerGift: () => void }): Promi
 	void refreshWallet();
 	void refreshCartCount();
 	await openLinkedSerie();
-	if (await isGiftWaiting()) offerGift();
+	// Whoever is looking at something already isn't interrupted.
+	if ((await findWelcomeGift()) && !isPopupOpen(page.state)) offerGift();
 	await maybeAskStoreReview();
 }
 
@@ -24,15 +26,4 @@ async function openLinkedSerie(): Promise<void> {
 	if (!pathName) return;
 	syncQueryParams({ pathName: '' });
 	await openSerie(pathName);
-}
-
-/** A new device has coins waiting for whoever registers on it. */
-async function isGiftWaiting(): Promise<boolean> {
-	if (get(logged) || Object.keys(get(welcomeBonus)).length > 0) return false;
-	const fingerprint = get(deviceInfo)?.deviceId;
-	if (!fingerprint) return false;
-	const { data, error } = await checkSupplies({ fingerprint });
-	if (error || !data.eligible) return false;
-	welcomeBonus.set({ value: data.value, eligible: data.eligible });
-	return true;
 }

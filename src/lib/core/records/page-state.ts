@@ -131,6 +131,10 @@ export interface PagePlace {
 	serieWriting?: true;
 	/** The page that a sign-in leads back to. */
 	returnTo?: string;
+	/** The page that a sign-in leads back to; true for the one below, as it was left. */
+	returnTo?: string | true;
+	/** The account page that this one has taken the place of. */
+	before?: string;
 	/** The app has put this page over the one below when the connection went. */
 	coversPage?: true;
 }

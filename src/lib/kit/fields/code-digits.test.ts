@@ -24,6 +24,7 @@ test('a pasted code may hold spaces, and ends with the last box', () => {
 		digits: row('123456'),
 		focus: 5
 	});
+	expect(spreadDigits(row('___4__'), 3, '123456').digits).toEqual(row('123456'));
 	expect(spreadDigits(row('1_____'), 1, '23')).toEqual({ digits: row('123___'), focus: 3 });
 });
 

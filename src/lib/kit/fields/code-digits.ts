@@ -15,7 +15,10 @@ export function typeDigits(digits: string[], at: number, text: string): CodeStep
 }
 
 export function spreadDigits(digits: string[], at: number, text: string): CodeStep {
-	const added = text.replace(/\D/g, '').slice(0, digits.length - at);
+	const typed = text.replace(/\D/g, '');
+	// A whole code is meant for all boxes, whichever it was dropped on.
+	if (typed.length >= digits.length) at = 0;
+	const added = typed.slice(0, digits.length - at);
 	if (added === '') return { digits, focus: at };
 	const next = digits.map((digit, index) => added[index - at] ?? digit);
 	const end = at + added.length;

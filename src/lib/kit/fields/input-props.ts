@@ -3,7 +3,15 @@ import type { HTMLInputAttributes } from 'svelte/elements';
 
 type Native = Pick<
 	HTMLInputAttributes,
-	'placeholder' | 'min' | 'max' | 'step' | 'multiple' | 'accept' | 'name' | 'inputmode'
+	| 'placeholder'
+	| 'min'
+	| 'max'
+	| 'step'
+	| 'multiple'
+	| 'accept'
+	| 'name'
+	| 'inputmode'
+	| 'autocapitalize'
 >;
 
 export interface InputProps extends Native {

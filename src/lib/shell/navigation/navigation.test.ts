@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { judgeMove } from './guard-rules.ts';
-import { pathOfLink, returnPath, targetOf } from './pending.ts';
+import { pathOfLink, targetOf } from './pending.ts';
 
 const READER = '/serie/[slug]/[...page]/reader';
 const place = (address: string, route: string | null = address.split('?')[0]!) => {
@@ -55,12 +55,3 @@ test.each([
 	['/%6Cogout', undefined],
 	['/home/../logout', undefined]
 ])('what waits as %s', (value, target) => expect(targetOf(value)).toEqual(target));
-
-test.each([
-	['/download', '/download'],
-	['//evil.example', '/home'],
-	['/\\evil.example', '/home'],
-	['https://evil.example', '/home'],
-	['/./%6Cogout', '/home'],
-	[undefined, '/home']
-])('back to %s', (path, shown) => expect(returnPath(path)).toBe(shown));

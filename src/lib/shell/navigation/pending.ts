@@ -1,4 +1,5 @@
 import { parseUrl } from '#lib/core/helpers.ts';
+import { signsOut } from '#lib/core/return-path.ts';
 
 /** The app path of an address opened from outside; nothing for one that is no address. */
 export function pathOfLink(address: string): string | undefined {
@@ -30,21 +31,4 @@ export function targetOf(value: string): PendingTarget | undefined {
 /** With a single leading "/": two would name another host. */
 function onePath(path: string): string {
 	return `/${path.replace(/^[/\\]+/, '')}`;
-}
-
-/**
- * Whoever sends a link must not sign people out. The router reads "/./%6Cogout" as "/logout" too; a
- * path that can't be decoded leads nowhere anyway.
- */
-function signsOut(path: string): boolean {
-	try {
-		return /^\/+logout/.test(decodeURI(new URL(path, 'http://app').pathname));
-	} catch {
-		return true;
-	}
-}
-
-/** Where a page may send the user back to: a path of the app, else home. */
-export function returnPath(path: string | undefined): string {
-	return path && /^\/(?![/\\])/.test(path) && !signsOut(path) ? path : '/home';
 }

@@ -7,7 +7,7 @@ const popups = {
 	UserMenuPopup: () => import('#lib/shell/frame/UserMenuPopup.svelte'),
 	NotificationsPopup: () => import('#lib/shell/notifications/NotificationsPopup.svelte'),
 	NewVersionAlertPopup: () => import('#lib/shell/frame/NewVersionAlertPopup.svelte'),
-	NewUpdatePopupWrapper: coming<{ updateNumber: string }>(),
+	NewUpdatePopupWrapper: () => import('#lib/welcome/news/NewUpdatePopupWrapper.svelte'),
 	ImageGalleryPopup: () => import('#lib/shell/frame/ImageGalleryPopup.svelte'),
 
 	// Series
@@ -45,7 +45,8 @@ const popups = {
 	// Seasonal pass and promotions
 	SeasonalPassPopup: coming(),
 	SurveyPopup: coming(),
-	PromoCoinRegistrationPopup: coming<{ variant: 'registration' | 'congratulation' | 'error' }>()
+	PromoCoinRegistrationPopup: () =>
+		import('#lib/welcome/gift/PromoCoinRegistrationPopup.svelte')
 } satisfies Record<string, PopupLoader>;
 
 type Table = PropsByName<typeof popups>;

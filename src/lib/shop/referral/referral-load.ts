@@ -5,12 +5,14 @@ import type { Referral } from '#lib/core/records.ts';
 
 /** The load of the page. */
 export async function referralLoad({
-	parent
+	parent,
+	url
 }: {
 	parent: () => Promise<unknown>;
+	url: URL;
 }): Promise<{ referral: Referral }> {
 	await parent();
-	membersOnly();
+	membersOnly(url);
 	const { data, error: failed } = await getReferral();
 	if (failed) error(400, 'error getting referral data', { from: 'settings' });
 	return { referral: data };

@@ -1,0 +1,114 @@
+import { get } from 'svelte/store';
+
+import * as accounts from '#lib/core/api/accounts.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNotice } from '#lib/core/notice.ts';
+import { deviceInfo } from '#lib/core/stores.ts';
+import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
+import { AccountDetails, ruleText } from '../account-details.svelte.ts';
+import { completeSignIn } from '../complete-sign-in.ts';
+import { emailRule, passwordRule } from '../field-rules.ts';
+import { reasonOf } from '../refusals.ts';
+
+/** Somebody whom a provider knows and the service doesn't yet. */
+export interface OutsideIdentity {
+	/** Whether an account with their address is there, and may be joined from here. */
+	result: 'sync' | 'cannot_sync' | 'create_or_sync';
+	auth: SocialProvider;
+	/** What the service takes for proof. */
+	token: string;
+}
+
+type Answer = Promise<ApiResult<accounts.LoginResult>>;
+type Credentials = Parameters<typeof accounts.linkFacebookLogin>[0];
+type NewAccount = Parameters<typeof accounts.createFacebookAccount>[0];
+
+const LINKS: Record<SocialProvider, (body: Credentials) => Answer> = {
+	google: ({ token, ...body }) => accounts.linkGoogleLogin({ ...body, idToken: token }),
+	facebook: accounts.linkFacebookLogin,
+	apple: ({ token, ...body }) => accounts.linkAppleLogin({ ...body, refresh_token: token })
+};
+
+const CREATIONS: Record<SocialProvider, (body: NewAccount) => Answer> = {
+	google: ({ token, ...body }) => accounts.createGoogleAccount({ ...body, idToken: token }),
+	facebook: accounts.createFacebookAccount,
+	apple: ({ token, ...body }) => accounts.createAppleAccount({ ...body, refresh_token: token })
+};
+
+const LINK_REFUSALS = {
+	'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT': 'ctx.settings.sync-account.auth_error'
+};
+
+/**
+ * Joins an identity to the account of its owner, or makes one for it. It lives in memory only: taken
+ * from an address, a stranger's identity could be joined to the account of whoever opens the link.
+ */
+export class OutsideAccount {
+	step = $state<'choice' | 'sync_step' | 'create_step'>('choice');
+	email = $state('');
+	emailError = $state('');
+	password = $state('');
+	details = new AccountDetails();
+	loading = $state(false);
+	readonly result: OutsideIdentity['result'];
+	#identity: OutsideIdentity;
+
+	constructor(identity: OutsideIdentity) {
+		this.#identity = identity;
+		this.result = identity.result;
+	}
+
+	/** The key of its text. */
+	get title() {
+		return this.result === 'create_or_sync'
+			? 'ctx.login.socials.sync_create.title'
+			: 'ctx.login.socials.sync.title';
+	}
+
+	/** Tells whether there was a step to go back to. */
+	back(): boolean {
+		const within = this.step !== 'choice';
+		this.step = 'choice';
+		return within;
+	}
+
+	async handleSync(): Promise<void> {
+		const { email, password } = this;
+		this.emailError = ruleText(passwordRule(password) ?? emailRule(email));
+		if (this.emailError || this.loading) return;
+		const { auth, token } = this.#identity;
+		this.loading = true;
+		const answer = await LINKS[auth]({ email, password, token });
+		if (!answer.error) await completeSignIn(answer.data);
+		else {
+			const reason = reasonOf(answer, LINK_REFUSALS) ?? 'ctx.settings.sync-account.be_error';
+			this.emailError = get(t)(reason);
+		}
+		this.loading = false;
+	}
+
+	async handleSyncCreate(): Promise<void> {
+		const { details } = this;
+		const complete = [details.birthdayFits(false), details.isReady()].every(Boolean);
+		if (!complete || this.loading) return;
+		const { auth, token } = this.#identity;
+		this.loading = true;
+		const answer = await CREATIONS[auth]({
+			...details.fields,
+			newsletter: details.newsletter,
+			fingerPrint: get(deviceInfo)?.deviceId ?? '',
+			token
+		});
+		if (!answer.error) {
+			// It has none until its owner makes one.
+			const user = { ...answer.data.user, hasPassword: false as const };
+			await completeSignIn({ ...answer.data, user }, { newAccount: true });
+		} else if (answer.data === 'AUTH_ERROR.USERNAME_ALREADY_IN_USE') {
+			details.usernameError = ruleText('username_already_in_use');
+		} else {
+			showNotice(get(t)(reasonOf(answer) ?? 'ctx.register.mapped_errors.error_creating_account'));
+		}
+		this.loading = false;
+	}
+}

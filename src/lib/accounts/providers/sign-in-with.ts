@@ -1,0 +1,42 @@
+import { get } from 'svelte/store';
+
+import * as accounts from '#lib/core/api/accounts.ts';
+import { showGenericError } from '#lib/core/notice.ts';
+import { loadingOverlay, logged } from '#lib/core/stores.ts';
+import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
+import { completeSignIn } from '../complete-sign-in.ts';
+import { tellFailure } from '../refusals.ts';
+import { resetSeasonPassFlags } from '../session.ts';
+import { OutsideAccount } from './outside-account.svelte.ts';
+
+const LOGINS = {
+	google: accounts.loginGoogle,
+	facebook: accounts.loginFacebook,
+	apple: accounts.loginApple
+};
+
+/** Signs in with an outside provider; answers who has no account yet, or not one that is joined to it. */
+export async function signInWith(auth: SocialProvider): Promise<OutsideAccount | undefined> {
+	const session = get(logged);
+	try {
+		// The provider shows a screen of its own meanwhile, and may never answer.
+		const proof = await askProvider(auth);
+		if (!proof) return undefined;
+		loadingOverlay.set(true);
+		const answer = await LOGINS[auth](proof);
+		if (answer.error) return void tellFailure(answer);
+		const { result, user, refresh_token } = answer.data;
+		if (result !== 'logged') {
+			return new OutsideAccount({ result, auth, token: refresh_token ?? proof });
+		}
+		// Somebody may have signed in by another way since.
+		if (!user || get(logged) !== session) return undefined;
+		void resetSeasonPassFlags();
+		await completeSignIn(user);
+	} catch {
+		showGenericError();
+	} finally {
+		loadingOverlay.set(false);
+	}
+	return undefined;
+}

@@ -1,0 +1,81 @@
+import { get } from 'svelte/store';
+
+import { recoverPassword, setRecoveredPassword } from '#lib/core/api/accounts.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { captchaV2 } from '#lib/core/stores.ts';
+import { isRefusal } from '#lib/core/waiting.ts';
+import { ruleText } from '../account-details.svelte.ts';
+import { emailRule, passwordRule } from '../field-rules.ts';
+import { tellFailure } from '../refusals.ts';
+
+export const RESET_STEPS = ['emailRecovery', 'setPassword', 'resetCompleted'] as const;
+
+/** Gives an account another password, which a mailed code allows. */
+export class PasswordReset {
+	step = $state<(typeof RESET_STEPS)[number]>('emailRecovery');
+	email = $state('');
+	newPassword = $state('');
+	confirmNewPassword = $state('');
+	code = $state('');
+	errors = $state({ email: '', code: '', newPassword: '', confirmNewPassword: '' });
+	loading = $state(false);
+
+	constructor() {
+		captchaV2.set('');
+	}
+
+	/** Whoever follows the mailed link brings the code along. */
+	takeCode(code: string): void {
+		this.code = code;
+		this.#show('setPassword');
+	}
+
+	async askCode(): Promise<void> {
+		this.errors.email = ruleText(emailRule(this.email));
+		if (this.errors.email) return;
+		await this.#send(
+			() => recoverPassword({ email: this.email }),
+			'email',
+			'ctx.login.reset_password_wrong_mail',
+			'setPassword'
+		);
+	}
+
+	async setPassword(): Promise<void> {
+		const { email, code, newPassword } = this;
+		this.errors.newPassword = ruleText(passwordRule(newPassword));
+		if (this.errors.newPassword) return;
+		if (newPassword !== this.confirmNewPassword) {
+			this.errors.confirmNewPassword = get(t)('ctx.login.reset_password_no_match');
+			return;
+		}
+		await this.#send(
+			() => setRecoveredPassword({ email, code: code.trim(), newPassword }),
+			'code',
+			'ctx.login.reset_password_wrong_code',
+			'resetCompleted'
+		);
+	}
+
+	async #send(
+		call: () => Promise<ApiResult>,
+		field: keyof PasswordReset['errors'],
+		refusal: string,
+		next: PasswordReset['step']
+	): Promise<void> {
+		if (this.loading) return;
+		this.loading = true;
+		const answer = await call();
+		this.loading = false;
+		if (!answer.error) this.#show(next);
+		else if (isRefusal(answer)) this.errors[field] = get(t)(refusal);
+		else tellFailure(answer);
+	}
+
+	/** What proved one step counts for no other. */
+	#show(step: PasswordReset['step']): void {
+		captchaV2.set('');
+		this.step = step;
+	}
+}

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { LOGIN_REFUSALS, PARTNER_REFUSALS, reasonOf } from './refusals.ts';
+
+const WRONG = 'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
+
+test.each([
+	[WRONG, LOGIN_REFUSALS, 'ctx.login.error_generic'],
+	[WRONG, PARTNER_REFUSALS, 'ctx.login.error_generic'],
+	[`MIROVALE_RESPONSE_ERROR: ${WRONG}`, PARTNER_REFUSALS, 'ctx.login.error_generic'],
+	[`MIROVALE_RESPONSE_ERROR: ${WRONG}`, LOGIN_REFUSALS, undefined]
+])('%s is told as it should', (data, refusals, key) => {
+	expect(reasonOf({ data, statusCode: 401 }, refusals)).toBe(key);
+});
+
+test('no answer at all is a matter of the connection', () => {
+	expect(reasonOf({ data: '', statusCode: 0 }, LOGIN_REFUSALS)).toBe('ctx.offline.not_logged');
+});

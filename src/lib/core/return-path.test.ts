@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { returnPath } from './return-path.ts';
+
+test.each([
+	['/download', '/download'],
+	['//evil.example', '/home'],
+	['/\\evil.example', '/home'],
+	['https://evil.example', '/home'],
+	['/./%6Cogout', '/home'],
+	[undefined, '/home']
+])('back to %s', (path, shown) => expect(returnPath(path)).toBe(shown));

@@ -1,0 +1,41 @@
+/**
+ * The account pages stand in one entry of the history, whatever way leads through them, and none of
+ * them is left there in the end. That entry knows what the user wanted when they were asked who they
+ * are.
+ */
+import { goto } from '$app/navigation';
+import { page } from '$app/state';
+
+import { goBack } from './history.ts';
+import { getQueryParam } from './query.ts';
+import { returnPath } from './return-path.ts';
+
+const ACCOUNT_PAGES =
+	/^\/(login|register|verify-account|forgot-password|recovery-account|welcome)(\/|$)/;
+
+export const isAccountPage = (path: string) => ACCOUNT_PAGES.test(path);
+
+const wanted = () => page.state.place?.returnTo ?? getQueryParam('returnTo');
+
+/** The user came from somewhere in particular, and will find themselves there again. */
+export const wantedSomething = () => wanted() !== undefined;
+
+/** Opens an account page: in place of the one that is open, or over the page that needs an account. */
+export function openAccountPage(path: string): Promise<void> {
+	const before = location.pathname;
+	return isAccountPage(before)
+		? goto(path, { replace: true, state: { place: { returnTo: wanted(), before } } })
+		: goto(path, { state: { place: { returnTo: true } } });
+}
+
+/** Back to the form that led here, else to the page below. */
+export function leaveAccountPage(): Promise<void> {
+	const { before, returnTo } = page.state.place ?? {};
+	return before ? goto(before, { replace: true, state: { place: { returnTo } } }) : goBack();
+}
+
+/** Leads to what the user wanted, or home. */
+export function goOn(): Promise<void> {
+	const returnTo = wanted();
+	return returnTo === true ? goBack() : goto(returnPath(returnTo), { replace: true });
+}

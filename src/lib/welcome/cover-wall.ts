@@ -1,0 +1,21 @@
+import { indexReady, seriesIndex } from '#lib/comics/series-index/series-index.ts';
+
+const COLUMNS = 8;
+const COVERS = 8;
+
+/** The most popular covers, in columns; few of them come again until the wall is full. */
+export async function findWall(subscription: boolean): Promise<string[][]> {
+	await indexReady;
+	const found = seriesIndex.find('', {
+		sort: { field: 'popularity', direction: 'asc' },
+		...(subscription && { mustHaveSubscription: true })
+	});
+	return toColumns(found.slice(0, COLUMNS * COVERS).flatMap(({ coverImage }) => coverImage || []));
+}
+
+export function toColumns(covers: string[]): string[][] {
+	if (covers.length === 0) return [];
+	return Array.from({ length: COLUMNS }, (_, column) =>
+		Array.from({ length: COVERS }, (_, row) => covers[(column * COVERS + row) % covers.length]!)
+	);
+}

@@ -1,0 +1,27 @@
+interface UpdateSlideSet {
+	folder: string;
+	narrow: string[];
+	/** Where wide screens have pictures of their own. */
+	wide?: string[];
+}
+
+/** What each update brought, by its number. */
+const UPDATES: Record<string, UpdateSlideSet> = {
+	'0003': {
+		folder: '2024_07_A',
+		narrow: ['mobile_lettore', 'mobile_bacheca', 'mobile_abbonamento', 'mobile_search']
+	},
+	'0004': {
+		folder: '2025_04_A',
+		narrow: ['mobile_navigation', 'mobile_menu', 'mobile_community'],
+		wide: ['tablet_navigation', 'tablet_menu', 'tablet_community']
+	}
+};
+
+export const LATEST_UPDATE = '0004';
+
+/** The pictures' addresses; those of the latest update for a number that isn't known. */
+export function slidesOf(updateNumber: string, isWide: boolean): string[] {
+	const { folder, narrow, wide = narrow } = UPDATES[updateNumber] ?? UPDATES[LATEST_UPDATE]!;
+	return (isWide ? wide : narrow).map((name) => `/images/updates/${folder}/${name}.webp`);
+}

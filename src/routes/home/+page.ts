@@ -1,0 +1,9 @@
+import { redirect } from '@sveltejs/kit';
+import { routes } from '#lib/core/routes.ts';
+import { needsIntroduction } from '#lib/welcome/onboarding/introduction.ts';
+
+export async function load({ parent, url }) {
+	await parent();
+	// A link that brings something with it leads there at once.
+	if (url.search === '' && (await needsIntroduction())) redirect(307, routes.onboarding());
+}

@@ -1,0 +1,231 @@
+import type { Page } from 'playwright/test';
+import { expect, openSerie, pauseBetweenTaps, test } from './app.ts';
+
+const tap = (page: Page, name: string) =>
+	page.getByRole('button', { name, exact: true }).last().click();
+
+const typeCode = async (page: Page, code: string) => {
+	await page.getByRole('textbox', { name: 'Codice 1/6' }).click();
+	await page.keyboard.type(code);
+};
+
+const giveEmail = async (page: Page, email = 'nova@example.com') => {
+	const form = page.getByRole('dialog', { name: 'Crea il tuo account' });
+	await form.getByLabel('Email').fill(email);
+	await form.getByRole('button', { name: 'Registrati' }).click();
+};
+
+const giveBirthday = async (page: Page) => {
+	for (const [part, value] of Object.entries({ day: '14', month: '3', year: '1999' })) {
+		await page.locator(`input[name=bday-${part}]`).fill(value);
+	}
+};
+
+const givePassword = async (page: Page) => {
+	await page.locator('input[name=new-password]').fill('Fumetti1');
+	await giveBirthday(page);
+	await tap(page, 'Avanti');
+};
+
+const giveName = async (page: Page, name = 'nova_99') => {
+	await page.getByLabel('Nome utente').fill(name);
+	await page.locator('#termsCheck').check();
+	await pauseBetweenTaps(page);
+	await tap(page, 'Conferma');
+};
+
+/** Up to the mailed code. */
+async function register(page: Page) {
+	await giveEmail(page);
+	await givePassword(page);
+	await giveName(page);
+	await expect(page.getByText('codice di 6 cifre')).toBeVisible();
+}
+
+test.describe('on a new device', () => {
+	test.use({ newDevice: true });
+
+	test('the introduction leads home, once', async ({ page }) => {
+		await page.goto('/');
+		await expect(page).toHaveURL('/onboarding');
+		await page.getByRole('slider').press('ArrowRight');
+		await tap(page, 'Vai alla home');
+		await expect(page).toHaveURL('/home');
+		await page.reload();
+		await expect(page.getByText('Scopri la serie').first()).toBeVisible();
+		await expect(page).toHaveURL('/home');
+	});
+});
+
+test('a newcomer who wants to read gets an account, and reads', async ({ page, service }) => {
+	test.slow();
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: 'Leggi' }).first().click();
+	await tap(page, 'Crea account');
+	await expect(page.getByText('200 VovUrid in regalo')).toBeVisible();
+	await register(page);
+	await typeCode(page, '123 456');
+	await tap(page, 'Avanti');
+
+	await expect(page).toHaveURL('/welcome');
+	await tap(page, 'Ottimo!');
+	await expect(page.getByRole('heading', { name: 'nova_99!' })).toBeVisible();
+	await tap(page, 'Inizia');
+	for (const choice of ['Manga', 'Avventura', 'Passaparola']) {
+		await tap(page, choice);
+		await pauseBetweenTaps(page);
+		await tap(page, 'Avanti');
+	}
+	await tap(page, 'No grazie, riprendi da dove eri');
+
+	await expect(serie).toBeVisible();
+	const [sent] = await service.requests('/home/user/preferences');
+	expect(sent?.body).toMatchObject({ vorlanDiscoverySource: ['Friends'], vorlanExpectedUse: [] });
+	await serie.getByRole('button', { name: 'Leggi' }).first().click();
+	await expect(page).toHaveURL(/capitan-ritardo.*reader/);
+	await expect(page.getByText('Vol. 1 · Cap. 1')).toBeVisible();
+});
+
+test('whatever is wrong is told where it can be mended, and nothing typed is lost', async ({
+	page,
+	service
+}) => {
+	await page.goto('/register');
+	await giveEmail(page, 'lettore@example.com');
+	await expect(page.getByText('Questa email è già registrata')).toBeVisible();
+
+	await service.answer({ path: '/register/check', status: 0, times: 9 });
+	await giveEmail(page);
+	await expect(page.getByText('Controlla la connessione')).toBeVisible();
+	await service.recover();
+	await tap(page, 'Registrati');
+	await givePassword(page);
+
+	await giveName(page, 'marta_vignette');
+	await expect(page.getByText('Questo nome utente è già preso')).toBeVisible();
+	await page.getByLabel('Nome utente').fill('nova_99');
+
+	// Somebody else has taken the address meanwhile.
+	const taken = { status: 409, body: 'AUTH_ERROR.EMAIL_ALREADY_IN_USE' };
+	await service.answer({ method: 'POST', path: '/authentications/register', ...taken });
+	await tap(page, 'Conferma');
+	await tap(page, 'Cambia email');
+	await expect(page.getByLabel('Email')).toHaveValue('nova@example.com');
+	await giveEmail(page, 'nova2@example.com');
+	await page.setViewportSize({ width: 1024, height: 768 });
+	await expect(page.locator('input[name=new-password]')).toHaveValue('Fumetti1');
+	await tap(page, 'Avanti');
+	await expect(page.getByLabel('Nome utente')).toHaveValue('nova_99');
+	await expect(page.locator('#termsCheck')).toBeChecked();
+});
+
+test('who closes the app before the code comes goes on with it', async ({ page, service }) => {
+	await page.goto('/register');
+	await service.answer({ path: '/upload', status: 500 });
+	await giveEmail(page);
+	await page.locator('input[type=file]').setInputFiles('static/images/svgs/google_icon.svg');
+	await givePassword(page);
+	await giveName(page);
+	await expect(page.getByText('la foto non si è caricata')).toBeVisible();
+
+	await page.goto('/menu');
+	await tap(page, 'Registrati');
+	await typeCode(page, '000000');
+	await tap(page, 'Avanti');
+	await expect(page.getByText('Il codice non è corretto')).toBeVisible();
+	await tap(page, 'Chiedi un nuovo codice');
+	await expect(page.getByText('Ti abbiamo inviato un nuovo codice')).toBeVisible();
+	await pauseBetweenTaps(page);
+	await tap(page, 'Chiedi un nuovo codice');
+	await expect(page.getByText('Aspetta un minuto')).toBeVisible();
+	expect(await service.requests('/verifyEmail')).toHaveLength(1);
+
+	// Copied with the blanks around it, into whichever box.
+	await page.getByRole('textbox', { name: 'Codice 4/6' }).evaluate((box) => {
+		const clipboardData = new DataTransfer();
+		clipboardData.setData('text', ' 123 456 ');
+		box.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+	});
+	await tap(page, 'Avanti');
+	await expect(page).toHaveURL('/welcome');
+});
+
+const signIn = async (page: Page, email: string, password = 'Fumetti123') => {
+	await page.getByLabel('Email').fill(email);
+	await page.locator('input[name=password]').fill(password);
+	await tap(page, 'Accedi');
+};
+
+test('a forgotten password is replaced, and the sign-in leads to the page that asked for it', async ({
+	page
+}) => {
+	await page.goto('/menu');
+	await page.goto('/cart');
+	await expect(page).toHaveURL('/login?returnTo=%2Fcart');
+	await tap(page, 'Password dimenticata?');
+	await page.getByLabel('Email').fill('Lettore@example.com ');
+	await tap(page, 'Invia email');
+	await page.locator('input[name=new-password]').fill('Nuova123');
+	await page.locator('input[name=confirm-password]').fill('Nuova123');
+	await page.locator('input[name=code]').fill('111111');
+	await tap(page, 'Reset password');
+	await expect(page.getByText('Codice non corretto')).toBeVisible();
+	await page.locator('input[name=code]').fill('123456');
+	await pauseBetweenTaps(page);
+	await tap(page, 'Reset password');
+	await tap(page, 'Torna al login');
+	await signIn(page, 'lettore@example.com', 'Nuova123');
+	await expect(page).toHaveURL('/cart');
+	await page.goBack();
+	await expect(page).toHaveURL('/menu');
+});
+
+test('a mailed link opens the new password, and its code leaves the address', async ({ page }) => {
+	await page.goto('/forgot-password?code=123456');
+	await expect(page).toHaveURL('/forgot-password');
+	await expect(page.locator('input[name=code]')).toHaveValue('123456');
+});
+
+/** Whom the provider says the user is. */
+const useGoogle = async (page: Page, identity: string) => {
+	await page.getByRole('button', { name: 'Google' }).click();
+	await page.locator('dialog input').fill(identity);
+	await page.locator('dialog').getByRole('button', { name: 'Accedi' }).click();
+};
+
+test('an outside identity is joined to the account of its owner', async ({ page }) => {
+	await page.goto('/login');
+	await useGoogle(page, 'nuovo@example.com');
+	await tap(page, 'Sì, sincronizza');
+	await signIn(page, 'nuovo@example.com', 'Sbagliata1');
+	await expect(page.getByText('Email o password errate')).toBeVisible();
+	await pauseBetweenTaps(page);
+	await signIn(page, 'nuovo@example.com');
+	await expect(page).toHaveURL(/home|welcome/);
+	await page.goto('/logout');
+	await expect(page).toHaveURL('/home');
+	await page.goto('/login');
+	await useGoogle(page, 'nuovo@example.com');
+	await expect(page).toHaveURL(/home|welcome/);
+});
+
+test('an outside identity gets an account of its own', async ({ page, service }) => {
+	await page.goto('/register');
+	await page.getByLabel('Email').fill('nova@example.com');
+	await useGoogle(page, 'fuori@example.com');
+	// The way back leads to what was typed.
+	await tap(page, 'Indietro');
+	await expect(page.getByLabel('Email')).toHaveValue('nova@example.com');
+	await useGoogle(page, 'fuori@example.com');
+	await tap(page, 'Crea nuovo account');
+	await giveName(page, 'fuori_99');
+	await expect(page).toHaveURL('/welcome');
+	const [sent] = await service.requests('/create/google');
+	expect(sent?.body).toMatchObject({ username: 'fuori_99', token: 'google:fuori@example.com' });
+});
+
+test('a link cannot bring somebody else’s identity along', async ({ page }) => {
+	await page.goto('/login?result=sync&auth=google&token=google:altro@example.com');
+	await expect(page.getByRole('button', { name: 'Crea account' })).toBeVisible();
+	await expect(page.getByText('Sincronizza')).toBeHidden();
+});
