@@ -246,6 +246,11 @@ const SCREENS: Record<
 	},
 	characters: { open: '/catalog/characters', shown: 'Agata' },
 	'the support': { open: '/support', shown: 'Segnala un problema' },
+	'the contact of those without an account': {
+		open: '/contact-us',
+		guest: true,
+		shown: 'Invia messaggio'
+	},
 	'a request to the support': { open: '/support/missing', shown: 'Tipologia' },
 	'the request for a role': { open: '/support/become-staffer', shown: 'Chi è lo staffer?' },
 	tickets: { open: '/profile/tickets', shown: 'I tuoi ticket' },
@@ -287,6 +292,7 @@ const SCREENS: Record<
 			await page.getByRole('button', { name: 'Aggiungi serie' }).click();
 		},
 		shown: 'Capitan Ritardo'
+	},
 	'the playlists': { open: '/catalog/playlists', shown: 'Altri mondi' },
 	'the user’s playlists': { open: '/library/playlist', shown: 'Comfort comics' },
 	'a playlist': { open: (page) => openPlaylist(page), shown: 'Quando piove dentro.' },

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, test } from './app.ts';
+import { expect, test } from './app.ts';
 
 const popup = (page: Page) => page.getByRole('dialog');
 const entries = (page: Page) => page.locator('section li');

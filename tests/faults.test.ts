@@ -220,6 +220,7 @@ const screens = {
 		call: '/comments/all',
 		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/community'),
 		content: 'Ho iniziato a leggerlo'
+	},
 	activities: {
 		call: '/users/lettore/activities',
 		open: (page) => page.goto('/profile/@lettore/activities'),
@@ -246,6 +247,7 @@ const screens = {
 			await page.getByRole('button', { name: 'Aggiungi personaggi' }).click();
 		},
 		content: 'Agata'
+	},
 	playlist: {
 		call: '/main/v1/playlists/',
 		async open(page) {
@@ -284,6 +286,7 @@ const screens = {
 		call: '/main/v1/tickets',
 		open: (page) => page.goto('/support/tickets'),
 		content: 'Ottima idea'
+	},
 	profile: {
 		call: '/main/v1/users/ondina',
 		open: (page) => page.goto('/profile/@ondina'),
@@ -301,6 +304,7 @@ const screens = {
 			await page.getByRole('button', { name: /Amici$/ }).click();
 		},
 		content: '@balena_azzurra'
+	},
 	welcome: {
 		call: '/search/tags',
 		async open(page) {

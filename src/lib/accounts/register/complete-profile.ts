@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 
 import type { LoginResult } from '#lib/core/api/accounts.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
-import { refreshUser, updateUser } from '#lib/core/api/users.ts';
+import { refreshUser, updateUserWithToken } from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { logged } from '#lib/core/stores.ts';
@@ -23,7 +23,7 @@ export async function completeProfile(
 	if (profileImage && !picture) showNotice(get(t)('ctx.register.photo_failed'));
 	if (!picture && !newsletter) return;
 	const changes = { ...(picture && { profileImage: picture }), settings: { newsletter } };
-	await updateUser(changes, jwt, user);
+	await updateUserWithToken(changes, jwt);
 	if (get(logged) && isKnown(user)) await refreshUser();
 }
 

@@ -129,8 +129,6 @@ export interface PagePlace {
 	serieTalk?: SerieTalk;
 	/** The user writes about the series, in place of what others say. */
 	serieWriting?: true;
-	/** The page that a sign-in leads back to. */
-	returnTo?: string;
 	/** The page that a sign-in leads back to; true for the one below, as it was left. */
 	returnTo?: string | true;
 	/** The account page that this one has taken the place of. */

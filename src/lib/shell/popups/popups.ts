@@ -45,8 +45,7 @@ const popups = {
 	// Seasonal pass and promotions
 	SeasonalPassPopup: coming(),
 	SurveyPopup: coming(),
-	PromoCoinRegistrationPopup: () =>
-		import('#lib/welcome/gift/PromoCoinRegistrationPopup.svelte')
+	PromoCoinRegistrationPopup: () => import('#lib/welcome/gift/PromoCoinRegistrationPopup.svelte')
 } satisfies Record<string, PopupLoader>;
 
 type Table = PropsByName<typeof popups>;

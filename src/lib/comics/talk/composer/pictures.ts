@@ -20,7 +20,9 @@ export async function addPictures(
 }
 
 /** Nothing for a file that isn't a picture. */
-export async function readPicture(file: Blob & { name: string }): Promise<PendingAttachment | undefined> {
+export async function readPicture(
+	file: Blob & { name: string }
+): Promise<PendingAttachment | undefined> {
 	// A draft keeps them: a photo as it comes from the camera would weigh ten times as much.
 	const picture = await shrinkPicture(file);
 	if (!picture) return undefined;
