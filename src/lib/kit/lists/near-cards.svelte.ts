@@ -18,16 +18,19 @@ const places = new WeakMap<object, Record<string, Place>>();
  */
 export class NearCards {
 	readonly #places: Record<string, Place>;
+	readonly #expected: number;
 	readonly #byElement = new WeakMap<Element, Place>();
 	#observer: IntersectionObserver | undefined;
 
-	constructor(list: object) {
+	/** With an expected height, in px, cards are only drawn once they are known to be near. */
+	constructor(list: object, expected = 0) {
+		this.#expected = expected;
 		this.#places = places.get(list) ?? {};
 		places.set(list, this.#places);
 	}
 
 	placeOf(key: string): Place {
-		const place = $state({ near: true, height: 0 });
+		const place = $state({ near: this.#expected === 0, height: this.#expected });
 		return (this.#places[key] ??= place);
 	}
 

@@ -1,0 +1,83 @@
+import { get } from 'svelte/store';
+
+import { ownSerie } from '#lib/comics/serie/own-records.ts';
+import { getCalendarDetails, getCalendarInterests } from '#lib/core/api/catalogue.ts';
+import { showGenericError } from '#lib/core/notice.ts';
+import type { CalendarEvent, Serie } from '#lib/core/records.ts';
+import { logged } from '#lib/core/stores.ts';
+import {
+	calendarMonthBounds,
+	monthOf,
+	rebuildDayMaps,
+	type CalendarEntry,
+	type Month
+} from './day-maps.ts';
+
+export const isSameMonth = (one: Month, other: Month) =>
+	one.month === other.month && one.year === other.year;
+
+/** One month of releases and events, in its three lists. */
+export class ReleaseCalendar {
+	/** The one that the lists hold. */
+	month = $state.raw<Month>(monthOf());
+	/** The one that is on its way. */
+	coming = $state.raw<Month>();
+	/** The user has chosen a month; there may be more before and after it. */
+	picked = $state(false);
+	followedOnly = $state(false);
+	ready = $state(false);
+	error = $state(false);
+	/** The one whose popup is open. */
+	opened = $state.raw<CalendarEntry>();
+	/** The list and the state of it that the screen has been placed in. */
+	placedFor = '';
+
+	#events = $state.raw<CalendarEvent[]>([]);
+	#followed = $state.raw<readonly string[]>([]);
+
+	/** Also those that have been followed, or no longer are, since the calendar was opened. */
+	readonly #isFollowed = (serie: Serie) =>
+		ownSerie(serie).following ?? this.#followed.includes(serie._id ?? '');
+	readonly days = $derived(
+		rebuildDayMaps(this.#events, this.followedOnly ? this.#isFollowed : undefined)
+	);
+
+	constructor() {
+		void this.open();
+	}
+
+	async open(): Promise<void> {
+		this.error = false;
+		await Promise.all([this.#load(this.month), this.#askFollowed()]);
+	}
+
+	/** The old month stays until the new one has come, or for good when it doesn't. */
+	async pick(month: Month): Promise<void> {
+		if (!(await this.#load(month))) return;
+		this.picked = true;
+		this.placedFor = '';
+	}
+
+	async #load(month: Month): Promise<boolean> {
+		this.coming = month;
+		const { data, error } = await getCalendarDetails({ filter: calendarMonthBounds(month) });
+		// Another one has been chosen meanwhile.
+		if (this.coming !== month) return false;
+		this.coming = undefined;
+		if (error) {
+			if (this.ready) showGenericError();
+			else this.error = true;
+			return false;
+		}
+		this.#events = data;
+		this.month = month;
+		this.ready = true;
+		return true;
+	}
+
+	async #askFollowed(): Promise<void> {
+		if (!get(logged)) return;
+		const { data, error } = await getCalendarInterests();
+		if (!error) this.#followed = data.map(({ topic }) => topic);
+	}
+}
