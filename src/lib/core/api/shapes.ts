@@ -109,19 +109,25 @@ export function toLibraryEntry({ volumes, chapters, ...raw }: RawLibraryEntry): 
 type Contribution = Review | Comment | Thread;
 
 export interface RawContribution {
+	title?: string | null;
 	reactions?: Partial<ReactionCounts>;
 	userReaction?: Reaction | '';
 	myReaction?: Reaction | '';
 	series?: RawSummary;
 }
 
+/** The service takes no longer ones, and a browser breaks endless ones into balanced lines for a minute. */
+const LONGEST_TITLE = 300;
+const LONGEST_NOTE = 1000;
+
 /** A review, a comment or a thread. */
 export function toContribution<T extends Contribution>(raw: RawContribution): T {
-	const { reactions = {}, userReaction, myReaction, series, ...rest } = raw;
+	const { title, reactions = {}, userReaction, myReaction, series, ...rest } = raw;
 	const { total, ...counts } = reactions;
 	const sum = Object.values(counts).reduce((a, b) => a + b, 0);
 	return {
 		...rest,
+		...(title && { title: title.slice(0, LONGEST_TITLE) }),
 		...(series && { series: toSummary(series) }),
 		reactions: { ...counts, total: total ?? sum },
 		userReaction: userReaction || myReaction || undefined
@@ -130,8 +136,15 @@ export function toContribution<T extends Contribution>(raw: RawContribution): T 
 
 export type RawNotification = Omit<Notification, 'data'> & Partial<Pick<Notification, 'data'>>;
 
-export const toNotification = ({ data = {}, ...notification }: RawNotification): Notification => ({
+export const toNotification = ({
+	data = {},
+	title,
+	text,
+	...notification
+}: RawNotification): Notification => ({
 	...notification,
+	title: title?.slice(0, LONGEST_TITLE),
+	text: text?.slice(0, LONGEST_NOTE),
 	data
 });
 

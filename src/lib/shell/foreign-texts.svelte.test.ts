@@ -1,13 +1,21 @@
 /** What others write must never act in the app, wherever it is shown. */
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { render } from 'vitest-browser-svelte';
-import '../../../app.css';
+import '../../app.css';
 import ReviewCard from '#lib/comics/reviews/ReviewCard.svelte';
-import type { Review, Thread } from '#lib/core/records.ts';
+import CommentCard from '#lib/comics/talk/cards/CommentCard.svelte';
+import CommunityItemCard from '#lib/comics/talk/cards/CommunityItemCard.svelte';
+import RespondingToQuote from '#lib/comics/talk/cards/RespondingToQuote.svelte';
+import RichTextEditor from '#lib/comics/talk/editor/RichTextEditor.svelte';
+import CommentReactionsPopup from '#lib/community/cards/CommentReactionsPopup.svelte';
+import ReviewFullPopup from '#lib/community/reviews/ReviewFullPopup.svelte';
+import { toContribution, toNotification } from '#lib/core/api/shapes.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import CommentCard from './cards/CommentCard.svelte';
-import RespondingToQuote from './cards/RespondingToQuote.svelte';
-import RichTextEditor from './editor/RichTextEditor.svelte';
+import { showToast } from '#lib/core/toast.ts';
+import type { Review, SerieComment, Thread } from '#lib/core/records.ts';
+import BoardPostPreview from '#lib/serie/page/previews/BoardPostPreview.svelte';
+import NotificationCard from './notifications/NotificationCard.svelte';
+import ToastHost from './toasts/ToastHost.svelte';
 
 const HOSTILE = {
 	'a script': '<script>window.hacked = 1</script>',
@@ -37,28 +45,36 @@ const HOSTILE = {
 
 const FRAMES = 'https://www.youtube.com/';
 
-function threadOf(text: string): Thread {
-	const user = { _id: 'u', username: text, profileImage: text.slice(0, 999) };
-	return {
-		_id: 't',
-		title: text,
-		text,
-		user,
-		createdAt: '2026-01-01T00:00:00Z',
-		reactions: { total: 0 },
-		attachments: [{ video: text }, { image: text.slice(0, 999) }],
-		tags: [{ _id: 'g', name: text, color: text }],
-		totalSubthreads: 0,
-		thread: 'other',
-		respondsTo: { _id: 'q', username: text, body: text }
-	};
-}
+const SERIE = { pathName: 'x', title: { it: 'Luna storta' }, coverImage: '' };
 
-const reviewOf = (text: string): Review => ({
-	...threadOf(text),
-	vote: 5,
-	series: { pathName: 'x', title: { it: text }, coverImage: '' }
+/** As it comes from the service. */
+const writing = (text: string) => ({
+	_id: 't',
+	title: text,
+	text,
+	user: { _id: 'u', username: text, profileImage: text.slice(0, 999) },
+	createdAt: '2026-01-01T00:00:00Z',
+	series: SERIE
 });
+
+const threadOf = (text: string) =>
+	toContribution<Thread>({
+		...writing(text),
+		...{
+			attachments: [{ video: text }, { image: text.slice(0, 999) }],
+			tags: [{ _id: 'g', name: text, color: text }],
+			totalSubthreads: 0,
+			thread: 'other',
+			respondsTo: { _id: 'q', username: text, body: text }
+		}
+	});
+const reviewOf = (text: string) => toContribution<Review>({ ...writing(text), ...{ vote: 5 } });
+const commentOf = (text: string) => toContribution<SerieComment>(writing(text));
+
+async function inPopup(opened: Promise<unknown>) {
+	await opened;
+	return { container: [...document.querySelectorAll('[role=dialog]')].at(-1)! };
+}
 
 const PLACES = {
 	post: (text: string) => render(CommentCard, { variant: 'boardThread', comment: threadOf(text) }),
@@ -67,6 +83,31 @@ const PLACES = {
 		render(CommentCard, { comment: threadOf(`<div class="ql-spoiler">${text}</div>`) }),
 	quote: (text: string) => render(RespondingToQuote, { username: text, text }),
 	review: (text: string) => render(ReviewCard, { review: reviewOf(text) }),
+	'a whole review': (text: string) =>
+		inPopup(render(ReviewFullPopup, { isOpen: true, review: reviewOf(text) })),
+	'a card of a review': (text: string) =>
+		render(CommunityItemCard, { item: reviewOf(text), showBanner: true }),
+	'a card of a comment': (text: string) => render(CommunityItemCard, { item: commentOf(text) }),
+	'a whole comment': (text: string) =>
+		inPopup(render(CommentReactionsPopup, { isOpen: true, comment: commentOf(text) })),
+	preview: (text: string) =>
+		render(BoardPostPreview, {
+			post: threadOf(text),
+			onCardClicked: () => {},
+			onRespondToComment: () => {}
+		}),
+	notification: (text: string) =>
+		render(NotificationCard, {
+			notification: toNotification({
+				_id: 'n',
+				title: text,
+				text,
+				kind: 'mention',
+				createdAt: '2026-01-01T00:00:00Z',
+				read: false,
+				data: { user: { username: text } }
+			})
+		}),
 	'the editor': (text: string) => render(RichTextEditor, { content: { html: text, text: 'x' } })
 };
 
@@ -111,7 +152,13 @@ describe.each(Object.entries(PLACES))('%s', (_, show) => {
 	});
 });
 
-test('a notice shows markup as it was written', async () => {
-	showNotice(HOSTILE['event attributes']);
-	await expect.poll(() => document.querySelector('.native-toast')?.children.length).toBe(0);
+test('notices and toasts show markup as it was written', async () => {
+	const text = HOSTILE['event attributes'];
+	await render(ToastHost);
+	showToast({ message: text, description: text });
+	showNotice(text);
+	for (const place of ['.native-toast', '[role=status] button']) {
+		await expect.poll(() => document.querySelector(place)?.textContent).toContain(text);
+		expect(document.querySelector(`${place} :is(img, b)`), place).toBeNull();
+	}
 });
