@@ -93,8 +93,24 @@ test('requests become friends in the list, which the way back finds open', async
 	await expect(button(page, 'Siete amici')).toBeVisible();
 	await page.goBack();
 	await expect(friends.getByRole('link', { name: '@miele_e_mecha' })).toBeVisible();
+	await friends.getByRole('button', { name: 'Rimuovi' }).first().click();
 	await friends.getByRole('button', { name: 'Chiudi' }).click();
-	await expect(button(page, '16 Amici')).toBeVisible();
+	await expect(button(page, '15 Amici')).toBeVisible();
+});
+
+test('a review that is deleted leaves the profile', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/profile');
+	const reviews = page.getByRole('article');
+	const title = (await reviews.first().getByRole('heading').innerText()).trim();
+	await expect(page.getByText('10 Recensioni')).toBeVisible();
+	await reviews.first().getByRole('button', { name: title }).click();
+	await page.getByRole('dialog').getByRole('button', { name: 'Menù' }).click();
+	await button(page, 'Cancella').click();
+	await button(page, 'Cancella recensione').click();
+	await expect(page.getByText('9 Recensioni')).toBeVisible();
+	await expect(reviews.filter({ hasText: title })).toBeHidden();
+	await expect(page).toHaveURL('/profile/@lettore');
 });
 
 test('a guest who signs in over a profile sees how they stand', async ({ page }) => {

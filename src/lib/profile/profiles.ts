@@ -3,6 +3,7 @@ import { fromStore, get } from 'svelte/store';
 import { getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getPublicUser, refreshUser } from '#lib/core/api/users.ts';
+import { onChange } from '#lib/core/changes.ts';
 import type { Friend, FriendshipState, Page, PublicProfile } from '#lib/core/records.ts';
 import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
@@ -74,11 +75,12 @@ export async function askProfile(username?: string): Promise<ApiResult<PublicPro
 		const isFriend = get(logged) ? profile.isFriend : undefined;
 		profiles.learn(profile.username, { ...hidden, ...profile, isFriend }, askedAt);
 	}
-	if (isOpen) void askReviews(profile);
+	if (isOpen) void askReviews(profile.username, own ? {} : profile.overview);
 	return answer;
 }
 
-async function askReviews({ username, overview }: PublicProfile): Promise<void> {
+/** The other figures of one's own profile are those of `user`. */
+async function askReviews(username: string, overview: PublicProfile['overview']): Promise<void> {
 	const askedAt = performance.now();
 	const { data, error } = await getReviews({
 		sort: { field: 'date', direction: 'desc' },
@@ -88,3 +90,8 @@ async function askReviews({ username, overview }: PublicProfile): Promise<void> 
 	const counted = { ...overview, reviews: data.totalItems };
 	profiles.learn(username, { overview: counted, latestReviews: data.page }, askedAt);
 }
+
+onChange('review', () => {
+	const { username } = get(user);
+	if (username && profiles.get(username).latestReviews) void askReviews(username, {});
+});
