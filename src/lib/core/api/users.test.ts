@@ -25,6 +25,7 @@ const anna: User = {
 };
 
 test('two changes of the profile at once keep each other and everything else', async () => {
+	logged.set('anna');
 	let stored: object = anna;
 	send.mockImplementation(async (_, { method, body }) => {
 		const { favoriteCharacters: _favorites, ...sent } =

@@ -60,14 +60,15 @@ let latestAnswered = 0;
 /** Renews what the app knows of the signed-in user, also for the next start. */
 export async function refreshUser(): Promise<ApiResult<User>> {
 	const call = ++calls;
-	const session = get(logged);
 	const answer = await getUser();
-	if (!answer.error) await keepUser(answer.data, session, call);
+	if (!answer.error) await keepUser(answer.data, call);
 	return answer;
 }
 
-async function keepUser(data: User, session: string, call: number): Promise<void> {
-	if (get(logged) !== session || call < latestAnswered) return;
+async function keepUser(data: User, call: number): Promise<void> {
+	const { _id = data._id } = get(user);
+	// Whoever it was may have left meanwhile.
+	if (!get(logged) || _id !== data._id || call < latestAnswered) return;
 	latestAnswered = call;
 	user.set(data);
 	await savePreference(USER_KEY, data);
@@ -96,8 +97,8 @@ let lastSave: Promise<unknown> = Promise.resolve();
  * undoes what another page has saved.
  */
 export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
-	const session = get(logged);
-	const saved = lastSave.then(() => updateUser(changes, session));
+	const { _id } = get(user);
+	const saved = lastSave.then(() => updateUser(changes, _id));
 	lastSave = saved;
 	return saved;
 }
@@ -106,24 +107,22 @@ export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
  * The service replaces the whole record, so the present one goes along; while that cannot be read
  * nothing is sent, or all other settings would be lost.
  */
-async function updateUser(changes: UserChanges, session: string): Promise<ApiResult<User>> {
+async function updateUser(changes: UserChanges, owner?: string): Promise<ApiResult<User>> {
 	const current = await getUser();
 	if (current.error) return current;
-	if (get(logged) !== session) return { data: '', error: true, statusCode: 0 };
+	// Somebody else has signed in since.
+	if (owner && current.data._id !== owner) return { data: '', error: true, statusCode: 0 };
 	const { billing_info: _, subBillingInfo: __, ...record } = current.data;
-	const answer = await updateUserWithToken(
-		{
-			...record,
-			birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
-			favoriteSeries: idsOf(record.favoriteSeries),
-			favoriteCharacters: idsOf(record.favoriteCharacters),
-			...changes,
-			settings: { ...record.settings, ...changes.settings }
-		},
-		session
-	);
+	const answer = await updateUserWithToken({
+		...record,
+		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
+		favoriteSeries: idsOf(record.favoriteSeries),
+		favoriteCharacters: idsOf(record.favoriteCharacters),
+		...changes,
+		settings: { ...record.settings, ...changes.settings }
+	});
 	// What was asked for meanwhile may still be the old record.
-	if (!answer.error) await keepUser(answer.data, session, ++calls);
+	if (!answer.error) await keepUser(answer.data, ++calls);
 	return answer;
 }
 
@@ -132,7 +131,7 @@ const idsOf = (list?: { _id?: string; pathName?: string }[]) =>
 	list?.flatMap(({ _id, pathName }) => _id ?? pathName ?? []);
 
 /** Sends the given fields alone, for an account whose token may not be the stored one yet. */
-export const updateUserWithToken = (body: UserChanges, jwt: string) =>
+export const updateUserWithToken = (body: UserChanges, jwt = '') =>
 	convert(apiUpdate<RawUser>('/users', { params: { jwt }, body }), toUser<User>);
 
 export const saveOnboardingPreferences = (body: Partial<OnboardingPreferences>) =>
