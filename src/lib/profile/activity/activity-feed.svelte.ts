@@ -69,6 +69,13 @@ export class ActivityFeed {
 		void this.list.reload();
 	}
 
+	/** Its review has been deleted. */
+	forget(reviewId: string): void {
+		const { items } = this.list;
+		const entry = items.find(({ content }) => content.entityId?._id === reviewId);
+		if (entry) this.list.remove(idOfActivity(entry));
+	}
+
 	/** What is looked for next; an entry of the other kind is of no use to it. */
 	lookFor(kind: EntityKind): void {
 		this.entityKind = kind;
