@@ -4,7 +4,10 @@ import { expect, test } from './app.ts';
 const popup = (page: Page) => page.getByRole('dialog');
 const entries = (page: Page) => page.locator('section li');
 
-test('a history is narrowed to a series, and found again so', async ({ page, service }) => {
+test('a history is narrowed to a series, found again so, and lets go of a deleted review', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await page.goto('/profile/@lettore');
 	await page.getByRole('link', { name: 'Attività' }).tap();
@@ -19,11 +22,16 @@ test('a history is narrowed to a series, and found again so', async ({ page, ser
 	await entries(page).getByRole('button').tap();
 	await popup(page).getByRole('link', { name: '@lettore' }).tap();
 	await expect(page).toHaveURL('/profile/@lettore');
+	await expect(popup(page)).toHaveCount(0);
 	await page.goBack();
 	await expect(popup(page)).toContainText('Da leggere tutto insieme');
 	await page.goBack();
 	await page.reload();
-	await expect(entries(page)).toHaveText([/Hai recensito Nonna Dinamite/]);
+	await entries(page).getByRole('button').tap();
+	await popup(page).getByRole('button', { name: 'Menù' }).tap();
+	await popup(page).getByRole('button', { name: 'Cancella', exact: true }).tap();
+	await popup(page).getByRole('button', { name: 'Cancella recensione' }).tap();
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
 	await page.getByRole('button', { name: /^Rimuovi / }).tap();
 	await expect.poll(() => entries(page).count()).toBeGreaterThan(1);
 });

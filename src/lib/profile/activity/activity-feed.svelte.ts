@@ -3,6 +3,7 @@ import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/query.ts';
 import type { Activity } from '#lib/core/records.ts';
 import { isPublic } from './activity-facts.ts';
+import type { ActivitySubject } from './read-activity.ts';
 
 export type EntityKind = 'series' | 'friend';
 
@@ -34,6 +35,8 @@ export class ActivityFeed {
 	/** Names of groups. */
 	groups = $state.raw(getQueryParamList('type').filter((name) => ACTIVITY_GROUPS.includes(name)));
 	readonly list: PagedList<Activity>;
+	/** What was opened last: whoever comes back from there finds it open again. */
+	subject = $state.raw<ActivitySubject>({});
 
 	constructor(username: string) {
 		this.list = new PagedList({
