@@ -9,6 +9,7 @@ import {
 	requireUser,
 	userNamed
 } from '../calls.ts';
+import type { Serie } from '../catalogue/model.ts';
 import { matches } from '../catalogue/search.ts';
 import { cardView } from '../catalogue/views.ts';
 import { now } from '../clock.ts';
@@ -83,6 +84,13 @@ export const playlistRoutes: Routes = (app, state) => {
 			createdByVorlan: playlist.createdBy.entityKind === 'Vorlan'
 		};
 	};
+	/** A playlist may hold thousands: what only their own pages show would make it heavy. */
+	const entryOf = (serie: Serie, viewer?: User) => {
+		const card = cardView(state, serie, viewer);
+		const { description: _text, authors: _authors, editors: _editors, ...entry } = card;
+		const { officialGroup: _group, otherMedia: _media, subgenres: _subgenres, ...rest } = entry;
+		return rest;
+	};
 	const findPlaylist = (id: string | undefined, viewer?: User): Playlist => {
 		const playlist = state.playlists.find((one) => one._id === id);
 		if (playlist && (playlist.isPublic || isOwner(playlist, viewer))) return playlist;
@@ -133,7 +141,7 @@ export const playlistRoutes: Routes = (app, state) => {
 			createdBy: creator(state, playlist),
 			series: playlist.series.flatMap((path) => {
 				const serie = findSerie(state, path);
-				return serie ? [cardView(state, serie, viewer)] : [];
+				return serie ? [entryOf(serie, viewer)] : [];
 			}),
 			followers: playlist.followers.flatMap((id) => {
 				const user = findUser(state, id);
