@@ -66,6 +66,7 @@ test('series are chosen for a playlist, and stay chosen when the service refuses
 	for (const title of ['Nonna Dinamite', 'Capitan Ritardo']) {
 		await picker.getByPlaceholder('Cerca').fill(title);
 		await picker.getByRole('checkbox', { name: title }).tap();
+		// The next one stands in the same place.
 		await pauseBetweenTaps(page);
 	}
 	await picker.getByRole('tab', { name: 'Riepilogo (2)' }).tap();
