@@ -2,6 +2,7 @@
  * Chapters kept on the device. Each has a folder with its record, "chapterData.json", and one file a
  * page, named by its number; beside the volumes lies the record of their series, "serieData.json".
  */
+import { decode } from '#lib/core/api/decode.ts';
 import { path } from '#lib/core/api/request.ts';
 import { toSerie, type RawSerie } from '#lib/core/api/shapes.ts';
 import {
@@ -31,9 +32,15 @@ export const serieFolder = (pathName: string) => DOWNLOADED_SERIES_PATH + path`/
 export const chapterFolder = (pathName: string, { volume, chapter }: ChapterPlace) =>
 	serieFolder(pathName) + path`/${volume}/${chapter}`;
 
+/** Nothing when its record is damaged. */
 export async function readDeviceSerie(pathName: string): Promise<Serie | undefined> {
-	const raw = await readLibraryJson<RawSerie>(`${serieFolder(pathName)}/serieData.json`);
-	return raw && toSerie(raw);
+	const text = await readLibraryJson<string>(`${serieFolder(pathName)}/serieData.json`, false);
+	try {
+		// Earlier versions of the app stored what the service had sent.
+		return text ? toSerie(decode(text) as RawSerie) : undefined;
+	} catch {
+		return undefined;
+	}
 }
 
 /** Nothing unless all its pages are there. */

@@ -187,12 +187,15 @@ test('what is deleted is gone from the device, with the folders that it leaves e
 	expect(await listing(serieFolder('luna-storta'))).toBe('none');
 });
 
-test('a damaged record costs neither its chapters nor the other series', async () => {
+test.each([
+	['a damaged record', '{"pathN'],
+	["an earlier version's record", '{"pathName":"luna-storta","editors":null,"volumes":[null]}']
+])('%s costs neither its chapters nor the other series', async (_, record) => {
 	await downloadChapters(luna, [at(1)]);
 	await downloadChapters({ ...luna, pathName: 'altra' }, [at(1)]);
 	await expect.poll(() => get(results).size).toBe(0);
 	await signIn('');
-	await writeLibraryBlob(`${serieFolder('luna-storta')}/serieData.json`, new Blob(['{"pathN']));
+	await writeLibraryBlob(`${serieFolder('luna-storta')}/serieData.json`, new Blob([record]));
 	offlineNavigation.set(true);
 	await signIn('ada');
 	offlineNavigation.set(false);
