@@ -46,6 +46,8 @@ export class PublisherPage {
 	readonly editorId: string;
 	editor = $state.raw<Editor>();
 	failed = $state(false);
+	/** There is no such publisher, or no longer. */
+	missing = $state(false);
 	/** There once the publisher's name is known. */
 	series = $state.raw<PublisherSeries>();
 	readonly playlists: PublisherPlaylists;
@@ -66,8 +68,9 @@ export class PublisherPage {
 
 	async load(): Promise<void> {
 		this.failed = false;
-		const { data, error } = await getEditor(this.editorId);
+		const { data, error, statusCode } = await getEditor(this.editorId);
 		this.failed = error;
+		this.missing = error && statusCode === 404;
 		if (error) return;
 		this.editor = data;
 		this.series = new PublisherSeries(data.name);

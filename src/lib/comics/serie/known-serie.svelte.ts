@@ -101,7 +101,7 @@ export class KnownSerie {
 
 	/** Asks for what there is of it, and what the user has. */
 	async loadShelf(): Promise<void> {
-		this.failed = false;
+		this.failed = this.missing = false;
 		await Promise.all([this.#loadDetails(), this.loadVolumes()]);
 	}
 
@@ -149,6 +149,7 @@ export class KnownSerie {
 		if (!this.known) await this.#find();
 		const answer = await details;
 		if (answer.error || !this.known) {
+			this.missing = answer.error && answer.statusCode === 404;
 			this.failed = true;
 			return;
 		}
