@@ -23,6 +23,13 @@ export async function convert<T, U>(
 	}
 }
 
+/** For a call that has to tell something: an empty answer says nothing of how it went. */
+export const asRecord = <T extends object>(call: Promise<ApiResult<T | undefined>>) =>
+	convert(call, (record): T => {
+		if (typeof record !== 'object') throw new TypeError('No record came.');
+		return record;
+	});
+
 /** Changes the entries of a list. One in no known form costs itself, not those beside it. */
 export function changeEach<T, U>(list: readonly T[], change: (entry: T) => U): U[] {
 	return list.flatMap((entry) => {

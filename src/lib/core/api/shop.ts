@@ -16,7 +16,7 @@ import type {
 } from '../records.ts';
 import { savePreference, SUBSCRIPTIONS_KEY } from '../preferences.ts';
 import { cartVolumesNumber, logged, offlineNavigation, subscriptions, wallet } from '../stores.ts';
-import { changeEach, convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
+import { asRecord, changeEach, convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path, PAYMENT_LIMIT_MS, type ApiResult } from './request.ts';
 import { toCartVolume, toSerie, type RawCartVolume, type RawSerie } from './shapes.ts';
 
@@ -57,10 +57,12 @@ export const buyVolumes = ({
 	billing_info?: unknown;
 	coupon?: string;
 }) =>
-	apiPost<{ tx?: string; mirovale?: boolean }>('/payments/buy/volumes', {
-		body: { to, volumeIds, billing_info, coupon },
-		limit: PAYMENT_LIMIT_MS
-	});
+	asRecord(
+		apiPost<{ tx?: string; mirovale?: boolean }>('/payments/buy/volumes', {
+			body: { to, volumeIds, billing_info, coupon },
+			limit: PAYMENT_LIMIT_MS
+		})
+	);
 
 type TransactionRequest = Cursor & { filter?: Record<string, unknown> };
 
@@ -72,7 +74,7 @@ export const getSubscriptionTransactions = (request: TransactionRequest) =>
 	postList<Transaction>('/payments/transactions/subscriptions', request);
 
 export const getTransaction = (transactionId: string) =>
-	apiGet<Transaction>(path`/payments/transaction/${transactionId}`);
+	asRecord(apiGet<Transaction>(path`/payments/transaction/${transactionId}`));
 
 interface RefundRequest {
 	transactionId: string;
@@ -93,7 +95,7 @@ export const refundCoins = ({ transactionId, ...body }: RefundRequest) =>
 
 /** Redeems a coupon or gift card at once; of a referral it only tells what it would give. */
 export const checkCouponCode = (body: { code: string }) =>
-	apiPost<RedeemCodeResult>('/payments/checkCode', { body });
+	asRecord(apiPost<RedeemCodeResult>('/payments/checkCode', { body }));
 
 export const getMyCoupons = () =>
 	convert(
@@ -146,7 +148,7 @@ export const addWalletBalance = (body: {
 	balance?: number;
 	quantity?: number;
 	billing_info?: unknown;
-}) => apiPost<{ url: string }>('/wallets/add/balance', { body, limit: PAYMENT_LIMIT_MS });
+}) => asRecord(apiPost<{ url: string }>('/wallets/add/balance', { body, limit: PAYMENT_LIMIT_MS }));
 
 export const getWallet = () =>
 	convert(apiGet<Partial<Wallet> | undefined>('/wallets', { params: QUIET }), (data): Wallet => ({
