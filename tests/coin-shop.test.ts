@@ -162,13 +162,30 @@ for (const { what, rule, outcome } of [
 
 test('nobody pays more than the amount that they saw', async ({ page, service }) => {
 	await service.signIn(page);
+	const { recap, pay } = await chooseVolumes(page, [4]);
 	const dearer = { 'volumes.3.price': { price: 7.1 } };
-	const { recap, pay } = await chooseVolumes(page, [4], () =>
-		service.answer({ path: `/${BAKERY}/volumes`, patch: dearer, delay: 3000 })
-	);
+	await service.answer({ path: `/${BAKERY}/volumes`, patch: dearer, times: 9 });
 	await pay.click();
 	await expect(page.getByText('Il totale è cambiato')).toBeVisible();
 	await expect(recap).toContainText('710');
+	expect(await service.requests(BUY)).toHaveLength(0);
+});
+
+test('whoever signs in between the tap and the payment pays for nothing', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const { pay } = await chooseVolumes(page, [4]);
+	await service.answer({ path: `/${BAKERY}/volumes`, delay: 6000 });
+	const prices = page.waitForResponse((response) => response.url().endsWith('/volumes'));
+	await pay.click();
+	const tab = await page.context().newPage();
+	await service.signIn(tab, 'abbonato@example.com');
+	await tab.goto('/menu');
+	await expect(pay).toHaveCount(0);
+	await prices;
+	await page.waitForTimeout(500);
 	expect(await service.requests(BUY)).toHaveLength(0);
 });
 

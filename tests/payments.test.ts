@@ -112,5 +112,5 @@ test('guests see others’ profiles, and sign in for their own', async ({ page, 
 	await expect(page.getByRole('heading', { name: 'Il profilo di la_nuvoletta' })).toBeVisible();
 	expect(await service.requests('/reviews/all')).toHaveLength(1);
 	await page.goto('/profile/@marta_vignette/transactions');
-	await expect(page).toHaveURL('/login');
+	await expect(page).toHaveURL(/\/login\?returnTo=/);
 });
