@@ -42,6 +42,9 @@ const popups = {
 	PopupTransaction: () => import('#lib/shop/payments/PopupTransaction.svelte'),
 	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
 
+	// Support
+	TermsPopup: () => import('#lib/support/documents/TermsPopup.svelte'),
+
 	// Seasonal pass and promotions
 	SeasonalPassPopup: coming(),
 	SurveyPopup: coming(),
