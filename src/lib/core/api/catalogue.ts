@@ -106,7 +106,8 @@ async function getCachedTags(request: TagsRequest, cachePath: string): Promise<T
 const fetchTags = ({ type, title }: TagsRequest): Promise<ApiResult<Tag[]>> =>
 	convert(
 		apiGet<Tag[] | undefined>('/search/tags', { params: { ...PUBLIC, type, title } }),
-		(tags = []) => tags
+		// One without a name could neither be shown nor found.
+		(tags = []) => changeEach(tags, (tag) => ({ ...tag, name: tag.name.trim() }))
 	);
 
 // Searches
