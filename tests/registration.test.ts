@@ -163,7 +163,8 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await page.goto('/cart');
 	await expect(page).toHaveURL('/login?returnTo=%2Fcart');
 	await tap(page, 'Password dimenticata?');
-	await page.getByLabel('Email').fill('Lettore@example.com ');
+	const form = page.getByRole('dialog', { name: 'Dimenticato la password?' });
+	await form.getByLabel('Email').fill('Lettore@example.com ');
 	await tap(page, 'Invia email');
 	await page.locator('input[name=new-password]').fill('Nuova123');
 	await page.locator('input[name=confirm-password]').fill('Nuova123');
@@ -174,6 +175,7 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await pauseBetweenTaps(page);
 	await tap(page, 'Reset password');
 	await tap(page, 'Torna al login');
+	await expect(page.getByText('Password cambiata')).toBeHidden();
 	await signIn(page, 'lettore@example.com', 'Nuova123');
 	await expect(page).toHaveURL('/cart');
 	await page.goBack();
