@@ -114,6 +114,7 @@ export class PagedList<T> implements GrowingList<T> {
 
 	prepend(item: T): void {
 		this.remove(this.#options.idOf(item));
+		this.#lead = undefined;
 		this.items = [item, ...this.items];
 		this.totalItems++;
 		this.#fetched++;

@@ -74,3 +74,19 @@ test('entries that it leaves out neither end it nor keep it from going on', asyn
 	expect(load.mock.calls[1]![0].lastItemId).toBe('b');
 	expect([shown(list), list.complete]).toEqual(['c', true]);
 });
+
+test('the entry that somebody was led to comes first, once, until the list is asked for anew', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a', 'b'], 3))
+		.mockResolvedValueOnce(answer(['c'], 3))
+		.mockResolvedValue(answer(['a', 'b', 'c'], 3));
+	const list = new PagedList<{ _id: string }>({ load });
+	list.lead({ _id: 'c' });
+	await list.more();
+	expect([shown(list), list.complete]).toEqual(['cab', false]);
+	await list.more();
+	expect([shown(list), list.complete]).toEqual(['cab', true]);
+	await list.reload();
+	expect(shown(list)).toBe('abc');
+});

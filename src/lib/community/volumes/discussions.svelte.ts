@@ -1,6 +1,11 @@
 import { getDiscussions } from '#lib/core/api/community.ts';
 import { onChange } from '#lib/core/changes.ts';
-import type { Discussion, SerieSummary } from '#lib/core/records.ts';
+import {
+	SIMULPUB_VOLUME,
+	type DiscussedVolume,
+	type Discussion,
+	type SerieSummary
+} from '#lib/core/records.ts';
 import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
 const ORDERS = {
@@ -17,6 +22,10 @@ const ORDERS = {
 		valueOf: ({ members }) => members?.length ?? 0
 	}
 } satisfies Record<string, Order<Discussion>>;
+
+/** Nothing for the chapters that come out one by one, before they make a volume. */
+export const numberOf = (volume?: DiscussedVolume) =>
+	volume?.number === SIMULPUB_VOLUME ? undefined : volume?.number;
 
 /** Where volumes are talked about: those of all series, or of one. */
 export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
