@@ -5,6 +5,8 @@ const VOLUMES = 110;
 const CHAPTERS = 1000;
 const CHARACTERS = 300;
 const SERIE = 'la-panetteria-in-fondo-al-mare';
+/** What the start of the app still does is not the page's. */
+const START_MS = 4000;
 const FRAME_MS = 1000 / 60;
 
 interface Numbered {
@@ -18,7 +20,10 @@ async function makeLong(page: Page, serviceUrl: string): Promise<void> {
 		const { pathname, search } = new URL(route.request().url());
 		return route.fetch({ url: serviceUrl + pathname + search });
 	};
+	let isStarting = true;
 	await page.route(`**/main/v1/series/${SERIE}`, async (route) => {
+		if (isStarting) await page.waitForTimeout(START_MS);
+		isStarting = false;
 		const response = await ask(route);
 		const serie = (await response.json()) as {
 			volumes: (Numbered & { chapters: Numbered[] })[];
@@ -35,7 +40,7 @@ async function makeLong(page: Page, serviceUrl: string): Promise<void> {
 		}));
 		const editions = Array.from({ length: 6 }, (_, index) => ({
 			name: `Edizione ${index}`,
-			volumes
+			volumes: volumes.map(({ chapters: _, ...volume }) => volume)
 		}));
 		await route.fulfill({ response, json: { ...serie, paper: true, volumes, editions } });
 	});
@@ -122,8 +127,7 @@ export async function measure(bench: Bench): Promise<void> {
 	const visit = async (address: string, shown: string) => {
 		await page.goto(address);
 		await page.getByText(shown).first().waitFor();
-		// What the start of the app still does is not the page's.
-		await page.waitForTimeout(4000);
+		await page.waitForTimeout(START_MS);
 	};
 
 	await visit(`/serie/${SERIE}`, 'I miei progressi');
