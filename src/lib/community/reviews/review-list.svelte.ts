@@ -26,10 +26,17 @@ const ORDERS = {
 export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 	readonly #pathName?: string;
 
-	constructor(pathName?: string, sortName: keyof typeof ORDERS = 'most_recent') {
+	constructor(
+		pathName?: string,
+		{
+			sortName = 'most_recent',
+			shows = () => true
+		}: { sortName?: keyof typeof ORDERS; shows?: (review: Review) => boolean } = {}
+	) {
 		super({
 			orders: ORDERS,
 			limit: 10,
+			shows,
 			// Without its series a review cannot be shown: the list leaves it out.
 			idOf: ({ _id, series }) => series.pathName && _id,
 			load: (request) => getReviews({ ...request, entityId: pathName })

@@ -23,7 +23,7 @@ export class SerieCommunity {
 	constructor({ pathName, record }: ShownSerie) {
 		this.#pathName = pathName;
 		this.board = new SerieBoard(pathName);
-		this.reviews = new ReviewList(pathName, 'desc_vote');
+		this.reviews = new ReviewList(pathName, { sortName: 'desc_vote' });
 		this.discussions = new Discussions(record);
 	}
 

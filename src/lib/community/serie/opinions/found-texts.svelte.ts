@@ -8,15 +8,15 @@ interface Written {
 	user?: Writer;
 }
 
-/** Those entries of a list that have a text, and hold what is searched for in it or in their writer's name. */
+/** Those entries of a list that hold what is searched for, in their text or their writer's name. */
 export class FoundTexts<T extends Written> implements GrowingList<T> {
 	search = $state('');
 	readonly #list: GrowingList<T>;
 	readonly #found = $derived.by(() => {
 		const wanted = this.search.trim().toLowerCase();
-		return this.#list.items.filter(
-			({ text, user }) =>
-				text && `${plainText(text)} ${user?.username ?? ''}`.toLowerCase().includes(wanted)
+		if (!wanted) return this.#list.items;
+		return this.#list.items.filter(({ text = '', user }) =>
+			`${plainText(text)} ${user?.username ?? ''}`.toLowerCase().includes(wanted)
 		);
 	});
 

@@ -26,7 +26,11 @@ export class SerieOpinions {
 					(comment): SerieComment => ({ ...comment, series: serie.record })
 				)
 		});
-		this.reviews = new ReviewList(pathName, 'desc_vote');
+		this.reviews = new ReviewList(pathName, {
+			sortName: 'desc_vote',
+			// Without a text it is a bare vote.
+			shows: ({ text }) => Boolean(text)
+		});
 		this.discussions = new Discussions(serie.record, 'most_recent');
 	}
 
