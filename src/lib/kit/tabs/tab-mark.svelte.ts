@@ -24,10 +24,11 @@ export class TabMark {
 		if (!button) return;
 		const bar = button.offsetParent;
 		const observer = new ResizeObserver(() => {
-			// The tab that a screen opens with may lie beyond the end of its bar.
-			if (!this.#placed && bar) {
-				bar.scrollLeft = button.offsetLeft - (bar.clientWidth - button.offsetWidth) / 2;
-			}
+			// A tab that nobody tapped, such as the one that a link leads to, may lie beyond the bar's end.
+			bar?.scrollTo({
+				left: button.offsetLeft - (bar.clientWidth - button.offsetWidth) / 2,
+				behavior: this.#placed ? 'smooth' : 'instant'
+			});
 			this.#placed = true;
 			this.#left = button.offsetLeft;
 			this.#width = button.offsetWidth;
