@@ -165,6 +165,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	notification_add: '\u{e399}',
 	notifications: '\u{e7f5}',
 	notifications_active: '\u{e7f7}',
+	notifications_off: '\u{e7f6}',
 	opacity: '\u{e91c}',
 	open_in_full: '\u{f1ce}',
 	open_in_new: '\u{e89e}',
