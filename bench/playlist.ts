@@ -4,6 +4,7 @@ import type { Bench } from './run.ts';
 const SERIES = 2000;
 const SLOWER = 4;
 const FRAMES = 600;
+const VISITS = 5;
 const TITLE = 'Altri mondi';
 
 /** Playlists are answered as if their owners had never stopped filling them. */
@@ -21,35 +22,44 @@ const makeLong = (page: Page, serviceUrl: string) =>
 		}
 	);
 
-/** What a playlist of two thousand series takes of a slow processor, whatever else the machine does. */
-export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
-	const page = await openPage();
-	const session = await page.context().newCDPSession(page);
-	await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-	const busy = async () => {
-		const { metrics } = await session.send('Performance.getMetrics');
-		return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000 * SLOWER;
-	};
+/** From the end of the answer until the first series are on the screen. */
+const timeFirstSeries = (page: Page) =>
+	page.evaluate(async () => {
+		const isShown = () =>
+			location.pathname.startsWith('/playlist/') && document.querySelector('main li button');
+		while (!isShown()) await new Promise(requestAnimationFrame);
+		// The next frame begins once this one is painted.
+		const shown = await new Promise<number>(requestAnimationFrame);
+		const id = location.pathname.split('/').at(-1)!;
+		const calls = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+		return shown - calls.findLast(({ name }) => name.endsWith(`/playlists/${id}`))!.responseEnd;
+	});
 
+/** A playlist of two thousand series, on a slow processor. */
+export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
+	const page = await openPage({ slower: SLOWER });
 	await page.goto('/catalog/playlists');
 	await page.getByText(TITLE).first().waitFor();
 	await makeLong(page, serviceUrl);
 	// What the start of the app still does is not the page's.
-	await page.waitForTimeout(8000);
+	await page.waitForTimeout(10_000);
 	const times: number[] = [];
-	for (let visit = 0; visit < 5; visit++) {
-		const before = await busy();
+	for (let visit = 0; visit < VISITS; visit++) {
 		await page.getByText(TITLE).nth(visit).click();
-		await page.waitForFunction(
-			() => location.pathname.startsWith('/playlist/') && document.querySelector('main li button')
-		);
-		times.push((await busy()) - before);
-		await page.waitForTimeout(1500);
-		if (visit < 4) await page.goBack();
-		await page.waitForTimeout(500);
+		times.push(await timeFirstSeries(page));
+		await page.waitForTimeout(2000);
+		if (visit < VISITS - 1) await page.goBack();
+		await page.waitForTimeout(1000);
 	}
-	print('tap to the first series, 4 times slower', `${Math.min(...times).toFixed(0)} ms`);
+	times.sort((a, b) => a - b);
+	print('answer to the first series, median', `${times[VISITS >> 1]!.toFixed(0)} ms`);
 
+	const session = await page.context().newCDPSession(page);
+	await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+	const busy = async () => {
+		const { metrics } = await session.send('Performance.getMetrics');
+		return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
+	};
 	const before = await busy();
 	await page.evaluate(async (frames) => {
 		let scroller = document.querySelector('main li')!.parentElement!;
@@ -62,5 +72,5 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		}
 	}, FRAMES);
 	const frame = ((await busy()) - before) / FRAMES;
-	print('a frame of scrolling, 4 times slower', `${frame.toFixed(1)} ms`);
+	print('processor time for a frame of scrolling', `${frame.toFixed(1)} ms`);
 }

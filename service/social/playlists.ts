@@ -57,6 +57,8 @@ function creator(state: State, { createdBy: { entityKind, entityId } }: Playlist
 	return { entityKind, ...entity, entityId: entity };
 }
 
+const named = ({ _id, name }: { _id: string; name: string }) => ({ _id, name });
+
 function readBody(body: Partial<PlaylistBody>): Partial<Playlist> {
 	const { title, description, image, isPublic } = body;
 	const texts = [title, description, image].filter((text) => text !== undefined);
@@ -89,7 +91,7 @@ export const playlistRoutes: Routes = (app, state) => {
 		const card = cardView(state, serie, viewer);
 		const { description: _text, authors: _authors, editors: _editors, ...entry } = card;
 		const { officialGroup: _group, otherMedia: _media, subgenres: _subgenres, ...rest } = entry;
-		return rest;
+		return { ...rest, category: named(rest.category), genres: rest.genres.map(named) };
 	};
 	const findPlaylist = (id: string | undefined, viewer?: User): Playlist => {
 		const playlist = state.playlists.find((one) => one._id === id);
