@@ -90,13 +90,17 @@ export const routes = {
 	settingsPage: (
 		name:
 			| 'activities'
+			| 'documentation'
 			| 'download'
 			| 'interests'
 			| 'modify-profile'
+			| 'notifications'
 			| 'purchases'
 			| 'referral'
 			| 'roles'
-			| 'subscriptions',
+			| 'subscriptions'
+			| 'sync-account'
+			| 'updates',
 		query?: Query
 	) => withQuery(path`/settings/${name}`, query),
 	support: page('/support'),
@@ -111,5 +115,7 @@ export const routes = {
 			| 'tickets'
 			| 'who-we-are'
 	) => path`/support/${name}`,
+	/** All settings of the account on one page. */
+	profileSettings: page<{ tab?: string }>('/profile/settings'),
 	ownTickets: page('/profile/tickets')
 };

@@ -56,6 +56,10 @@ type Flag =
 	| 'showPlaylistShare'
 	| 'showPlaylistStats'
 	| 'showPopupCreatePlaylist'
+	// Settings
+	| 'showChangeEmail'
+	| 'showChangePassword'
+	| 'showDeleteAccount'
 	// Shop, seasonal pass and calendar
 	| 'showPopupCoinInfo'
 	| 'showPopupCoinPackages'

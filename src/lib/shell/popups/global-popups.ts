@@ -40,6 +40,9 @@ export const historyPopups = {
 	showPopupDiscussion: popup('VolumeCommentsPopup'),
 	showPopupThreadFromNotification: popup('BoardThreadPopup'),
 	showPopupThreadFromMainBoard: popup('BoardThreadPopup'),
+	showChangeEmail: popup('ChangeEmailPopup'),
+	showChangePassword: popup('ChangePasswordPopup'),
+	showDeleteAccount: popup('DeleteAccountPopup'),
 	showImageGallery: popup('ImageGalleryPopup')
 } satisfies Partial<Record<keyof PageState, NamedPopup>>;
 

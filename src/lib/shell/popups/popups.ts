@@ -42,6 +42,11 @@ const popups = {
 	PopupTransaction: () => import('#lib/shop/payments/PopupTransaction.svelte'),
 	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
 
+	// Settings
+	ChangeEmailPopup: coming(),
+	ChangePasswordPopup: coming(),
+	DeleteAccountPopup: coming(),
+
 	// Support
 	TermsPopup: () => import('#lib/support/documents/TermsPopup.svelte'),
 
