@@ -1,11 +1,10 @@
-import { get } from 'svelte/store';
-
-import { t } from '#lib/core/i18n/i18n.ts';
-import { birthdayRule, birthdayText, usernameRule, type Birthday } from './field-rules.ts';
-
-/** The text for the first thing that is wrong with a field. */
-export const ruleText = (code: string | undefined) =>
-	code ? get(t)(`ctx.register.mapped_errors.${code}`) : '';
+import {
+	birthdayRule,
+	birthdayText,
+	ruleText,
+	usernameRule,
+	type Birthday
+} from '#lib/core/field-rules.ts';
 
 /** What a new account has besides the proof of whose it is. */
 export class AccountDetails {

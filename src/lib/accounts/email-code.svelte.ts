@@ -5,8 +5,9 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
 import { deviceInfo, emailToVerify } from '#lib/core/stores.ts';
+import { explain, tellFailure } from '#lib/core/refusals.ts';
 import { completeSignIn } from './complete-sign-in.ts';
-import { CODE_REFUSALS, explain, tellFailure } from './refusals.ts';
+import { CODE_REFUSALS } from './refusals.ts';
 
 export const CODE_LENGTH = 6;
 const RESEND_LOCK_MS = 60_000;

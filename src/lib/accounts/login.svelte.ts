@@ -5,13 +5,14 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { routes } from '#lib/core/routes.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
+import { explain } from '#lib/core/refusals.ts';
+import { openAccountPage } from '#lib/core/way-back.ts';
 import { completeSignIn } from './complete-sign-in.ts';
 import { awaitCode } from './email-code.svelte.ts';
 import type { OutsideAccount } from './providers/outside-account.svelte.ts';
 import { signInWith } from './providers/sign-in-with.ts';
-import { explain, LOGIN_REFUSALS, PARTNER_REFUSALS } from './refusals.ts';
+import { LOGIN_REFUSALS, PARTNER_REFUSALS } from './refusals.ts';
 import { resetSeasonPassFlags } from './session.ts';
-import { openAccountPage } from '#lib/core/way-back.ts';
 
 /** How long the form stays busy after an answer. */
 const BUSY_MS = 1000;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { LOGIN_REFUSALS, PARTNER_REFUSALS, reasonOf } from './refusals.ts';
+import { reasonOf } from '#lib/core/refusals.ts';
+import { LOGIN_REFUSALS, PARTNER_REFUSALS } from './refusals.ts';
 
 const WRONG = 'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
 

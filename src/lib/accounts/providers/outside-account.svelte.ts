@@ -6,10 +6,10 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { deviceInfo } from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
-import { AccountDetails, ruleText } from '../account-details.svelte.ts';
+import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
+import { reasonOf } from '#lib/core/refusals.ts';
+import { AccountDetails } from '../account-details.svelte.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
-import { emailRule, passwordRule } from '../field-rules.ts';
-import { reasonOf } from '../refusals.ts';
 
 /** Somebody whom a provider knows and the service doesn't yet. */
 export interface OutsideIdentity {

@@ -4,8 +4,8 @@ import * as accounts from '#lib/core/api/accounts.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { loadingOverlay, logged } from '#lib/core/stores.ts';
 import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
+import { tellFailure } from '#lib/core/refusals.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
-import { tellFailure } from '../refusals.ts';
 import { resetSeasonPassFlags } from '../session.ts';
 import { OutsideAccount } from './outside-account.svelte.ts';
 

@@ -5,9 +5,8 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { captchaV2 } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
-import { ruleText } from '../account-details.svelte.ts';
-import { emailRule, passwordRule } from '../field-rules.ts';
-import { tellFailure } from '../refusals.ts';
+import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
+import { tellFailure } from '#lib/core/refusals.ts';
 
 export const RESET_STEPS = ['emailRecovery', 'setPassword', 'resetCompleted'] as const;
 

@@ -5,10 +5,10 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
-import { AccountDetails, ruleText } from '../account-details.svelte.ts';
+import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
+import { tellFailure } from '#lib/core/refusals.ts';
+import { AccountDetails } from '../account-details.svelte.ts';
 import { awaitCode, EmailCode } from '../email-code.svelte.ts';
-import { emailRule, passwordRule } from '../field-rules.ts';
-import { tellFailure } from '../refusals.ts';
 import { completeProfile } from './complete-profile.ts';
 
 export type RegisterStep = 'email_social' | 'password_birthday' | 'username' | 'code';

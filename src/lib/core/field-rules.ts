@@ -3,13 +3,15 @@
  * wrong, or nothing; `ctx.register.mapped_errors` holds a text for each code.
  */
 import dayjs from 'dayjs';
+import { get } from 'svelte/store';
+import { isEmailAddress } from './helpers.ts';
+import { t } from './i18n/i18n.ts';
 
 export const lowercaseRegex = /[a-z]/;
 export const uppercaseRegex = /[A-Z]/;
 export const digitRegex = /[0-9]/;
 
 const MIN_LENGTH = 6;
-const ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 const YEAR_MS = 365 * 24 * 3600 * 1000;
 
 type Check<Code> = [code: Code, passes: (text: string) => boolean];
@@ -19,11 +21,15 @@ const rule =
 	(text: string): Code | undefined =>
 		checks.find(([, passes]) => !passes(text))?.[0];
 
+/** The text for the first thing that is wrong with a field. */
+export const ruleText = (code: string | undefined) =>
+	code ? get(t)(`ctx.register.mapped_errors.${code}`) : '';
+
 const isLongEnough = (text: string) => text.length >= MIN_LENGTH;
 
 export const emailRule = rule(
 	['email_empty', (text) => text !== ''],
-	['email_invalid', (text) => ADDRESS.test(text)]
+	['email_invalid', isEmailAddress]
 );
 
 const trimmedPasswordRule = rule(
