@@ -1,7 +1,7 @@
 /** Who uses the app: what a sign-in keeps, and what a sign-out leaves nothing of. */
 import { get } from 'svelte/store';
 
-import { clearOtherUserDownloads } from '#lib/comics/downloads/owner.ts';
+import { clearDownloads, clearOtherUserDownloads } from '#lib/comics/downloads/owner.ts';
 import { logoutSession, type LoginResult } from '#lib/core/api/accounts.ts';
 import { forgetUser } from '#lib/core/belongings.ts';
 import * as files from '#lib/core/files.ts';
@@ -12,6 +12,7 @@ import * as preferences from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
 import { renewScreens } from '#lib/core/renew-screens.ts';
+import { forgetAllThatWaits } from '#lib/core/waiting.ts';
 
 const preference = (key: string) => () => preferences.removePreference(key);
 const dataFile = (path: string) => () => files.deleteDataFile(path);
@@ -68,10 +69,14 @@ export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt
 
 /** Leaves nothing of the user, whatever the service says. `stays` tells that the page goes on showing. */
 export async function signOut(stays = location.pathname === '/home'): Promise<void> {
+	const { username = '' } = get(stores.user);
+	const isDeleted = get(stores.accountDeleted);
 	// The call takes the token along as it starts; nobody has to wait for its answer.
-	if (!get(stores.skipServerLogout)) void logoutSession();
+	if (!get(stores.skipServerLogout) && !isDeleted) void logoutSession();
 	void unregisterFromPush().catch(() => {});
 	await forgetEverything();
+	// What stays for a user's return would stay for ever.
+	if (isDeleted) await Promise.all([clearDownloads(), forgetAllThatWaits(username)]);
 	stores.forceLogout.set(false);
 	offerSeasonPass();
 	if (stays) await renewScreens();

@@ -28,6 +28,8 @@ export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
 export const emailToVerify = ofUser('');
 export const skipServerLogout = writable(false);
+/** The service has forgotten the user, who stays until they have read so. */
+export const accountDeleted = ofUser(false);
 export const forceLogout = writable(false);
 /** The solved bot check's token; empty or false without one. */
 export const captchaV2 = writable<string | false>(false);

@@ -50,6 +50,14 @@ export async function whatWaits<T>(kind: string): Promise<Map<string, T>> {
 	return new Map(things.flatMap(([id, thing]) => (thing === undefined ? [] : [[id, thing]])));
 }
 
+/** For an owner who will never be back. */
+export async function forgetAllThatWaits(owner: string): Promise<void> {
+	const { result } = await listDataDir(WAITING_PATH);
+	const files = 'files' in result ? result.files : [];
+	const own = files.filter(({ name }) => name.startsWith(`${encodeURIComponent(owner)} `));
+	await Promise.all(own.map(({ name }) => deleteDataFile(`${WAITING_PATH}/${name}`)));
+}
+
 /**
  * The service has understood, and won't: trying again doesn't help. Its other failures pass, and so
  * do pages of a gateway before it.

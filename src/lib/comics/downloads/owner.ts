@@ -21,9 +21,16 @@ export const clearOtherUserDownloads = (username: string) =>
 /** What is on the device then is the signed-in user's. */
 export const otherDownloadsCleared = () => clearing;
 
+/** Those of any user. */
+export const clearDownloads = () => (clearing = clearing.then(removeAll));
+
 async function clear(username: string): Promise<void> {
 	const owner = await readDataJson<Owner>(LAST_USER_DOWNLOAD_PATH);
 	if (!username || !owner?.lastUserDownload || owner.lastUserDownload === username) return;
+	await removeAll();
+}
+
+async function removeAll(): Promise<void> {
 	await deleteDataFile(LAST_USER_DOWNLOAD_PATH);
 	await removeLibraryDir(DOWNLOADED_SERIES_PATH);
 	await makeLibraryDir(DOWNLOADED_SERIES_PATH);

@@ -74,6 +74,10 @@ async function keepUser(data: User, call: number): Promise<void> {
 	await savePreference(USER_KEY, data);
 }
 
+/** Takes over what a call of its own has changed of the signed-in user. */
+export const adoptUserChange = (changes: Partial<User>) =>
+	keepUser({ ...get(user), ...changes } as User, ++calls);
+
 export const getPublicUser = (username: string) =>
 	convert(
 		apiGet<RawUser<PublicProfile>>(path`/users/${username}`, { params: PUBLIC }),

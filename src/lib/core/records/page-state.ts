@@ -123,6 +123,8 @@ export interface PagePlace {
 	purchaseCurrentTab?: string;
 	activityLog?: 'public' | 'system';
 	referralYear?: number;
+	/** The form, in place of the choice that leads to it. */
+	passwordForm?: true;
 	faqSelectedCategory?: string;
 	calendarTab?: 'digital' | 'paper' | 'extra';
 	serieTab?: SeriePageTab;

@@ -43,9 +43,9 @@ const popups = {
 	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
 
 	// Settings
-	ChangeEmailPopup: coming(),
-	ChangePasswordPopup: coming(),
-	DeleteAccountPopup: coming(),
+	ChangeEmailPopup: () => import('#lib/settings/account/email/ChangeEmailPopup.svelte'),
+	ChangePasswordPopup: () => import('#lib/settings/account/password/ChangePasswordPopup.svelte'),
+	DeleteAccountPopup: () => import('#lib/settings/account/deletion/DeleteAccountPopup.svelte'),
 
 	// Support
 	TermsPopup: () => import('#lib/support/documents/TermsPopup.svelte'),

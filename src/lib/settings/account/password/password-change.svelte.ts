@@ -1,0 +1,49 @@
+import { fromStore, get } from 'svelte/store';
+
+import { changePassword, setPassword } from '#lib/core/api/accounts.ts';
+import { adoptUserChange } from '#lib/core/api/users.ts';
+import { untilUserLeaves } from '#lib/core/belongings.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { tellFailure } from '#lib/core/refusals.ts';
+import { user } from '#lib/core/stores.ts';
+import { findFaults, type Passwords } from './password-faults.ts';
+
+const owner = fromStore(user);
+
+/** An account made through a provider has no password until its owner creates one. */
+export const lacksPassword = () => owner.current.hasPassword === false;
+
+export class PasswordChange {
+	readonly createPassword = lacksPassword();
+	fields = $state<Passwords>({ old: '', password: '', repeat: '' });
+	errors = $state<Passwords>({ old: '', password: '', repeat: '' });
+	busy = $state(false);
+
+	/** Tells whether the account has the new password now. */
+	async save(): Promise<boolean> {
+		if (this.busy) return false;
+		const { old: oldPassword, password } = this.fields;
+		const faults = findFaults(this.fields, this.createPassword);
+		for (const field of ['old', 'password', 'repeat'] as const) {
+			this.errors[field] = get(t)(faults[field] ?? '');
+		}
+		if (Object.values(faults).some(Boolean)) return false;
+		const left = untilUserLeaves();
+		this.busy = true;
+		const answer = await (this.createPassword
+			? setPassword({ password })
+			: changePassword({ oldPassword, newPassword: password }));
+		this.busy = false;
+		if (left.aborted) return false;
+		if (!answer.error) {
+			if (this.createPassword) void adoptUserChange({ hasPassword: undefined });
+			return true;
+		}
+		if (answer.statusCode === 403 && !this.createPassword) {
+			this.errors.old = get(t)('ctx.change_password.wrong_password');
+		} else {
+			tellFailure(answer);
+		}
+		return false;
+	}
+}
