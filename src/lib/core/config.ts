@@ -16,6 +16,9 @@ export const PUBLIC_PANIC_MODE_URL: string =
 export const PUBLIC_CDN_URL: string = env.PUBLIC_CDN_URL ?? HOST;
 export const PUBLIC_WEB_HOST: string = env.PUBLIC_WEB_HOST ?? 'vorlan.example';
 
+/** Where staffers work; they get no link to it when empty. */
+export const PUBLIC_STAFF_AREA_URL: string = env.PUBLIC_STAFF_AREA_URL ?? '';
+
 /** Where crashes are reported; nowhere when empty. */
 export const PUBLIC_CRASH_REPORT_URL: string = env.PUBLIC_CRASH_REPORT_URL ?? '';
 

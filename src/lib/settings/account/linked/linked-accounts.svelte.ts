@@ -1,0 +1,66 @@
+import { get } from 'svelte/store';
+
+import { act } from '#lib/core/act.svelte.ts';
+import * as accounts from '#lib/core/api/accounts.ts';
+import { untilUserLeaves } from '#lib/core/belongings.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showGenericError } from '#lib/core/notice.ts';
+import type { LinkedAccounts } from '#lib/core/records.ts';
+import { reasonOf } from '#lib/core/refusals.ts';
+import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
+
+const CALLS = {
+	google: { link: accounts.linkGoogle, unlink: accounts.unlinkGoogle },
+	facebook: { link: accounts.linkFacebook, unlink: accounts.unlinkFacebook },
+	apple: { link: accounts.linkApple, unlink: accounts.unlinkApple }
+};
+
+const REFUSALS = {
+	'USER_ERROR.SOCIAL_ALREADY_LINKED_TO_ANOTHER_ACCOUNT':
+		'ctx.register.mapped_errors.already_linked',
+	'USER_ERROR.CANNOT_UNLINK_THE_ONLY_LOGIN_METHOD': 'ctx.register.mapped_errors.unlink_error'
+};
+
+export const actionKey = (name: string) => `link ${name}`;
+
+/** The outside accounts by which the user can sign in, as far as this screen knows. */
+export class AccountLinks {
+	names = $state.raw<LinkedAccounts>({});
+
+	constructor(names: LinkedAccounts) {
+		this.names = names;
+	}
+
+	async link(provider: SocialProvider): Promise<void> {
+		const left = untilUserLeaves();
+		// The provider shows a screen of its own meanwhile; whoever gives up there changes nothing.
+		const token = await askProvider(provider).catch(() => showGenericError());
+		if (token && !left.aborted)
+			await this.#change(provider, true, () => CALLS[provider].link({ token }));
+	}
+
+	unlink(provider: SocialProvider): Promise<void> {
+		return this.#change(provider, false, CALLS[provider].unlink);
+	}
+
+	/** The name is known only when the list is read again. */
+	show(name: keyof LinkedAccounts, joined: boolean): void {
+		this.names = { ...this.names, [name]: joined ? get(t)('common.sync') : undefined };
+	}
+
+	async #change(
+		provider: SocialProvider,
+		joined: boolean,
+		save: typeof accounts.unlinkGoogle
+	): Promise<void> {
+		const done = await act(actionKey(provider), {
+			save,
+			toggles: true,
+			explain: (refusal) => {
+				const reason = reasonOf(refusal, REFUSALS);
+				return reason && get(t)(reason);
+			}
+		});
+		if (done) this.show(provider, joined);
+	}
+}

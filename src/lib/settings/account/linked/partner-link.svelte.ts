@@ -1,0 +1,34 @@
+import { get } from 'svelte/store';
+
+import { linkMirovaleAccount, syncMirovaleAccount } from '#lib/core/api/users.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+
+/** Joins the partner's account, which its own password proves. */
+export class PartnerLink {
+	step = $state<'login' | 'result'>('login');
+	linkData = $state({ email: '', password: '' });
+	linkDataError = $state('');
+	result = $state<'success' | 'failure'>('failure');
+	apiLoading = $state(false);
+
+	/** Tells whether it is joined now. */
+	async link(): Promise<boolean> {
+		if (this.apiLoading) return false;
+		this.apiLoading = true;
+		this.linkDataError = '';
+		const { email, password } = this.linkData;
+		const linked = await linkMirovaleAccount({ email, password });
+		const isWrong =
+			linked.error &&
+			linked.data === 'MIROVALE_RESPONSE_ERROR: AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
+		if (isWrong) {
+			this.linkDataError = get(t)('ctx.settings.sync-account.mirovale.auth_error');
+		} else {
+			const failed = linked.error || (await syncMirovaleAccount()).error;
+			this.result = failed ? 'failure' : 'success';
+			this.step = 'result';
+		}
+		this.apiLoading = false;
+		return this.step === 'result' && this.result === 'success';
+	}
+}
