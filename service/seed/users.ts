@@ -47,11 +47,11 @@ const people: [username: string, bio: string][] = [
 
 const privateProfiles = new Set(['silenzio_in_sala', 'umberto_umlaut', 'la_nuvoletta']);
 
-const sides = () => ({ email: true, push: true });
-
-function notificationSettings() {
-	return { social: sides(), shop: sides(), news: sides() };
-}
+const notificationSettings = () => ({
+	friends: { recommendations: true, requests: true, gifts: true },
+	community: { discussions: true, shares: true, reactions: false },
+	calendar: { releases: true, events: false, announcements: true, adaptations: true }
+});
 
 export function makeUser(username: string, email: string): User {
 	return {

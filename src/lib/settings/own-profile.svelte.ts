@@ -1,3 +1,4 @@
+import { onMount } from 'svelte';
 import { fromStore } from 'svelte/store';
 import { saveProfile, type UserChanges } from '#lib/core/api/users.ts';
 import { whenUserLeaves } from '#lib/core/belongings.ts';
@@ -49,3 +50,16 @@ class OwnProfile {
 
 export const ownProfile = new OwnProfile();
 whenUserLeaves(() => ownProfile.forget());
+
+/** For a page without a button to save: its changes go out once it is left, or the app. */
+export function saveWhenLeft(): void {
+	onMount(() => {
+		const save = () => void ownProfile.save();
+		const saveHidden = () => document.hidden && save();
+		document.addEventListener('visibilitychange', saveHidden);
+		return () => {
+			document.removeEventListener('visibilitychange', saveHidden);
+			save();
+		};
+	});
+}

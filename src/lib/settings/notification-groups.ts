@@ -1,0 +1,38 @@
+import type { Lookup } from '#lib/core/i18n/i18n.ts';
+import type { NotificationSettings } from '#lib/core/records.ts';
+
+export type NotificationGroup = keyof NotificationSettings;
+
+/** One group of notifications, in the words of its user. */
+export interface NotificationSetting {
+	id: NotificationGroup;
+	title: string;
+	description: string;
+	children: { id: string; name: string; value: boolean }[];
+}
+
+const KINDS: Record<NotificationGroup, readonly string[]> = {
+	friends: ['recommendations', 'requests', 'gifts'],
+	community: ['discussions', 'shares', 'reactions'],
+	calendar: ['releases', 'events', 'announcements', 'adaptations']
+};
+
+/** A kind that the service's record doesn't name is off. */
+export function describeGroup(
+	id: NotificationGroup,
+	settings: NotificationSettings | undefined,
+	t: Lookup
+): NotificationSetting {
+	const texts = `ctx.profile.settings_submenu.notifications.${id}`;
+	const values: Record<string, boolean | undefined> = settings?.[id] ?? {};
+	return {
+		id,
+		title: t(`${texts}.title`),
+		description: t(`${texts}.description`),
+		children: KINDS[id].map((kind) => ({
+			id: kind,
+			name: t(`${texts}.${kind}`),
+			value: values[kind] ?? false
+		}))
+	};
+}
