@@ -31,6 +31,6 @@ export function profileSections(username: string, isOwn: boolean): ProfileSectio
 		...sections,
 		{ text: 'ctx.profile.transactions', icon: 'paid', href: routes.transactions(username) },
 		{ text: 'ctx.profile.tickets', icon: 'confirmation_number', href: routes.ownTickets() },
-		{ text: 'ctx.profile.settings', icon: 'settings', href: routes.settings() }
+		{ text: 'ctx.profile.settings', icon: 'settings', href: routes.profileSettings() }
 	];
 }

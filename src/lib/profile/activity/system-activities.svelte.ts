@@ -11,15 +11,17 @@ import { idOfActivity } from './activity-feed.svelte.ts';
 export class SystemActivities extends PagedList<Activity> {
 	direction = $state<Sort['direction']>(getQueryParam('direction') === 'asc' ? 'asc' : 'desc');
 
+	search = $state(getQueryParam('search') ?? '');
+
 	constructor() {
-		const search = getQueryParam('search');
 		super({
 			idOf: idOfActivity,
 			sortValueOf: ({ createdAt }) => createdAt,
 			shows: ({ action }) => SYSTEM_ACTIVITY_ACTIONS.includes(action),
 			load: (cursor) => {
-				const { direction } = this;
-				syncQueryParams({ direction, type: SYSTEM_ACTIVITY_ACTIONS }, { direction: 'desc' });
+				const { direction, search } = this;
+				const type = SYSTEM_ACTIVITY_ACTIONS;
+				syncQueryParams({ direction, search, type }, { direction: 'desc' });
 				return getActivities({
 					username: get(user).username ?? '',
 					...cursor,
