@@ -264,6 +264,18 @@ const SCREENS: Record<
 	questions: { open: '/support/faq', guest: true, shown: 'Le più lette' },
 	'who we are': { open: '/support/who-we-are', shown: 'I nostri impegni' },
 	'the pictures’ owners': { open: '/support/documentation', shown: 'Personaggi' },
+	settings: { open: '/settings', shown: 'Elimina account' },
+	'the notifications that one gets': {
+		async open(page) {
+			await page.goto('/settings/notifications');
+			await page.getByRole('button', { name: 'Personalizza' }).first().click();
+		},
+		shown: 'Richieste di amicizia'
+	},
+	'the preferences': { open: '/settings/preferences', shown: 'Mostra sul profilo' },
+	'the own profile’s texts': { open: '/settings/modify-profile', shown: 'Non modificabile' },
+	'all settings of the profile': { open: '/profile/settings', shown: 'Tipo di profilo' },
+	'the account’s history': { open: '/profile/settings?tab=system', shown: 'nuovo ticket' },
 	'the terms': { open: '/settings/documentation/terms', shown: 'Articolo 21' },
 	'the cookies': { open: '/settings/documentation/cookie', shown: 'Cookie tecnici' },
 	'what somebody did': { open: '/profile/@lettore/activities', shown: 'Hai recensito' },

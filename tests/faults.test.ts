@@ -234,6 +234,11 @@ const screens = {
 		},
 		content: 'Hai aperto un nuovo ticket'
 	},
+	"the account's history": {
+		call: '/users/lettore/activities',
+		open: (page) => page.goto('/profile/settings?tab=system'),
+		content: 'Hai aperto un nuovo ticket'
+	},
 	"somebody's reviews": {
 		call: '/users/lettore/reviews',
 		open: (page) => page.goto('/profile/@lettore/contributions?tab=reviews'),
