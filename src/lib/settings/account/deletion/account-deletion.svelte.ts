@@ -3,11 +3,12 @@ import { get } from 'svelte/store';
 import { getReviews } from '#lib/core/api/community.ts';
 import * as users from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import { showGenericError } from '#lib/core/notice.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
+import { explain, tellFailure } from '#lib/core/refusals.ts';
 import { accountDeleted, user } from '#lib/core/stores.ts';
 
 const CODE_LENGTH = 6;
+const WRONG_CODE = 'ctx.delete_account.wrong_code';
 
 /** What goes with the account. */
 export interface AccountSummary {
@@ -51,29 +52,27 @@ export class AccountDeletion {
 	async askCode(): Promise<void> {
 		if (this.busy) return;
 		this.busy = true;
-		const { error } = await users.requestAccountDeletion();
+		const answer = await users.requestAccountDeletion();
 		this.busy = false;
-		if (error) showGenericError();
+		if (answer.error) tellFailure(answer);
 		else this.step = 'confirm';
 	}
 
 	async confirm(): Promise<void> {
 		if (this.busy) return;
 		this.codeError = '';
-		if (this.code.length !== CODE_LENGTH) return this.#refuseCode(this.code && 'wrong_code');
-		this.busy = true;
-		const { error, data } = await users.deleteAccount({ code: this.code });
-		this.busy = false;
-		if (!error) {
-			accountDeleted.set(true);
-			this.step = 'success';
+		if (this.code.length !== CODE_LENGTH) {
+			this.codeError = get(t)(this.code ? WRONG_CODE : 'ctx.delete_account.empty_code');
 			return;
 		}
-		if (data === 'USER_ERROR.CODE_INCORRECT') this.#refuseCode('wrong_code');
-		showGenericError();
-	}
-
-	#refuseCode(reason: string): void {
-		this.codeError = get(t)(`ctx.delete_account.${reason || 'empty_code'}`);
+		this.busy = true;
+		const answer = await users.deleteAccount({ code: this.code });
+		this.busy = false;
+		if (answer.error) {
+			this.codeError = explain(answer, { 'USER_ERROR.CODE_INCORRECT': WRONG_CODE });
+			return;
+		}
+		accountDeleted.set(true);
+		this.step = 'success';
 	}
 }
