@@ -201,6 +201,36 @@ const SCREENS: Record<
 		},
 		shown: 'Conta fino a sette'
 	},
+	'the roles': { open: '/settings/roles', shown: 'Diventa staffer' },
+	'the linked accounts': { open: '/settings/sync-account', shown: 'Facebook' },
+	'another password': {
+		async open(page) {
+			await page.goto('/settings/security');
+			await page.getByRole('button', { name: 'Cambia password' }).click();
+		},
+		shown: 'Password attuale'
+	},
+	'another e-mail': {
+		async open(page) {
+			await page.goto('/settings/modify-profile');
+			await page.getByRole('button', { name: 'lettore@example.com' }).click();
+		},
+		shown: 'Nuova email'
+	},
+	'the deletion of the account': {
+		async open(page) {
+			await page.goto('/settings');
+			await page.getByRole('button', { name: 'Elimina account' }).click();
+		},
+		shown: 'Le tue attività'
+	},
+	'what an update brought': {
+		async open(page) {
+			await page.goto('/settings/updates');
+			await page.getByRole('button', { name: '0001' }).click();
+		},
+		shown: 'Arrivano i VovUrid'
+	},
 	'the storage': { open: '/settings/download', shown: 'Disponibile' },
 	'the page of a series': { open: '/serie/capitan-ritardo', shown: 'I miei progressi' },
 	'a series’ board': { open: `${SERIE}?communityTab=board`, shown: 'Meme del venerdì' },

@@ -327,6 +327,19 @@ const screens = {
 		},
 		content: 'Almeno 6 caratteri'
 	},
+	'linked accounts': {
+		call: '/users/socials',
+		open: (page) => page.goto('/settings/sync-account'),
+		content: 'Facebook'
+	},
+	'deletion of the account': {
+		call: '/users/lettore/library/digital',
+		async open(page) {
+			await page.goto('/settings');
+			await page.getByRole('button', { name: 'Elimina account' }).click();
+		},
+		content: 'Le tue attività'
+	},
 	'sign-in': {
 		call: '/authentications/login',
 		async open(page) {
@@ -482,6 +495,11 @@ const cases: [
 	['welcome', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['welcome', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['welcome', { 0: null, '1.name': null, '2.image': null }],
+	['linked accounts', 'refused'],
+	['linked accounts', 'empty'],
+	['deletion of the account', 'refused'],
+	['deletion of the account', 'empty'],
+	['deletion of the account', { 'page.0': null, 'page.1.coverImage': null }],
 	['registration', 'too busy', 'Si è verificato un errore', 'Registrati'],
 	['registration', 'unanswered', 'Sei offline', 'Registrati'],
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],

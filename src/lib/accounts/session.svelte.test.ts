@@ -43,6 +43,23 @@ test('signing out leaves nothing of the user, though the service never answers',
 	expect(await files.readDataJson(files.SEASON_PASS_USER_PROGRESS_PATH)).toBeUndefined();
 });
 
+test('nothing waits on the device for an account that was deleted', async () => {
+	await keepSession(person('ada'));
+	const ownFiles = [`${files.WAITING_PATH}/ada draft post.json`, files.LAST_USER_DOWNLOAD_PATH];
+	const anothers = `${files.WAITING_PATH}/adalina draft post.json`;
+	await Promise.all([files.WAITING_PATH, files.USER_PATH].map(files.makeDataDir));
+	for (const path of [...ownFiles, anothers]) await files.writeDataFile(path, {});
+	const chapter = `${files.DOWNLOADED_SERIES_PATH}/serie.bin`;
+	await files.writeLibraryBlob(chapter, new Blob(['pages']));
+
+	stores.accountDeleted.set(true);
+	await signOut();
+	for (const path of ownFiles) expect(await files.readDataJson(path)).toBeUndefined();
+	expect(await files.readLibraryFile(chapter)).toBeUndefined();
+	expect(await files.readDataJson(anothers)).toEqual({});
+	expect(fetch).not.toHaveBeenCalled();
+});
+
 test('who signs in while another user still is sees nothing of them', async () => {
 	await keepSession(person('ada'));
 	stores.cartVolumesNumber.set(3);

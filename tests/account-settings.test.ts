@@ -1,0 +1,111 @@
+import { expect, pauseBetweenTaps, test } from './app.ts';
+
+const CODE = '123456';
+
+test('who deletes the account is signed out, and nothing of them stays on the device', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/settings');
+	await page.getByRole('button', { name: 'Elimina account' }).click();
+	const popup = page.getByRole('dialog', { name: 'Elimina account' });
+	await expect(popup.getByText('Serie lette')).toBeVisible();
+	await popup.getByRole('button', { name: 'Prosegui' }).click();
+
+	const code = popup.getByLabel('Inserisci il codice');
+	const confirm = popup.getByRole('button', { name: 'Elimina', exact: true });
+	await code.fill('654321');
+	await pauseBetweenTaps(page);
+	await confirm.click();
+	await expect(popup).toContainText('Il codice non è corretto');
+	await expect(code).toHaveValue('654321');
+	await code.fill(CODE);
+	await pauseBetweenTaps(page);
+	await confirm.click();
+	await expect(popup).toContainText('Account eliminato');
+
+	// Any way out of the popup is the way out of the app.
+	await page.goBack();
+	await expect(page).toHaveURL('/home');
+	const kept = await page.evaluate(() => JSON.stringify(localStorage));
+	expect(kept).not.toMatch(/lettore|"CapacitorStorage.logged"/);
+	await page.goto('/menu');
+	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
+});
+
+test('a user without a password creates one, moves to another address and signs in with both', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page, 'ondina@example.com');
+	await page.goto('/settings/security');
+	await page.getByRole('button', { name: 'Crea una password' }).click();
+	await page.locator('input[name=new-password]').fill('Onda 123');
+	await page.getByLabel('Conferma nuova password').fill('Onda123');
+	await page.getByRole('button', { name: 'Salva' }).click();
+	await expect(page.getByRole('button', { name: 'Cambia password' })).toBeVisible();
+
+	await page.goto('/settings/modify-profile');
+	await page.getByRole('button', { name: 'ondina@example.com' }).click();
+	const popup = page.getByRole('dialog', { name: /email/ });
+	await popup.getByLabel('Nuova email').fill('Onda @Example.com');
+	await popup.getByRole('button', { name: 'Cambia' }).click();
+	const [current, next] = [popup.getByLabel('attuale'), popup.getByLabel('nuova')];
+	const verify = popup.getByRole('button', { name: 'Verifica' });
+	await current.fill(CODE);
+	await next.fill('654321');
+	await pauseBetweenTaps(page);
+	await verify.click();
+	await expect(popup.getByRole('alert')).toContainText('Uno dei codici non è corretto');
+	await expect(current).toHaveValue(CODE);
+	await next.fill(CODE);
+	await pauseBetweenTaps(page);
+	await verify.click();
+	await expect(popup).toContainText('Email verificata');
+	await popup.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByText('onda@example.com')).toBeVisible();
+
+	await page.goto('/logout');
+	await expect(page).toHaveURL('/home');
+	await page.goto('/login');
+	await page.getByLabel('Email').fill('onda@example.com');
+	await page.locator('input[name=password]').fill('Onda123');
+	await page.getByRole('button', { name: 'Accedi', exact: true }).click();
+	await expect(page).toHaveURL('/home');
+});
+
+test('the only way to sign in stays until there is another one', async ({ page, service }) => {
+	await service.signIn(page, 'ondina@example.com');
+	await page.goto('/settings/sync-account');
+	const part = page.getByRole('button', { name: 'Scollega Google' });
+	await part.click();
+	await expect(page.getByText('È il tuo unico modo di accedere')).toBeVisible();
+	await expect(part).toBeVisible();
+
+	await page.getByRole('button', { name: 'Collega Facebook' }).click();
+	await page.getByRole('button', { name: 'Accedi' }).click();
+	await expect(page.getByRole('button', { name: 'Scollega Facebook' })).toBeVisible();
+	await part.click();
+	await expect(page.getByRole('button', { name: 'Collega Google' })).toBeVisible();
+});
+
+test('the partner’s account is joined once its password is right', async ({ page, service }) => {
+	await service.signIn(page, 'ondina@example.com');
+	await page.goto('/settings/sync-account');
+	await page.getByRole('button', { name: 'Collega Mirovale' }).click();
+	const popup = page.getByRole('dialog');
+	const email = popup.getByLabel('Email');
+	await email.fill('onda@mirovale.example');
+	await popup.locator('input[name=password]').fill('sbagliata');
+	await pauseBetweenTaps(page);
+	await popup.getByRole('button', { name: 'Accedi' }).click();
+	await expect(popup).toContainText('Email o password errate');
+	await expect(email).toHaveValue('onda@mirovale.example');
+	await popup.locator('input[name=password]').fill('Fumetti123');
+	await pauseBetweenTaps(page);
+	await popup.getByRole('button', { name: 'Accedi' }).click();
+	await expect(popup).toContainText('Account Mirovale collegato!');
+	await popup.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByRole('button', { name: 'Collegato' })).toBeDisabled();
+});
