@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import type { User } from '../accounts/model.ts';
 import { bodyOf, currentUser, listOf, paramsOf, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
@@ -14,19 +15,27 @@ const day = 24 * 60 * 60 * 1000;
 /** How long the summary of a season stays. */
 const summaryDays = 14;
 
+const drawings = new URL('../art/season/', import.meta.url);
+const picture = (name: string) => `/images/season/${name}.svg`;
+
 const theme = {
-	bgGradient: 'linear-gradient(180deg, #2A1B6B 0%, #16123A 55%, #0C0B1A 100%)',
-	progressColor: '#FEBB4F',
-	progressBg: '#100D2B',
-	rewardBg: '#4B3FA0',
-	rewardBorderColor: '#8F7CF6',
-	challengeBg: '#2B2466',
-	challengeBorderColor: '#6F5EDB',
-	challengeIconColor: '#FEBB4F',
-	textColor: '#F5F3FF',
-	weeksSeparatorColor: '#8F7CF6',
-	specialRewardBg: 'linear-gradient(267deg, #5B2A9D -4%, #341B77 50%, #5B2A9D 105%)',
-	onboardingGradient: 'linear-gradient(180deg, #5B4BD0 0%, #2B2466 100%)'
+	bgImg: picture('bgImg'),
+	progressColor: '#ff9f43',
+	progressBg: '#120726',
+	progressIcon: picture('progressIcon'),
+	expIcon: picture('expIcon'),
+	rewardIcon: picture('rewardIcon'),
+	rewardBg: '#b9325c',
+	rewardBorderColor: '#150a33',
+	challengeBg: 'linear-gradient(90deg, #4a2a9c, #7a3a9e)',
+	challengeBorderColor: '#150a33',
+	challengeIconColor: '#b8531f',
+	textColor: '#f5f3ff',
+	weeksSeparatorColor: '#6d4bb8',
+	specialRewardBg: 'linear-gradient(267.17deg, #2C1D9D -4.46%, #3A29B4 50.03%, #2C1D9D 105.62%)',
+	onboardingHeader: picture('onboardingHeader'),
+	onboardingImg: picture('onboardingImg'),
+	onboardingFooter: picture('onboardingFooter')
 };
 
 function canClaim(reward: Reward, player: Player, subscriber: boolean): boolean {
@@ -54,13 +63,14 @@ function seasonView(state: State, user?: User) {
 		const coverImage = serie?.volumes.find((one) => one.number === number)?.coverImage;
 		return {
 			...reward,
-			volume: serie && { titleIT: serie.title.it, number, coverImage },
+			volume: serie && { pathName, titleIT: serie.title.it, number, coverImage },
 			claimed: player?.claimed.includes(reward._id) ?? false
 		};
 	};
 	return {
 		...season,
 		theme,
+		expIcon: theme.expIcon,
 		activated: Boolean(player),
 		finalResume: time > end,
 		subscriptionActive,
@@ -98,6 +108,16 @@ function give(state: State, user: User, { prize, quantity = 0, volume }: Reward)
 
 export const seasonRoutes: Routes = (app, state) => {
 	watchDeeds(app, state);
+
+	app.get('/images/season/:name', async (request, reply) => {
+		const { name = '' } = paramsOf(request);
+		if (!Object.values(theme).includes(`/images/season/${name}`)) return reply.callNotFound();
+		return reply
+			.header('cache-control', 'public, max-age=604800')
+			.header('cross-origin-resource-policy', 'cross-origin')
+			.type('image/svg+xml')
+			.send(await readFile(new URL(name, drawings)));
+	});
 
 	app.get(`${main}/season-pass/status`, (request) => seasonView(state, currentUser(request)));
 	app.get(`${main}/season-pass/refresh`, (request) => seasonView(state, currentUser(request)));

@@ -113,7 +113,7 @@ export function seedSeason(state: State): void {
 	const duel: Written[] = [['review', 'Duello di recensioni', 2]];
 
 	state.season = {
-		name: 'Notti in biblioteca',
+		name: 'Merende spaziali',
 		...dates(-begun, weeks * 7),
 		rewards,
 		specialRewards: [reward('special', { quantity: 500, ...dates(-1, 5) })],

@@ -4,7 +4,9 @@ import type { ApiResult } from './api/request.ts';
 import { untilUserLeaves, whenUserLeaves } from './belongings.ts';
 import { openPopup } from './history.ts';
 import { showGenericError, showNotice } from './notice.ts';
+import type { Toast } from './records.ts';
 import { logged } from './stores.ts';
+import { showToast } from './toast.ts';
 
 /** Buttons hand on the second tap of a double tap up to this long after the first. */
 const DOUBLE_TAP_MS = 600;
@@ -18,8 +20,8 @@ export interface Action<T> {
 	show?: () => () => void;
 	/** A second tap would undo it, so that a double tap counts once. */
 	toggles?: boolean;
-	/** What to say of a refusal; nothing for the general words. */
-	explain?: (refusal: Refusal) => string | undefined;
+	/** What to say of a refusal, in short or on a card; nothing for the general words. */
+	explain?: (refusal: Refusal) => string | Toast | undefined;
 }
 
 const running = new SvelteSet<string>();
@@ -57,7 +59,8 @@ export async function act<T>(key: string, action: Action<T>): Promise<Success<T>
 		if (!answer.error) return answer;
 		takeBack?.();
 		const reason = action.explain?.(answer);
-		if (reason) showNotice(reason);
+		if (typeof reason === 'object') showToast(reason);
+		else if (reason) showNotice(reason);
 		else showGenericError();
 		return undefined;
 	} finally {

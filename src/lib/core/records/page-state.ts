@@ -97,7 +97,6 @@ type Choice =
 	| 'showPopupPaymentChoice'
 	| 'showPopupVorlanPayment'
 	| 'showTransaction'
-	| 'currentSeasonalPassStatus'
 	| 'showSeasonalPassChallengeInfo';
 
 export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
@@ -163,7 +162,8 @@ interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice,
 
 	coinShopStep?: CoinShopStep;
 	coinPackagesData?: MissingCoins;
-	currentSeasonalPassTab?: 'challenge' | 'reward' | 'faq';
+	/** The challenges without it. */
+	currentSeasonalPassTab?: 'reward' | 'faq';
 }
 
 /** A comment on a volume, and the answer to show in it. */

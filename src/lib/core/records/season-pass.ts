@@ -61,7 +61,7 @@ export interface Reward {
 	prize: 'coins' | 'coupon' | 'volume';
 	/** Coins, or the percentage of a coupon. */
 	quantity?: number;
-	volume?: { titleIT: string; number: number; coverImage: string };
+	volume?: { pathName?: string; titleIT: string; number: number; coverImage: string };
 	claimed: boolean;
 }
 

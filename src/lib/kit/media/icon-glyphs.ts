@@ -197,6 +197,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	portrait: '\u{e851}',
 	post: '\u{e705}',
 	preview: '\u{f1c5}',
+	priority_high: '\u{e645}',
 	public: '\u{e80b}',
 	public_off: '\u{f1ca}',
 	question_answer: '\u{e8af}',

@@ -51,7 +51,7 @@ const popups = {
 	TermsPopup: () => import('#lib/support/documents/TermsPopup.svelte'),
 
 	// Seasonal pass and promotions
-	SeasonalPassPopup: coming(),
+	SeasonalPassPopup: () => import('#lib/season-pass/SeasonalPassPopup.svelte'),
 	SurveyPopup: coming(),
 	PromoCoinRegistrationPopup: () => import('#lib/welcome/gift/PromoCoinRegistrationPopup.svelte')
 } satisfies Record<string, PopupLoader>;

@@ -1,0 +1,146 @@
+import { fromStore, get } from 'svelte/store';
+import { act } from '#lib/core/act.svelte.ts';
+import {
+	claimSeasonPassReward,
+	participateSeasonPass,
+	refreshSeasonPass
+} from '#lib/core/api/app.ts';
+import { refreshWallet } from '#lib/core/api/shop.ts';
+import { untilUserLeaves, whenUserLeaves } from '#lib/core/belongings.ts';
+import { tell } from '#lib/core/changes.ts';
+import { SEASON_PASS_USER_PROGRESS_PATH, writeDataFile } from '#lib/core/files.ts';
+import type { Reward, SeasonPass, SeasonTheme } from '#lib/core/records.ts';
+import {
+	seasonPassData,
+	seasonPassRewardsToRedeem,
+	seasonPassStartDate,
+	seasonPassUserProgress
+} from '#lib/core/stores.ts';
+import { showToast } from '#lib/core/toast.ts';
+import { hasClaimable, windowState } from './pass-rules.ts';
+
+/** What there is to show of the season; "joined" while it runs and the user takes part. */
+export type PassStatus =
+	'loading' | 'failed' | 'coming' | 'offered' | 'joined' | 'summary' | 'over';
+
+export const JOINING = 'join season pass';
+
+/** The season as the signed-in user has it. */
+class UserPass {
+	status = $state<PassStatus>('loading');
+	#own = fromStore(seasonPassUserProgress);
+	#season = fromStore(seasonPassData);
+	/** What was claimed in this visit: an answer that left the service before doesn't know it. */
+	#claimed = new Set<string>();
+	#asked = 0;
+
+	constructor() {
+		whenUserLeaves(() => {
+			this.status = 'loading';
+			this.#claimed.clear();
+		});
+	}
+
+	/** The user's copy; before the first answer, what everybody may know of the season. */
+	get record(): SeasonPass | undefined {
+		return this.#own.current || this.#season.current || undefined;
+	}
+
+	get theme(): SeasonTheme {
+		const season = this.#season.current || undefined;
+		// Some seasons carry their colours in the record itself.
+		return this.record?.theme ?? season?.theme ?? (season as SeasonTheme | undefined) ?? {};
+	}
+
+	/** When something else is to be shown; only the service knows what. */
+	get nextChange(): string | undefined {
+		if (this.status === 'coming') return get(seasonPassStartDate);
+		return this.status === 'joined' || this.status === 'offered' ? this.record?.endDate : undefined;
+	}
+
+	/** Asks the service; what is known of a season that the user takes part in shows at once. */
+	async refresh(): Promise<void> {
+		if (new Date() < new Date(get(seasonPassStartDate))) {
+			this.status = 'coming';
+			return;
+		}
+		const own = this.#own.current;
+		const known = own && own.activated && windowState(own, Date.now()) === 'active';
+		if (this.status !== 'joined') this.status = known ? 'joined' : 'loading';
+
+		const left = untilUserLeaves();
+		const asked = ++this.#asked;
+		const { data, error } = await refreshSeasonPass();
+		if (left.aborted || asked !== this.#asked) return;
+		if (!error) this.#learn(data);
+		else if (this.status === 'loading') this.status = 'failed';
+	}
+
+	async participate(): Promise<void> {
+		const answer = await act(JOINING, { save: participateSeasonPass });
+		if (!answer) return;
+		// An answer that is under way was asked before.
+		this.#asked++;
+		this.#learn({ ...answer.data, theme: { ...this.theme, ...answer.data.theme } });
+	}
+
+	/** Resolves to what the service gave, or to nothing when the reward is still there to be claimed. */
+	async claim({ _id, volume }: Reward): Promise<{ refundedCoins?: number } | undefined> {
+		const answer = await act(`claim ${_id}`, {
+			save: () => claimSeasonPassReward(_id),
+			show: () => {
+				this.#claimed.add(_id);
+				this.#markClaimed(_id, true);
+				return () => {
+					this.#claimed.delete(_id);
+					this.#markClaimed(_id, false);
+				};
+			},
+			explain: () => ({
+				message: 'Si è verificato un errore. Riprova più tardi.',
+				type: 'reward_claiming_error',
+				duration: 'short'
+			})
+		});
+		if (!answer) {
+			// The service may have given it all the same.
+			void this.refresh();
+			return undefined;
+		}
+		void refreshWallet();
+		tell('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
+		showToast({ message: 'Ricompensa riscattata! ✨', type: 'reward_claimed', duration: 'short' });
+		return answer.data;
+	}
+
+	#learn(answer: SeasonPass) {
+		const { activated, finalResume, challenges = [], events = [] } = answer;
+		if (activated) this.status = finalResume ? 'summary' : 'joined';
+		else this.status = finalResume ? 'over' : 'offered';
+		if (this.status === 'over') return;
+		// The reader takes from there what reading counts for.
+		seasonPassData.update((season) => season && { ...season, challenges, events });
+		this.#keep({ ...answer, challenges, events, rewards: answer.rewards ?? [] });
+		for (const id of this.#claimed) this.#markClaimed(id, true);
+	}
+
+	#markClaimed(id: string, claimed: boolean) {
+		const pass = this.#own.current;
+		if (!pass) return;
+		const mark = (reward: Reward) => (reward._id === id ? { ...reward, claimed } : reward);
+		this.#keep({
+			...pass,
+			rewards: pass.rewards.map(mark),
+			specialRewards: pass.specialRewards?.map(mark)
+		});
+	}
+
+	#keep(pass: SeasonPass) {
+		seasonPassUserProgress.set(pass);
+		if (!pass.activated) return;
+		seasonPassRewardsToRedeem.set(hasClaimable(pass, Date.now()));
+		void writeDataFile(SEASON_PASS_USER_PROGRESS_PATH, pass);
+	}
+}
+
+export const userPass = new UserPass();

@@ -1,0 +1,5 @@
+import { closePopup, openPopup } from '#lib/core/history.ts';
+
+/** Rewards and questions lie over the challenges: Back leads there. */
+export const openPassTab = (tab: 'reward' | 'faq') => openPopup('currentSeasonalPassTab', tab);
+export const leavePassTab = () => closePopup('currentSeasonalPassTab');
