@@ -5,6 +5,7 @@ import { now, setClock } from './clock.ts';
 import { fail, type Routes } from './http.ts';
 import { valueAt } from './lists.ts';
 import { createState } from './seed/index.ts';
+import { seedSeason, type SeasonStage } from './shop/seed-season.ts';
 
 /** What happens to the next calls of an address, instead of their own answer or to it. */
 export interface Rule {
@@ -154,6 +155,11 @@ export const testControls: Routes = (app, state) => {
 		if (maintenance !== undefined) state.switches.maintenance = maintenance;
 		if (version !== undefined) state.switches.version = version;
 		return state.switches;
+	});
+
+	/** {stage}: how far the season is: "coming", "offered", "running" or "ended". */
+	app.post('/_test/season', (request) => {
+		seedSeason(state, bodyOf<{ stage: SeasonStage }>(request).stage);
 	});
 
 	/** {email, token}: a signed-in session without the form. */

@@ -6,6 +6,7 @@ import { randomUUID } from 'node:crypto';
 import { request } from 'node:http';
 import { test as base, expect, type BrowserContext, type Page } from 'playwright/test';
 import type { Rule } from '../service/controls.ts';
+import type { SeasonStage } from '../service/shop/seed-season.ts';
 import { APP_PORT, SERVICE_PORT } from './ports.ts';
 import { skipIntroduction } from './skip-introduction.ts';
 
@@ -47,6 +48,8 @@ export class Service {
 	setClock = (time?: string) => this.#call('POST', '/_test/clock', { time });
 	/** What is paid from now on shows only after so many reads of the wallet or the subscription. */
 	delayPayments = (delay: number) => this.#call('POST', '/_test/payments', { delay });
+	/** How far the seasonal pass is. */
+	setSeason = (stage: SeasonStage) => this.#call('POST', '/_test/season', { stage });
 	/** Another device of this person holds the reading session from now on. */
 	readElsewhere = (email = 'lettore@example.com') => this.#call('POST', '/_test/reader', { email });
 

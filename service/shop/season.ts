@@ -71,6 +71,7 @@ function seasonView(state: State, user?: User) {
 		...season,
 		theme,
 		expIcon: theme.expIcon,
+		introBg: theme.bgImg,
 		activated: Boolean(player),
 		finalResume: time > end,
 		subscriptionActive,

@@ -2,8 +2,12 @@ import { italianTime } from '../clock.ts';
 import { findUser, idOf, type State } from '../state.ts';
 import type { Challenge, Reward } from './model.ts';
 
-const begun = 17;
 const weeks = 8;
+
+/** How many days ago the season began, in each of the states in which the app may find it. */
+const begunIn = { coming: -2, offered: 17, running: 17, ended: weeks * 7 + 2 };
+
+export type SeasonStage = keyof typeof begunIn;
 
 type Written = [kind: string, name: string, target: number, description?: string];
 
@@ -63,7 +67,9 @@ const prizes: [xp: number, free: Partial<Reward>, premium?: Partial<Reward>][] =
 	[2000, { prize: 'coins', quantity: 200 }, { prize: 'coins', quantity: 500 }]
 ];
 
-export function seedSeason(state: State): void {
+/** "offered" is a running season that nobody has joined yet. */
+export function seedSeason(state: State, stage: SeasonStage = 'running'): void {
+	const begun = begunIn[stage];
 	const dates = (from: number, days: number) => ({
 		startDate: italianTime(from, '00:00'),
 		endDate: italianTime(from + days - 1, '23:59')
@@ -137,6 +143,7 @@ export function seedSeason(state: State): void {
 		players: []
 	};
 
+	if (stage === 'coming' || stage === 'offered') return;
 	const progress = Object.fromEntries(
 		challenges
 			.filter(
