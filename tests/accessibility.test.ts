@@ -54,6 +54,14 @@ const SCREENS: Record<
 		},
 		shown: '📣'
 	},
+	'the season’s rewards': {
+		async open(page) {
+			await page.goto('/menu');
+			await page.getByRole('button', { name: /Pass stagionale/ }).click();
+			await page.getByRole('button', { name: /^Ricompense/ }).click();
+		},
+		shown: 'Abbonato'
+	},
 	notifications: {
 		open: (page) => openFromHeader(page, 'Notifiche'),
 		shown: 'Vuole diventare tuo amico'

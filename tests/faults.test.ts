@@ -56,6 +56,14 @@ const screens = {
 		},
 		content: 'Casa Lanterna'
 	},
+	'seasonal pass': {
+		call: '/season-pass/refresh',
+		async open(page) {
+			await page.goto('/menu');
+			await page.getByRole('button', { name: /Pass stagionale/ }).click();
+		},
+		content: 'Ricompense'
+	},
 	cart: { call: '/main/v1/carts', open: (page) => page.goto('/cart'), content: 'Nonna Dinamite' },
 	wishlist: {
 		call: '/users/lettore/wishlist',

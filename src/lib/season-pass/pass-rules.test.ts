@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import type { Challenge, Reward, SeasonPass } from '#lib/core/records.ts';
+import { currentSpecial, hasClaimable, rewardRows, seasonStats, xpShare } from './pass-rules.ts';
+
+const NOW = Date.parse('2026-05-10T12:00:00.400Z');
+const at = (hours: number) => new Date(NOW + hours * 3_600_000).toISOString();
+
+const reward = (more: Partial<Reward>): Reward => ({
+	_id: '1',
+	premium: false,
+	prize: 'coins',
+	claimed: false,
+	...more
+});
+const special = (_id: string, from: number, to: number) =>
+	reward({ _id, startDate: at(from), endDate: at(to) });
+const pass = (more: Partial<SeasonPass>) =>
+	({ xp: 100, rewards: [], challenges: [], ...more }) as unknown as SeasonPass;
+
+test.each<[string, Partial<SeasonPass>, boolean]>([
+	['nothing', {}, false],
+	['just enough points', { rewards: [reward({ xpRequired: 100 })] }, true],
+	['a point short', { rewards: [reward({ xpRequired: 101 })] }, false],
+	['claimed', { rewards: [reward({ xpRequired: 10, claimed: true })] }, false],
+	['for subscribers', { rewards: [reward({ xpRequired: 10, premium: true })] }, false],
+	[
+		'for this subscriber',
+		{ rewards: [reward({ xpRequired: 10, premium: true })], subscriptionActive: true },
+		true
+	],
+	['special, in its last second', { specialRewards: [special('1', -1, 0)] }, true],
+	['special, over', { specialRewards: [special('1', -2, -1)] }, false]
+])('a reward waits: %s', (_, record, expected) => {
+	expect(hasClaimable(pass(record), NOW)).toBe(expected);
+});
+
+test.each([
+	['the open one', [special('later', 5, 6), special('open', -1, 1)], 'open'],
+	['the next', [special('late', 9, 10), special('next', 2, 3), special('over', -2, -1)], 'next'],
+	['the last', [special('first', -9, -8), special('last', -4, -3), special('mid', -7, -6)], 'last']
+])('of several special rewards it shows %s', (_, rewards, expected) => {
+	expect(currentSpecial(rewards, NOW)?._id).toBe(expected);
+});
+
+test('rewards stand in rows by points, a volume for everybody alone', () => {
+	const rows = rewardRows([
+		reward({ _id: 'volume', xpRequired: 300, prize: 'volume' }),
+		reward({ _id: 'hidden', xpRequired: 300, premium: true }),
+		reward({ _id: 'premium', xpRequired: 50, premium: true }),
+		reward({ _id: 'free', xpRequired: 50 })
+	]);
+	expect(rows.map(({ xp, free, premium }) => [xp, free?._id, premium?._id])).toEqual([
+		[50, 'free', 'premium'],
+		[300, 'volume', undefined]
+	]);
+});
+
+test.each([
+	[0, 1000, 0],
+	[250, 1000, 29.07],
+	[500, 1000, 57.39],
+	[1000, 1000, 100],
+	[1500, 1000, 100],
+	[10, 0, 0]
+])('%i of %i points fill the bar to %f %%', (xp, top, expected) => {
+	expect(xpShare(xp, top)).toBeCloseTo(expected, 1);
+});
+
+test('a season is summed up by what was completed', () => {
+	const challenge = (code: string, target: number, completed = true) =>
+		({ code, target, completed }) as Challenge;
+	const challenges = [
+		challenge('readingTime#1', 1800),
+		challenge('readingTime#2', 900),
+		challenge('readingTime#3', 600, false),
+		challenge('login#1', 1)
+	];
+	expect(seasonStats(pass({ challenges, rewards: [reward({ claimed: true })] }))).toEqual({
+		completed: 3,
+		challenges: 4,
+		readingMinutes: 45,
+		logins: 1,
+		claimed: 1,
+		rewards: 1
+	});
+});

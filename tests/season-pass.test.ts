@@ -1,0 +1,64 @@
+import type { Page } from 'playwright/test';
+import { expect, faults, pauseBetweenTaps, test } from './app.ts';
+
+async function openPass(page: Page) {
+	await page.goto('/menu');
+	await page.getByRole('button', { name: /Pass stagionale/ }).click();
+	return page.getByRole('dialog', { name: 'Merende spaziali' });
+}
+
+// The introduction of a season plays once, and not for who wants less motion.
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+test('joins the season, and Back leads through its tabs', async ({ page, service }) => {
+	await service.setSeason('offered');
+	await service.signIn(page);
+	const pass = await openPass(page);
+	await pass.getByRole('button', { name: 'Sali a bordo' }).click();
+	await pass.getByRole('button', { name: /^Ricompense/ }).click();
+	await expect(pass.getByText('Abbonato', { exact: true })).toBeVisible();
+
+	await page.goBack();
+	await pass.getByRole('button', { name: /^Domande frequenti/ }).click();
+	await expect(pass.getByText('Come funziona il pass?')).toBeVisible();
+	// Closing leaves the whole pass, so that it opens again.
+	await pass.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(pass).toBeHidden();
+	await pauseBetweenTaps(page);
+	await page.getByRole('button', { name: /Pass stagionale/ }).click();
+	await expect(pass.getByRole('button', { name: /^Ricompense/ })).toBeVisible();
+});
+
+test('claims a reward once, and takes a refused one back', async ({ page, service }) => {
+	await service.signIn(page);
+	const pass = await openPass(page);
+	await pass.getByRole('button', { name: /^Ricompense/ }).click();
+	const coins = pass.getByRole('button', { name: /^Gratis: 100/ }).first();
+
+	await service.answer({ path: '/claim', times: 1, ...faults.refused });
+	await coins.click();
+	await expect(page.getByText('Si è verificato un errore. Riprova più tardi.')).toBeVisible();
+	await expect(coins).toBeEnabled();
+
+	await pauseBetweenTaps(page);
+	await coins.dblclick();
+	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
+	await expect(coins).toBeDisabled();
+	expect(await service.requests('/claim')).toHaveLength(2);
+	// The wallet is asked again, and the service has counted it too.
+	await page.reload();
+	await openPass(page);
+	await pass.getByRole('button', { name: /^Ricompense/ }).click();
+	await expect(coins).toBeDisabled();
+});
+
+test('shows the summary once the season ends while it is open', async ({ page, service }) => {
+	// The season has 38 days to go.
+	await page.clock.install({ time: Date.now() + 37 * 24 * 60 * 60 * 1000 });
+	await service.signIn(page);
+	const pass = await openPass(page);
+	await expect(pass.getByRole('button', { name: /^Ricompense/ })).toBeVisible();
+	await service.setSeason('ended');
+	await page.clock.fastForward('72:00:00');
+	await expect(pass.getByText('Riassunto della stagione:')).toBeVisible();
+});
