@@ -59,6 +59,6 @@ test('shows the summary once the season ends while it is open', async ({ page, s
 	const pass = await openPass(page);
 	await expect(pass.getByRole('button', { name: /^Ricompense/ })).toBeVisible();
 	await service.setSeason('ended');
-	await page.clock.fastForward('72:00:00');
+	await page.clock.fastForward(72 * 60 * 60 * 1000);
 	await expect(pass.getByText('Riassunto della stagione:')).toBeVisible();
 });
