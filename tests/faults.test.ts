@@ -513,7 +513,10 @@ const cases: [
 	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],
-	['sign-in', { 'user.favoriteSeries.0': null }]
+	['sign-in', { 'user.favoriteSeries.0': null }],
+	['seasonal pass', 'refused', 'Opss...', 'Riprova'],
+	['seasonal pass', 'null', 'Opss...', 'Riprova'],
+	['seasonal pass', { events: null, specialRewards: null, theme: null }]
 ];
 
 /** Screens that only guests see. */
