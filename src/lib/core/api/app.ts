@@ -7,7 +7,16 @@ import type {
 	SeasonPass,
 	Serie
 } from '../records.ts';
-import { asPage, changeEach, convert, convertPage, postList, PUBLIC, QUIET } from './answers.ts';
+import {
+	asPage,
+	asRecord,
+	changeEach,
+	convert,
+	convertPage,
+	postList,
+	PUBLIC,
+	QUIET
+} from './answers.ts';
 import { apiGet, apiPost, path } from './request.ts';
 import {
 	toContribution,
@@ -110,8 +119,9 @@ export const NO_SEASON_PASS = 'NO_ACTIVE_SEASON_PASS';
 export const getSeasonPassStatus = () =>
 	apiGet<SeasonPass>('/season-pass/status', { params: { ...PUBLIC, ...QUIET } });
 export const refreshSeasonPass = () =>
-	apiGet<SeasonPass>('/season-pass/refresh', { params: PUBLIC });
-export const participateSeasonPass = () => apiPost<SeasonPass>('/season-pass/participate');
+	asRecord(apiGet<SeasonPass>('/season-pass/refresh', { params: PUBLIC }));
+export const participateSeasonPass = () =>
+	asRecord(apiPost<SeasonPass>('/season-pass/participate'));
 
 /** Answers the coins given in place of a volume that the user already owned. */
 export const claimSeasonPassReward = (rewardId: string) =>
