@@ -3,7 +3,7 @@ import { isNative } from './device.ts';
 
 const LOOK_MS = 300;
 
-const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
+export const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
 
 /** Opens a web address over the app. Addresses of other kinds are refused. */
 export async function openInAppBrowser(url: string): Promise<void> {

@@ -82,6 +82,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	edit_note: '\u{e745}',
 	edit_notifications: '\u{e525}',
 	email: '\u{e159}',
+	emoji_people: '\u{ea1d}',
 	energy_savings_leaf: '\u{ec1a}',
 	error: '\u{f8b6}',
 	error_outline: '\u{f8b6}',

@@ -1,5 +1,5 @@
 /** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
-import { coming, setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
+import { setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
 
 const popups = {
 	// Shell
@@ -52,7 +52,7 @@ const popups = {
 
 	// Seasonal pass and promotions
 	SeasonalPassPopup: () => import('#lib/season-pass/SeasonalPassPopup.svelte'),
-	SurveyPopup: coming(),
+	SurveyPopup: () => import('#lib/promotions/SurveyPopup.svelte'),
 	PromoCoinRegistrationPopup: () => import('#lib/welcome/gift/PromoCoinRegistrationPopup.svelte')
 } satisfies Record<string, PopupLoader>;
 

@@ -27,7 +27,8 @@ const HIDING_SEGMENTS = [
 	'welcome',
 	'onboarding',
 	'recovery-account',
-	'verify-account'
+	'verify-account',
+	'promotions'
 ];
 
 export function isHeaderHidden(route: string, query: Query): boolean {
@@ -165,7 +166,8 @@ const UNTITLED: Record<string, string> = {
 	'verify-account': 'ctx.verify_account.title',
 	'forgot-password': 'ctx.login.forgot_password',
 	'recovery-account': 'ctx.recovery_account.choice.title',
-	'contact-us': 'ctx.route.contact_us'
+	'contact-us': 'ctx.route.contact_us',
+	promotions: 'ctx.search.promo'
 };
 
 /** What the browser and a screen reader call a page. */
