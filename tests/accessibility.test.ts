@@ -54,6 +54,31 @@ const SCREENS: Record<
 		},
 		shown: '📣'
 	},
+	'the season’s challenges': {
+		async open(page) {
+			await page.goto('/menu');
+			await page.getByRole('button', { name: /Pass stagionale/ }).click();
+		},
+		shown: 'Giornaliere'
+	},
+	'how to meet a challenge': {
+		async open(page) {
+			await page.goto('/menu');
+			await page.getByRole('button', { name: /Pass stagionale/ }).click();
+			const pass = page.getByRole('dialog', { name: 'Merende spaziali' });
+			await pass.getByRole('button', { name: /^Invita un amico/ }).click();
+		},
+		shown: 'Come si invita un amico?'
+	},
+	'a survey': {
+		async open(page) {
+			await openFromHeader(page, 'Notifiche');
+			await page.getByText('Ci dai una mano?').click();
+		},
+		shown: 'La tua opinione conta'
+	},
+	'a competition of publishers': { open: '/promotions/bd-jpop', guest: true, shown: 'Quando?' },
+	'Mirovale’s competition': { open: '/promotions/mirovale', guest: true, shown: 'Quando?' },
 	'the season’s rewards': {
 		async open(page) {
 			await page.goto('/menu');

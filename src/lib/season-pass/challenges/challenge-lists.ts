@@ -1,0 +1,39 @@
+import dayjs from 'dayjs';
+import type { Challenge } from '#lib/core/records.ts';
+
+const CHALLENGES_PER_WEEK = 2;
+/** Kinds that need more words than their name has, even where the service sends none. */
+const EXPLAINED = /review|interest|comment|updatesettings|recommend|vote|status/i;
+
+/** Those of today; their first and last second count. */
+export const dailyChallenges = (challenges: Challenge[], now: number) =>
+	challenges.filter(
+		({ duration, startDate, endDate }) =>
+			duration === 'day' &&
+			!dayjs(now).isBefore(startDate, 'second') &&
+			!dayjs(now).isAfter(endDate, 'second')
+	);
+
+/** Two a week, in the order in which they start. */
+export function challengesByWeek(challenges: Challenge[]): Challenge[][] {
+	const weekly = challenges
+		.filter(({ duration }) => duration === 'week')
+		.sort((one, other) => Date.parse(one.startDate) - Date.parse(other.startDate));
+	const weeks = Math.ceil(weekly.length / CHALLENGES_PER_WEEK);
+	return Array.from({ length: weeks }, (_, week) =>
+		weekly.slice(week * CHALLENGES_PER_WEEK, (week + 1) * CHALLENGES_PER_WEEK)
+	);
+}
+
+/** A week opens with the day on which its first challenge starts. */
+export const hasWeekBegun = ([first]: Challenge[], now: number) =>
+	first !== undefined && !dayjs(now).isBefore(first.startDate, 'day');
+
+/** What the card shows as done, and as needed. Reading times are told in minutes. */
+export function challengeFigures({ code, progress, target }: Challenge): [number, number] {
+	if (/readingtime/i.test(code)) return [Math.round(progress / 60), Math.round(target / 60)];
+	return [Math.min(progress, target), target];
+}
+
+export const hasExplanation = ({ code, description }: Challenge) =>
+	Boolean(description) || EXPLAINED.test(code);

@@ -1,0 +1,53 @@
+import type { Page } from 'playwright/test';
+import { expect, fromPhone, pauseBetweenTaps, test } from './app.ts';
+
+async function openPass(page: Page) {
+	await page.goto('/menu');
+	await page.getByRole('button', { name: /Pass stagionale/ }).click();
+	return page.getByRole('dialog', { name: 'Merende spaziali' });
+}
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+test('a challenge rises by reading, and explains itself', async ({ page, service }) => {
+	await service.signIn(page);
+	let pass = await openPass(page);
+	const challenge = () => pass.getByRole('button', { name: /^Maratona: 100 pagine/ });
+	await expect(challenge()).toContainText('0 /100');
+
+	await page.goto('/serie/capitan-ritardo/1/1/3/reader');
+	await page.getByRole('dialog', { name: 'Come si legge' }).getByRole('button').last().click();
+	await expect(async () => {
+		await page.keyboard.press('ArrowRight');
+		expect(await service.requests('/season-pass/progress')).not.toHaveLength(0);
+	}).toPass({ intervals: [1500] });
+
+	pass = await openPass(page);
+	await expect(challenge()).toContainText(/[1-9]\d* ?\/100/);
+	await challenge().click();
+	const info = page.getByRole('dialog', { name: 'Maratona: 100 pagine' });
+	await expect(info).toContainText('Contano solo le pagine lette durante l’evento.');
+	await fromPhone(page, 'back');
+	await expect(info).toBeHidden();
+	await expect(challenge()).toBeVisible();
+});
+
+test('a survey that the user refuses isn’t offered again', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/home');
+	const offer = page.getByRole('button', { name: 'Sondaggio', exact: true });
+	const survey = page.getByRole('dialog', { name: 'La tua opinione conta' });
+	await offer.click();
+	await expect(survey).toContainText('500 VovUrid');
+	await survey.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(survey).toBeHidden();
+
+	await pauseBetweenTaps(page);
+	await offer.click();
+	await survey.getByRole('checkbox', { name: 'Non mi interessa' }).check();
+	await survey.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(offer).toBeHidden();
+	await page.reload();
+	await expect(page.getByText('Scopri la serie').first()).toBeVisible();
+	await expect(offer).toBeHidden();
+});
