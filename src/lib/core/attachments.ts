@@ -106,21 +106,17 @@ interface SharedObserver {
 	margin: string;
 	/** The id of the scrolling element; the screen when missing. */
 	root?: string;
-	/** Where the element's visible part must begin, in px from the top. */
-	band?: [number, number];
 }
 
 /** One observer for all elements that scroll in the same element. */
-function shareObserver({ threshold, margin, root: rootId, band }: SharedObserver) {
+function shareObserver({ threshold, margin, root: rootId }: SharedObserver) {
 	const observers = new WeakMap<Element, IntersectionObserver>();
 	const callbacks = new WeakMap<Element, ViewportCallbacks>();
 
 	const create = (root: Element | null) =>
 		new IntersectionObserver(
 			(entries) => {
-				for (const { target, isIntersecting, intersectionRect } of entries) {
-					const { top } = intersectionRect;
-					if (band && !(top > band[0] && top < band[1])) continue;
+				for (const { target, isIntersecting } of entries) {
 					const { onEnterViewport, onExitViewport } = callbacks.get(target) ?? {};
 					(isIntersecting ? onEnterViewport : onExitViewport)?.();
 				}
@@ -146,18 +142,6 @@ export const collectionObserver = shareObserver({
 	threshold: 0.1,
 	margin: '0% 0% 50% 0%',
 	root: 'collectionContainer'
-});
-export const calendarDayObserver = shareObserver({
-	threshold: 0.1,
-	margin: '75%',
-	root: 'calendarDayContainer'
-});
-/** Tells which day of the calendar has reached the top of the list. */
-export const calendarDayTopObserver = shareObserver({
-	threshold: 0.3,
-	margin: '0px',
-	root: 'calendarDayContainer',
-	band: [0, 265]
 });
 
 export interface DebounceOptions<E extends Event> {
