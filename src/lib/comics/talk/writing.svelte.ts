@@ -1,9 +1,9 @@
 import dayjs from 'dayjs';
 import { getContext, setContext } from 'svelte';
 import { isRunning } from '#lib/core/act.svelte.ts';
+import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { sanitizeHtml } from '#lib/core/html.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
-import { draftOf, type Draft } from './drafts.svelte.ts';
 import { editSanitizeOptions, isSpoiler, plainText } from './post-html.ts';
 import {
 	createPost,

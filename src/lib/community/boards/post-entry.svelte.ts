@@ -1,9 +1,9 @@
 import { getSerieDiscussion } from '#lib/core/api/community.ts';
 import { isRunning } from '#lib/core/act.svelte.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
+import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { sanitizeHtml } from '#lib/core/html.ts';
 import type { Thread, ThreadTag } from '#lib/core/records.ts';
-import { draftOf, type Draft } from '#lib/comics/talk/drafts.svelte.ts';
 import { editSanitizeOptions, isSpoiler, plainText } from '#lib/comics/talk/post-html.ts';
 import {
 	createPost,

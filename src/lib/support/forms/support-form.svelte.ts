@@ -1,8 +1,8 @@
 import { SvelteSet } from 'svelte/reactivity';
 import { fromStore, get } from 'svelte/store';
 
-import { draftOf, type Draft } from '#lib/comics/talk/drafts.svelte.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';

@@ -2,10 +2,10 @@ import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 
 import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
-import { draftOf, type Draft } from '#lib/comics/talk/drafts.svelte.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { sendTicketMessage } from '#lib/core/api/users.ts';
+import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { TicketFiles, TicketMessage } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';

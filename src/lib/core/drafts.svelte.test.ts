@@ -1,7 +1,7 @@
 import { flushSync } from 'svelte';
 import { beforeEach, expect, test } from 'vitest';
-import { forgetUser } from '#lib/core/belongings.ts';
-import { user } from '#lib/core/stores.ts';
+import { forgetUser } from './belongings.ts';
+import { user } from './stores.ts';
 import { draftOf } from './drafts.svelte.ts';
 
 const BLANK = { text: '', pictures: [] as string[] };

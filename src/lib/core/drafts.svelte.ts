@@ -3,10 +3,10 @@
  * closing by mistake, a reload, a failed call or a sign-in, until it is sent or thrown away.
  */
 import { get } from 'svelte/store';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
-import { sleep } from '#lib/core/helpers.ts';
-import { user } from '#lib/core/stores.ts';
-import { Waiting } from '#lib/core/waiting.ts';
+import { whenUserLeaves } from './belongings.ts';
+import { sleep } from './helpers.ts';
+import { user } from './stores.ts';
+import { Waiting } from './waiting.ts';
 
 /** While somebody types, the device writes no more often than this. */
 const PAUSE_MS = 250;
