@@ -83,6 +83,10 @@ export class Reader {
 
 	/** The page on screen. Written by the view as the reader scrolls; it follows when others write. */
 	currentPage = $state(0);
+	/** The page that a tap has just turned away from: a second one may still lead back there. */
+	leftByTap: number | undefined = $state();
+	/** The page that the reader has reached for sure. */
+	reachedPage = $derived(this.leftByTap ?? this.currentPage);
 	/** Another chapter is on its way; until then nothing turns and nothing is loaded ahead. */
 	chapterChangePending = $state(false);
 
@@ -167,6 +171,7 @@ export class Reader {
 		this.error = error;
 		this.serie = serie;
 		this.chapterChangePending = false;
+		this.leftByTap = undefined;
 		this.showEnd();
 		if (serie.reading.pageChange) this.currentPage = serie.reading.page - 1;
 		this.loader?.destroy();

@@ -6,6 +6,8 @@ const TRAIL_MS = 50;
 const STILL_MS = 100;
 /** How long after scrolling a pull still belongs to the list, which may be gliding. */
 const SCROLL_REST_MS = 500;
+/** To ask for a place while it scrolls costs a layout: not in every frame. */
+const SCROLL_CHECK_MS = 100;
 
 export interface Draggable {
 	/** The shares of its height at which the sheet may rest; none if it cannot be dragged. */
@@ -58,6 +60,7 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 	let trail: TrailPoint[] = [];
 	let shown = 0;
 	let scrolledAt = -SCROLL_REST_MS;
+	let checkedAt = -SCROLL_CHECK_MS;
 
 	function grab(y: number) {
 		holder = 'sheet';
@@ -115,8 +118,10 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 		if (event.touches.length === 0) letGo(event.timeStamp);
 	}
 
-	function onScroll(event: Event) {
-		if ((event.target as Element).scrollTop > 0) scrolledAt = event.timeStamp;
+	function onScroll({ target, timeStamp }: Event) {
+		if (timeStamp - checkedAt < SCROLL_CHECK_MS) return;
+		checkedAt = timeStamp;
+		if ((target as Element).scrollTop > 0) scrolledAt = timeStamp;
 	}
 
 	// A mouse moves the sheet by its handle alone, since it selects text elsewhere.
