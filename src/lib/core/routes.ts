@@ -16,6 +16,9 @@ const page =
 	(query?: Q) =>
 		withQuery(address, query);
 
+/** The id of the reader's route. */
+export const READER_ROUTE = '/serie/[slug]/[...page]/reader';
+
 const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
 
 export const routes = {

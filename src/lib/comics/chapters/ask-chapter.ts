@@ -5,22 +5,23 @@
 import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
+import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { READER_SESSION_TOKEN_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
 import type { ChapterPlace } from './device-chapters.ts';
 
-/** The token, while the device has no room for it. */
-let unsaved: string | undefined;
+/** As it stands on the device, which would take its time to tell. */
+let token: string | undefined;
+whenUserLeaves(() => (token = undefined));
 
-const readToken = async () =>
-	unsaved ?? (await readDataJson<string>(READER_SESSION_TOKEN_PATH, false)) ?? '';
+const readToken = async () => (await readDataJson<string>(READER_SESSION_TOKEN_PATH, false)) ?? '';
 
 /** `user` asked for it; another one may have come meanwhile. */
-async function keepToken(token: string | undefined, user: string): Promise<void> {
-	if (!token || user !== get(logged)) return;
-	const failed = await writeDataFile(READER_SESSION_TOKEN_PATH, token, false);
-	unsaved = failed ? token : undefined;
+function keepToken(renewed: string | undefined, user: string): void {
+	if (!renewed || renewed === token || user !== get(logged)) return;
+	token = renewed;
+	void writeDataFile(READER_SESSION_TOKEN_PATH, renewed, false);
 }
 
 const waiting: (() => Promise<void>)[] = [];
@@ -50,15 +51,22 @@ export function askChapter(
 ): Promise<ApiResult<ReadableChapter>> {
 	return inTurn(async () => {
 		const user = get(logged);
-		const answer = await getChapter({
-			seriePath: pathName,
-			volumeId: volume,
-			chapNumb: chapter,
-			sessionToken: await readToken(),
-			download
-		});
-		const token = answer.error ? answer.errorData?.readerToken : answer.data.readerToken;
-		await keepToken(token, user);
+		const ask = (sessionToken: string) =>
+			getChapter({
+				seriePath: pathName,
+				volumeId: volume,
+				chapNumb: chapter,
+				sessionToken,
+				download
+			});
+		const sent = (token ??= await readToken());
+		let answer = await ask(sent);
+		if (answer.error && answer.data.startsWith('READER_SESSION_ERROR')) {
+			// Another window of the browser may have renewed it.
+			const stored = await readToken();
+			if (stored && stored !== sent) answer = await ask((token = stored));
+		}
+		keepToken(answer.error ? answer.errorData?.readerToken : answer.data.readerToken, user);
 		return answer;
 	}, !download);
 }
@@ -68,7 +76,7 @@ export function takeOverReading(): Promise<ApiResult<{ newSession: string }>> {
 	return inTurn(async () => {
 		const user = get(logged);
 		const answer = await resetReader();
-		if (!answer.error) await keepToken(answer.data.newSession, user);
+		if (!answer.error) keepToken(answer.data.newSession, user);
 		return answer;
 	}, true);
 }

@@ -6,16 +6,18 @@ export interface FetchOptions {
 	onProgress: (percentage: number) => void;
 	/** Past every cache. */
 	reload?: boolean;
+	/** The answer to a request that is under way already. */
+	asked?: Promise<Response>;
 }
 
 /** A page of a chapter, or another file of the service. */
 export async function fetchFile(
 	address: string,
-	{ signal, onProgress, reload }: FetchOptions
+	{ signal, onProgress, reload, asked }: FetchOptions
 ): Promise<Blob> {
 	const url = new URL(address, location.href);
 	if (reload) url.searchParams.set('reload', String(randomInt(0, 98)));
-	const response = await fetch(url, { signal });
+	const response = await (asked ?? fetch(url, { signal }));
 	if (!response.ok || !response.body) throw new Error(`The file answered ${response.status}.`);
 
 	const total = Number(response.headers.get('content-length'));
@@ -27,5 +29,5 @@ export async function fetchFile(
 			controller.enqueue(chunk);
 		}
 	});
-	return new Response(response.body.pipeThrough(counter)).blob();
+	return new Response(response.body.pipeThrough(counter, { signal })).blob();
 }

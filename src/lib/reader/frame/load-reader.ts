@@ -7,18 +7,37 @@ import {
 } from '#lib/comics/chapters/device-chapters.ts';
 import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
 import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
+import { Ahead } from '#lib/core/ahead.ts';
 import { getSerie } from '#lib/core/api/series.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
-import { offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
+import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
+import { askPageAhead } from '../pages/fetch-page.ts';
 import type { KnownSerie, ReaderData, ReaderSerie } from '../reader.svelte.ts';
 import { SUBSCRIPTION_ENDED } from './closed-reason.ts';
-import { findPlace, type Wanted } from './find-place.ts';
+import { findPlace, readAddress, type Wanted } from './find-place.ts';
 
 type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie['chapter']> };
 
 let loads = 0;
+
+const ahead = new Ahead<ReaderData | undefined>();
+const keyOf = (address: string) => `${get(logged)} ${address}`;
+
+/** Asks for a chapter while its screen is still on the way. */
+export function askAhead(address: string): void {
+	// Guests are sent to the sign-in.
+	if (get(logged)) ahead.ask(keyOf(address), () => loadAddress(address));
+}
+
+/** Brings what an address names, as `loadReader` does. */
+export const openAddress = (address: string) => ahead.take(keyOf(address)) ?? loadAddress(address);
+
+function loadAddress(address: string) {
+	const { pathName, wanted } = readAddress(address);
+	return loadReader(pathName, wanted);
+}
 
 /**
  * Brings a chapter with its series, or why it stays closed; nothing when that cannot be told. A
@@ -32,6 +51,8 @@ export async function loadReader(
 	// Most addresses are right: their chapter comes along with the series.
 	const asking = known ? undefined : loadSerie(pathName);
 	const guessed = known ? undefined : await loadAsked(pathName, wanted);
+	const firstPage = guessed?.chapter?.pages?.[(wanted.page ?? 1) - 1];
+	if (firstPage) askPageAhead(firstPage);
 	// A chapter on the device opens at once, however long the service takes.
 	const stored = guessed?.chapter?.downloaded ? await loadDeviceSerie(pathName) : undefined;
 	const serie = known ?? stored ?? (await asking);

@@ -1,3 +1,5 @@
+import { READER_ROUTE } from '#lib/core/routes.ts';
+
 export interface Place {
 	path: string;
 	/** With its "?". */
@@ -9,7 +11,6 @@ export interface Place {
 export type Verdict = 'pass' | 'cancel' | 'popup' | 'reload';
 
 const SERIE_ROUTES = ['/serie/[slug]', '/serie/[slug]/description'];
-const READER_ROUTE = '/serie/[slug]/[...page]/reader';
 /** They lead to a place on the series' own page, which the popup doesn't have. */
 const PAGE_QUERIES = ['communityTab', 'threadId', 'reviewId', 'commentId'];
 
