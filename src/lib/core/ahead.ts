@@ -3,33 +3,30 @@ const FRESH_MS = 5000;
 
 /** One answer that was asked for before anybody needs it: it is given to one, and soon. */
 export class Ahead<T> {
-	#key = '';
-	#answer: Promise<T> | undefined;
+	#waiting: { key: string; answer: Promise<T>; drop: () => void } | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
 
 	ask(key: string, load: (signal: AbortSignal) => Promise<T>): void {
-		this.#forget();
+		this.#waiting?.drop();
 		const ending = new AbortController();
-		this.#key = key;
-		this.#answer = load(ending.signal);
+		const answer = load(ending.signal);
 		// Whoever takes it hears of it.
-		this.#answer.catch(() => {});
-		this.#timer = setTimeout(() => {
-			this.#forget();
+		answer.catch(() => {});
+		const drop = () => {
+			clearTimeout(this.#timer);
+			this.#waiting = undefined;
 			ending.abort();
-		}, FRESH_MS);
+		};
+		this.#waiting = { key, answer, drop };
+		this.#timer = setTimeout(drop, FRESH_MS);
 	}
 
 	/** Nothing when it wasn't asked for, or is no longer fresh. */
 	take(key: string): Promise<T> | undefined {
-		if (key !== this.#key) return undefined;
-		const answer = this.#answer;
-		this.#forget();
-		return answer;
-	}
-
-	#forget(): void {
+		if (this.#waiting?.key !== key) return undefined;
+		const { answer } = this.#waiting;
 		clearTimeout(this.#timer);
-		this.#answer = undefined;
+		this.#waiting = undefined;
+		return answer;
 	}
 }

@@ -1,7 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { forgetUser } from '#lib/core/belongings.ts';
 import {
 	DOWNLOADED_SERIES_PATH,
 	makeLibraryDir,
+	READER_SESSION_TOKEN_PATH,
+	writeDataFile,
 	writeLibraryBlob,
 	writeLibraryJson
 } from '#lib/core/files.ts';
@@ -32,6 +35,25 @@ test('chapters are asked for one after the other, by one session, and reading go
 	}
 	await Promise.all(all);
 	expect(asked).toEqual(['1?download=true by ', '2 by token 1', '3?download=true by token 2']);
+});
+
+test('the session goes on that another window has renewed', async () => {
+	logged.set('ada');
+	await forgetUser();
+	let current = 'first';
+	vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
+		const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';
+		if (headers['x-reader-token'] !== current) return Response.json({ message }, { status: 401 });
+		return Response.json({ pages: [], readerToken: current });
+	});
+	const ask = async () => (await askChapter('a', { volume: 1, chapter: 1 })).error;
+	await writeDataFile(READER_SESSION_TOKEN_PATH, current, false);
+	logged.set('ada');
+	expect(await ask()).toBe(false);
+	current = 'second';
+	expect(await ask()).toBe(true);
+	await writeDataFile(READER_SESSION_TOKEN_PATH, current, false);
+	expect(await ask()).toBe(false);
 });
 
 test('a chapter is on the device once all its pages are', async () => {

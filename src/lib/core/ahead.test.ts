@@ -1,0 +1,22 @@
+import { expect, test, vi } from 'vitest';
+import { Ahead } from './ahead.ts';
+
+test('an answer is given once, for what was asked, and only while it is fresh', async () => {
+	vi.useFakeTimers();
+	const ahead = new Ahead<string>();
+	const signals: AbortSignal[] = [];
+	const ask = () =>
+		ahead.ask('a', async (signal) => {
+			signals.push(signal);
+			return 'answer';
+		});
+	ask();
+	expect(ahead.take('b')).toBeUndefined();
+	expect(await ahead.take('a')).toBe('answer');
+	expect(ahead.take('a')).toBeUndefined();
+	ask();
+	vi.advanceTimersByTime(5000);
+	expect(ahead.take('a')).toBeUndefined();
+	expect(signals.map(({ aborted }) => aborted)).toEqual([false, true]);
+	vi.useRealTimers();
+});
