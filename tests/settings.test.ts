@@ -46,7 +46,7 @@ test('what is set on a page is saved once, when it or the app is left', async ({
 	await page.getByRole('button', { name: 'Notifiche' }).tap();
 	const friends = page.getByRole('switch', { name: 'Amici' });
 	await page.getByRole('button', { name: 'Personalizza' }).first().tap();
-	await flip(page.getByRole('switch', { name: 'Regali ricevuti' }));
+	await page.getByText('Regali ricevuti').tap();
 	await flip(page.getByRole('switch', { name: 'Community' }));
 	expect(await saves(service)).toHaveLength(0);
 	await page.goBack();
