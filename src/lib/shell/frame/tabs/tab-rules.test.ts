@@ -15,7 +15,7 @@ test.each([
 	['/offline', ['home']],
 	['/library/home', ['library/not-logged']],
 	['/advanced-search', ['search']],
-	['/settings/[...page]', []]
+	['/settings/updates', []]
 ])('on %s these are lit: %j', (route, lit) => {
 	const tabs = tabsFor(route, { reachable: true, signedIn: false });
 	expect(tabs.filter(({ active }) => active).map(({ path }) => path)).toEqual(lit);

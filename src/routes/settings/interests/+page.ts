@@ -1,6 +1,0 @@
-import { membersOnly } from '#lib/core/members-only.ts';
-
-export async function load({ parent, url }) {
-	await parent();
-	membersOnly(url);
-}
