@@ -4,6 +4,7 @@ import type { Bench } from './run.ts';
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare/1';
 const TURNS = 200;
+const OPENINGS = 7;
 /** A phone on the road. */
 export const ROAD = {
 	offline: false,
@@ -28,8 +29,14 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const session = await page.context().newCDPSession(page);
 	await session.send('Network.enable');
 	await session.send('Network.emulateNetworkConditions', ROAD);
-	await openMenu(page);
-	const opening = await openChapter(page, 3);
+	const openings = [];
+	while (openings.length < OPENINGS) {
+		await openMenu(page);
+		// What the start of the app still does is not the reader's.
+		await page.waitForTimeout(2000);
+		openings.push(await openChapter(page, 3));
+	}
+	const opening = openings.sort((a, b) => a.shown - b.shown)[Math.floor(OPENINGS / 2)]!;
 	const ms = (time: number) => `${time.toFixed(0)} ms`;
 	print('from the tap to the first page, at 10 Mbit a second', ms(opening.shown));
 	print('of which its bytes need', ms(await bytesAlone(page, opening.address)));
@@ -45,11 +52,15 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const early = await memoryOf(page);
 	turns.push(...(await turnPages(page, TURNS - turns.length)));
 	const late = await memoryOf(page);
+	await openChapter(page, 2);
+	await page.waitForTimeout(2000);
+	const taps = await turnPages(page, 20, true);
 	const longTasks = turns.flatMap((turn) => turn.longTasks);
 	print(
 		`${turns.length} turns: frames until the page shows`,
 		Math.max(...turns.map(({ frames }) => frames))
 	);
+	print('the same by a tap', Math.max(...taps.map(({ frames }) => frames)));
 	print('tasks over 50 ms, the longest', `${longTasks.length}, ${ms(Math.max(0, ...longTasks))}`);
 	print('pages held at a time', Math.max(...turns.map(({ held }) => held)));
 	print('script memory after 20 turns, after all', `${early.script}, ${late.script} MB`);
@@ -66,7 +77,8 @@ export function watchPages(length: number): void {
 		const chapter = (await answer.json()) as { pages: string[] };
 		const pages = Array.from(
 			{ length },
-			(_, index) => `${chapter.pages[index % chapter.pages.length]}?copy=${index}`
+			(_, index) =>
+				`${chapter.pages[index % chapter.pages.length]}?copy=${index}-${performance.timeOrigin}`
 		);
 		return Response.json({ ...chapter, pages });
 	};
@@ -161,38 +173,43 @@ const bytesAlone = (page: Page, address: string) =>
 	}, address);
 
 /** Turns on once the next page is there, as a reader does. */
-function turnPages(page: Page, count: number): Promise<Turn[]> {
-	return page.evaluate(async (count) => {
-		const frame = () => new Promise(requestAnimationFrame);
-		const isDrawn = (index: number) =>
-			document.querySelector(`#wrap-${index} [aria-busy=false]`) !== null;
-		const isShown = (index: number) =>
-			Math.abs(document.querySelector(`#wrap-${index}`)?.getBoundingClientRect().left ?? 1) < 1;
-		let tasks: number[] = [];
-		const observer = new PerformanceObserver((list) =>
-			tasks.push(...list.getEntries().map(({ duration }) => duration))
-		);
-		observer.observe({ type: 'longtask' });
+function turnPages(page: Page, count: number, byTap = false): Promise<Turn[]> {
+	return page.evaluate(
+		async ({ count, byTap }) => {
+			const frame = () => new Promise(requestAnimationFrame);
+			const isDrawn = (index: number) =>
+				document.querySelector(`#wrap-${index} [aria-busy=false]`) !== null;
+			const isShown = (index: number) =>
+				Math.abs(document.querySelector(`#wrap-${index}`)?.getBoundingClientRect().left ?? 1) < 1;
+			let tasks: number[] = [];
+			const observer = new PerformanceObserver((list) =>
+				tasks.push(...list.getEntries().map(({ duration }) => duration))
+			);
+			observer.observe({ type: 'longtask' });
 
-		const turns = [];
-		while (turns.length < count) {
-			const next = Number(location.pathname.split('/')[5]);
-			while (!isDrawn(next)) await frame();
-			tasks = [];
-			const key = new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true });
-			document.body.dispatchEvent(key);
-			let frames = 0;
-			do {
-				await frame();
-				frames++;
-			} while (!isShown(next) || !isDrawn(next));
-			await new Promise((resolve) => setTimeout(resolve, 150));
-			const held = document.querySelectorAll('#readerContainer [id^=pag-]').length;
-			turns.push({ frames, longTasks: tasks, held });
-		}
-		observer.disconnect();
-		return turns;
-	}, count);
+			const turns = [];
+			while (turns.length < count) {
+				const next = Number(location.pathname.split('/')[5]);
+				while (!isDrawn(next)) await frame();
+				tasks = [];
+				const key = new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true });
+				const tap = new MouseEvent('click', { clientX: 10, clientY: 400, bubbles: true });
+				if (byTap) document.elementFromPoint(10, 400)!.dispatchEvent(tap);
+				else document.body.dispatchEvent(key);
+				let frames = 0;
+				do {
+					await frame();
+					frames++;
+				} while (!isShown(next) || !isDrawn(next));
+				await new Promise((resolve) => setTimeout(resolve, 250));
+				const held = document.querySelectorAll('#readerContainer [id^=pag-]').length;
+				turns.push({ frames, longTasks: tasks, held });
+			}
+			observer.disconnect();
+			return turns;
+		},
+		{ count, byTap }
+	);
 }
 
 /** A browser that is driven also keeps the answers of the network: some 0.2 MB a page. */
