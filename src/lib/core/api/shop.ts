@@ -20,26 +20,28 @@ import { asRecord, changeEach, convert, orElse, postList, PUBLIC, QUIET } from '
 import { apiGet, apiPost, apiUpdate, path, PAYMENT_LIMIT_MS, type ApiResult } from './request.ts';
 import { toCartVolume, toSerie, type RawCartVolume, type RawSerie } from './shapes.ts';
 
-const latest = new WeakMap<object, Promise<unknown>>();
+const latest = new WeakMap<object, Promise<boolean>>();
 
 /**
- * Renews a global value with an answer of the service, unless the user has changed or the value was
- * asked for again meanwhile: before a purchase the wallet held more. Tells whether the service has
- * answered.
+ * Renews a global value with an answer of the service, unless the user has changed. When the value is
+ * asked for again meanwhile, the later answer counts, also for whoever waits for the first one: before a
+ * purchase the wallet held more. Tells whether the value is that of now.
  */
-async function refresh<T>(
+function refresh<T>(
 	store: Writable<T>,
 	ask: () => Promise<ApiResult<T>>,
 	learn: (value: T) => void = store.set
 ): Promise<boolean> {
 	const session = get(logged);
-	if (!session || get(offlineNavigation)) return false;
-	const call = ask();
+	if (!session || get(offlineNavigation)) return Promise.resolve(false);
+	const call: Promise<boolean> = ask().then((answer) => {
+		if (latest.get(store) !== call) return latest.get(store) ?? true;
+		if (answer.error || get(logged) !== session) return false;
+		learn(answer.data);
+		return true;
+	});
 	latest.set(store, call);
-	const answer = await call;
-	const isCurrent = get(logged) === session && latest.get(store) === call;
-	if (!answer.error && isCurrent) learn(answer.data);
-	return !answer.error;
+	return call;
 }
 
 // Volumes, transactions and codes

@@ -94,3 +94,14 @@ test('coins that arrive too late are not shown', async () => {
 	await slow;
 	expect(get(wallet)).toEqual(coins);
 });
+
+test('whoever has asked for the coins first waits for the last answer too', async () => {
+	logged.set('anna');
+	const last = Promise.withResolvers<Response>();
+	send.mockResolvedValueOnce(Response.json({ total: 1 })).mockReturnValueOnce(last.promise);
+	const first = refreshWallet();
+	void refreshWallet();
+	setTimeout(() => last.resolve(Response.json({ total: 2 })));
+	expect(await first).toBe(true);
+	expect(get(wallet).total).toBe(2);
+});
