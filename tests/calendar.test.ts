@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, test } from './app.ts';
+import { expect, pauseBetweenTaps, test } from './app.ts';
 
 const SHORT_NAMES = 'Gen Feb Mar Apr Mag Giu Lug Ago Set Ott Nov Dic'.split(' ');
 const chip = (page: Page, month: number) =>
@@ -58,4 +58,27 @@ test('the last month picked counts, and one that fails leaves the old one', asyn
 	await pick(page, ahead(2));
 	await page.waitForTimeout(2500);
 	await expect(chip(page, ahead(2).getMonth())).toBeVisible();
+});
+
+test('a series that is followed stays in sight alone, until it no longer is', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/calendar?tab=paper');
+	const publishers = page.locator('section h3');
+	await expect(publishers.first()).toBeVisible();
+	const all = await publishers.count();
+	await page.getByRole('button', { name: 'Solo quelle che segui' }).click();
+	await expect.poll(() => publishers.count()).toBeLessThan(all);
+	await page.locator('header').getByLabel('Serie seguite').click();
+	const followed = page.getByRole('button', { name: /^Non seguire/ });
+	await expect(followed.first()).toBeVisible();
+	const before = await followed.count();
+	await service.answer({ method: 'DELETE', path: '/calendar/interests', status: 500 });
+	await followed.first().click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await pauseBetweenTaps(page);
+	await followed.first().click();
+	await expect(followed).toHaveCount(before - 1);
 });
