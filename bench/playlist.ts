@@ -1,26 +1,11 @@
 import type { Page } from 'playwright';
 import type { Bench } from './run.ts';
+import { changeAnswers, costOfScrolling } from './scrolling.ts';
 
 const SERIES = 2000;
 const SLOWER = 4;
-const FRAMES = 600;
 const VISITS = 5;
 const TITLE = 'Altri mondi';
-
-/** Playlists are answered as if their owners had never stopped filling them. */
-const makeLong = (page: Page, serviceUrl: string) =>
-	page.evaluate(
-		async ({ port, rule }) => {
-			// The service keeps a state of its own for each host name.
-			const answers = `http://${location.hostname}:${port}/_test/answers`;
-			const headers = { 'content-type': 'application/json' };
-			await fetch(answers, { method: 'POST', headers, body: JSON.stringify(rule) });
-		},
-		{
-			port: new URL(serviceUrl).port,
-			rule: { method: 'GET', path: '/main/v1/playlists/', times: 99, grow: { series: SERIES } }
-		}
-	);
 
 /** From the end of the answer until the first series are on the screen. */
 const timeFirstSeries = (page: Page) =>
@@ -40,7 +25,11 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const page = await openPage({ slower: SLOWER });
 	await page.goto('/catalog/playlists');
 	await page.getByText(TITLE).first().waitFor();
-	await makeLong(page, serviceUrl);
+	await changeAnswers(page, serviceUrl, {
+		method: 'GET',
+		path: '/main/v1/playlists/',
+		grow: { series: SERIES }
+	});
 	// What the start of the app still does is not the page's.
 	await page.waitForTimeout(10_000);
 	const times: number[] = [];
@@ -54,23 +43,6 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	times.sort((a, b) => a - b);
 	print('answer to the first series, median', `${times[VISITS >> 1]!.toFixed(0)} ms`);
 
-	const session = await page.context().newCDPSession(page);
-	await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-	const busy = async () => {
-		const { metrics } = await session.send('Performance.getMetrics');
-		return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
-	};
-	const before = await busy();
-	await page.evaluate(async (frames) => {
-		let scroller = document.querySelector('main li')!.parentElement!;
-		while (!/auto|scroll/.test(getComputedStyle(scroller).overflowY)) {
-			scroller = scroller.parentElement!;
-		}
-		for (let frame = 0; frame < frames; frame++) {
-			scroller.scrollTop += 40;
-			await new Promise(requestAnimationFrame);
-		}
-	}, FRAMES);
-	const frame = ((await busy()) - before) / FRAMES;
+	const frame = await costOfScrolling(page.locator('main li').first());
 	print('processor time for a frame of scrolling', `${frame.toFixed(1)} ms`);
 }
