@@ -16,7 +16,8 @@ const YEAR_MS = 365 * 24 * 3600 * 1000;
 
 type Check<Code> = [code: Code, passes: (text: string) => boolean];
 
-const rule =
+/** Checks in their order. */
+export const rule =
 	<Code extends string>(...checks: Check<Code>[]) =>
 	(text: string): Code | undefined =>
 		checks.find(([, passes]) => !passes(text))?.[0];

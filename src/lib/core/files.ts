@@ -124,7 +124,6 @@ const deleteFile = (directory: DeviceDirectory) => (path: string) =>
 
 export const readCacheJson = readText(DeviceDirectory.Cache);
 export const writeCacheJson = writeText(DeviceDirectory.Cache);
-export const makeCacheDir = makeDir(DeviceDirectory.Cache);
 export const deleteCacheFile = deleteFile(DeviceDirectory.Cache);
 
 export const readDataJson = readText(DeviceDirectory.Data);

@@ -3,9 +3,7 @@ import {
 	downloadNotificationId,
 	dropEmptyValues,
 	formatBytes,
-	formatCompactNumber,
-	formatCount,
-	sameIds
+	formatCompactNumber
 } from './helpers.ts';
 import { flattenChapters, getMainPaperEdition, markFirstPageLeft } from './series.ts';
 import type { Volume } from './records.ts';
@@ -16,11 +14,7 @@ describe('numbers', () => {
 		[formatCompactNumber('1234'), '1.23K'],
 		[formatCompactNumber(1_250_000), '1.25M'],
 		[formatBytes(1500), '1.5KB'],
-		[formatBytes(1.5e9), '1.5GB'],
-		[formatCount(undefined), 0],
-		[formatCount(9999), '9999'],
-		[formatCount(10000), '10k'],
-		[formatCount(99999), '99.9k']
+		[formatBytes(1.5e9), '1.5GB']
 	])('%s', (actual, expected) => expect(actual).toBe(expected));
 });
 
@@ -31,9 +25,6 @@ test('chapters that differ have notifications that differ', () => {
 test('records and lists', () => {
 	const filter = { title: '', genres: ['a'], tags: [], volumes: 0, paper: false, sort: 'asc' };
 	expect(dropEmptyValues(filter)).toEqual({ genres: ['a'], sort: 'asc' });
-	const [a, b] = [{ _id: 'a' }, { _id: 'b' }];
-	expect(sameIds([a, b], [b, a])).toBe(true);
-	expect(sameIds([a, a, b], [a, b, b])).toBe(false);
 });
 
 const volume = (number: number, chapters: object[]) => ({ number, chapters }) as unknown as Volume;

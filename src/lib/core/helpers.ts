@@ -73,16 +73,6 @@ export function formatBytes(n: number | string): string {
 	return bytes(typeof n === 'string' ? parseInt(n, 10) : n).replace(/BB$/, 'GB');
 }
 
-/** 12345 gives 12.3k; nothing gives 0. */
-export function formatCount(n: number | null | undefined): string | number {
-	if (n === undefined || n === null) return 0;
-	if (n <= 9999) return String(n);
-	const hundreds = Math.floor((n % 1000) / 100);
-	return `${Math.floor(n / 1000)}${hundreds === 0 ? '' : `.${hundreds}`}k`;
-}
-
-export const addPercent = (value: number, percent: number) => value + (value * percent) / 100;
-
 export function randomInt(min: number, max: number): number {
 	return min + Math.floor(Math.random() * (max - min + 1));
 }
@@ -101,13 +91,6 @@ export function downloadNotificationId(
 		hash = (Math.imul(hash, 31) + char.codePointAt(0)!) & 0x7fffffff;
 	}
 	return hash;
-}
-
-type WithId = { _id: string };
-
-export function sameIds(listA: WithId[], listB: WithId[]): boolean {
-	const ids = (list: WithId[]) => JSON.stringify(list.map(({ _id }) => _id).sort());
-	return ids(listA) === ids(listB);
 }
 
 /** Keeps the last entry of each id, at the first one's place. */
@@ -152,8 +135,4 @@ export function scrollToTop(element: Element | undefined): void {
 
 export function scrollToBottom(element: Element | undefined): void {
 	element?.scrollTo({ top: element.scrollHeight, behavior: 'smooth' });
-}
-
-export function base64ToArrayBuffer(text: string): ArrayBuffer {
-	return Uint8Array.from(atob(text), (char) => char.charCodeAt(0)).buffer;
 }

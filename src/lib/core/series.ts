@@ -70,6 +70,3 @@ export function readingPosition({
 	const position = lastRead?.page ? lastRead : progress;
 	return position && position.page > 0 ? position : FIRST_PAGE;
 }
-
-export const readerPath = (pathName: string, { volume, chapter, page }: Position = FIRST_PAGE) =>
-	`/serie/${encodeURIComponent(pathName)}/${volume}/${chapter}/${page}/reader`;

@@ -59,14 +59,12 @@ export const newVersionAlert = writable<{
 	alertType: 'optional' | 'obligatory';
 }>({ alertNewVersionPopupOpen: false, alertType: 'optional' });
 export const toastMessage = writable<Toast>({ message: '' });
-export const pageLoading = writable(false);
 export const mainScrollContainer = writable<HTMLElement | undefined>();
 export const appRootElement = writable<HTMLElement | undefined>();
 export const menuCollapsed = writable(false);
 export const notifications = ofUser<Notification[]>([]);
 export const unreadNotifications = ofUser(0);
 export const newUpdateSeen = writable(false);
-export const boardThreadFlag = writable(false);
 export const audioPlayer = writable({ src: '', playing: false });
 
 // Navigation

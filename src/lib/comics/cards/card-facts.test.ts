@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { readerPath, readingPosition } from '#lib/core/series.ts';
+import { routes } from '#lib/core/routes.ts';
+import { readingPosition } from '#lib/core/series.ts';
 import { averageOf } from '#lib/platform/image-colors.ts';
 import type { CardSerie } from './card-context.ts';
 import { coverFact, genresOf, isCropped, serieBadge, titleOf } from './card-facts.ts';
@@ -61,7 +62,7 @@ test.each([
 	[{ progress: at(9, 0) }, '/serie/a/1/1/1/reader'],
 	[undefined, '/serie/a/1/1/1/reader']
 ])('reading goes on from %o at %s', (userData, path) => {
-	expect(readerPath('a', readingPosition(userData))).toBe(path);
+	expect(routes.reader('a', readingPosition(userData))).toBe(path);
 });
 
 const volume = (fields: Partial<CoverVolume>): CoverVolume => ({

@@ -197,25 +197,6 @@ export const removeSubthreadReaction = removeReaction('subthreads');
 export const setReviewReaction = setReaction('reviews');
 export const removeReviewReaction = removeReaction('reviews');
 
-/** The main service's way to react, in lists that come from there. */
-interface OlderReaction {
-	type: Reaction;
-	action: 'add' | 'remove';
-}
-
-export const reactToSerieComment = ({
-	commentToSeriesId,
-	action,
-	type
-}: OlderReaction & { commentToSeriesId: string }) =>
-	apiUpdate(path`/commentToSeries/${commentToSeriesId}/${action}/reaction`, {
-		params: PUBLIC,
-		body: { type }
-	});
-
-export const reactToReview = ({ reviewId, action, type }: OlderReaction & { reviewId: string }) =>
-	apiUpdate(path`/reviews/${reviewId}/${action}/reaction`, { params: PUBLIC, body: { type } });
-
 // Reports
 
 export const reportContent = ({

@@ -2,7 +2,6 @@ import { get } from 'svelte/store';
 import type {
 	Activity,
 	CartEntry,
-	Cursor,
 	Friend,
 	LibraryFormat,
 	LibraryStats,
@@ -20,7 +19,6 @@ import type {
 	SerieComment,
 	Ticket,
 	TicketFiles,
-	Transaction,
 	User,
 	UserSettings,
 	WishedEdition,
@@ -304,13 +302,6 @@ export const setPaperReadStatus = ({
 	apiUpdate(path`/users/library/${pathName}/paper/status`, {
 		body: { editionName, read, notRead }
 	});
-
-export const getSerieTransactions = ({
-	pathName,
-	filter,
-	...cursor
-}: Cursor & { pathName: string; filter?: Record<string, unknown> }) =>
-	postList<Transaction>('/payments/transactions', { ...cursor, filter: { filter, pathName } });
 
 // Friends
 
