@@ -94,6 +94,8 @@ test('requests become friends in the list, which the way back finds open', async
 	await page.goBack();
 	await expect(friends.getByRole('link', { name: '@miele_e_mecha' })).toBeVisible();
 	await friends.getByRole('button', { name: 'Rimuovi' }).first().click();
+	await pauseBetweenTaps(page);
+	await confirm(page, 'Rimuovi');
 	await friends.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(button(page, '15 Amici')).toBeVisible();
 });

@@ -44,7 +44,6 @@ type Flag =
 	| 'showReviewEditConfirmExit'
 	| 'writeThreadText'
 	// Profiles and playlists
-	| 'removeFriendAction'
 	| 'showFriends'
 	| 'showProfileFavoritesCharactersPopup'
 	| 'showProfileFavoritesSeriesPopup'
@@ -79,6 +78,7 @@ type Flag =
 type Choice =
 	| 'showSerie'
 	| 'showActivity'
+	| 'removeFriendAction'
 	| 'showMenuMultiOptions'
 	| 'showPopupSerieReadingOptions'
 	| 'showDeleteCommentChoice'

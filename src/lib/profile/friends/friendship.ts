@@ -11,6 +11,7 @@ import {
 } from '#lib/core/api/users.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { tell } from '#lib/core/changes.ts';
+import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { FriendshipState } from '#lib/core/records.ts';
 import { askProfile, friendshipWith, profiles } from '../profiles.ts';
@@ -27,8 +28,11 @@ export type FriendshipStep = keyof typeof STEPS;
 
 const keyOf = (username: string) => `friendship ${username}`;
 
-/** The second tap on "accept" doesn't ask to part again. */
-export const mayPart = (username: string) => !isSecondTap(keyOf(username));
+/** What a control asks for. To part is asked about first, but not by the second tap on "accept". */
+export function takeStep(step: FriendshipStep, username: string): void {
+	if (step !== 'remove') void changeFriendship(step, username);
+	else if (!isSecondTap(keyOf(username))) void openPopup('removeFriendAction', username);
+}
 
 /**
  * Takes a step towards somebody, or back, and shows it everywhere at once. The other one may have
