@@ -115,6 +115,16 @@ test('guests learn what a library offers, and come to it once they have signed i
 	await expect(page).toHaveURL('/library');
 });
 
+for (const [username, answer] of Object.entries({
+	umberto_umlaut: 'Questo profilo è privato',
+	nessuno: 'Nessun risultato'
+})) {
+	test(`the library of ${username} isn't shown: ${answer}`, async ({ page }) => {
+		await page.goto(`/library?user=${username}`);
+		await expect(page.getByText(answer)).toBeVisible();
+	});
+}
+
 test('the user chooses how the library opens', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/library');
