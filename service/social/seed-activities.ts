@@ -83,7 +83,7 @@ export function seedActivities(state: State): void {
 	const { _id: banned, ban } = findUser(state, 'troll_sospeso')!;
 	add(banned, 'account', ban!.startDate, { description: 'ban', until: daysFromNow(11) });
 	for (const { _id, userId, createdAt, messages } of state.tickets) {
-		const info = JSON.stringify({ ticketTitle: messages[0]?.text.slice(0, 40) });
+		const info = JSON.stringify({ ticketTitle: messages[0]?.text });
 		add(userId, 'ticket', createdAt, { ticket: `#${_id.slice(-4)}`, info });
 	}
 }

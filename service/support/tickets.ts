@@ -91,7 +91,7 @@ export const ticketRoutes: Routes = (app, state) => {
 		};
 		state.tickets.push(ticket);
 		if (user) {
-			const info = JSON.stringify({ ticketTitle: title || text.slice(0, 40) });
+			const info = JSON.stringify({ ticketTitle: title || text });
 			record(state, user._id, 'ticket', { ticket: `#${ticket._id.slice(-4)}`, info });
 		}
 		return { _id: ticket._id };
