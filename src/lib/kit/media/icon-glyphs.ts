@@ -2,7 +2,6 @@
 export const ICON_GLYPHS: Record<string, string> = {
 	'2d': '\u{ef37}',
 	'3d': '\u{ed38}',
-	account_circle: '\u{f20b}',
 	add: '\u{e145}',
 	add_a_photo: '\u{e439}',
 	add_circle: '\u{e990}',
