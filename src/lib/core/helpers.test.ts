@@ -3,7 +3,8 @@ import {
 	downloadNotificationId,
 	dropEmptyValues,
 	formatBytes,
-	formatCompactNumber
+	formatCompactNumber,
+	splitAtMatch
 } from './helpers.ts';
 import { flattenChapters, getMainPaperEdition, markFirstPageLeft } from './series.ts';
 import type { Volume } from './records.ts';
@@ -17,6 +18,14 @@ describe('numbers', () => {
 		[formatBytes(1.5e9), '1.5GB']
 	])('%s', (actual, expected) => expect(actual).toBe(expected));
 });
+
+test.each([
+	['planet', 'AN', 'pl|an|et'],
+	['axb', 'a.b', 'axb||'],
+	['rock', '', 'rock||']
+])('"%s" is cut where "%s" stands', (text, typed, parts) =>
+	expect(splitAtMatch(text, typed).join('|')).toBe(parts)
+);
 
 test('chapters that differ have notifications that differ', () => {
 	expect(downloadNotificationId('serie', 1, 12)).not.toBe(downloadNotificationId('serie', 2, 11));

@@ -136,3 +136,11 @@ export function scrollToTop(element: Element | undefined): void {
 export function scrollToBottom(element: Element | undefined): void {
 	element?.scrollTo({ top: element.scrollHeight, behavior: 'smooth' });
 }
+
+/** The text before, in and after the first place where the wanted one stands, whatever its case. */
+export function splitAtMatch(text: string, wanted: string): [string, string, string] {
+	const start = wanted ? text.toLowerCase().indexOf(wanted.toLowerCase()) : -1;
+	if (start < 0) return [text, '', ''];
+	const end = start + wanted.length;
+	return [text.slice(0, start), text.slice(start, end), text.slice(end)];
+}

@@ -65,11 +65,3 @@ export function createFinder(kind: SearchKind, textOf: () => string, limit: numb
 		}
 	});
 }
-
-/** The text before, in and after the first place where the wanted one stands. */
-export function splitAtMatch(text: string, wanted: string): [string, string, string] {
-	const start = wanted ? text.toLowerCase().indexOf(wanted.toLowerCase()) : -1;
-	if (start < 0) return [text, '', ''];
-	const end = start + wanted.length;
-	return [text.slice(0, start), text.slice(start, end), text.slice(end)];
-}
