@@ -8,3 +8,9 @@ export { showNotice };
 export function showGenericError(): void {
 	showNotice(get(t)('common.generic_error'));
 }
+
+/** Why something that a link or a list leads to doesn't open. */
+export function showMissing({ statusCode }: { statusCode: number }): void {
+	if (statusCode === 404) showNotice(get(t)('common.gone'));
+	else showGenericError();
+}

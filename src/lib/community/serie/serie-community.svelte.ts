@@ -1,9 +1,7 @@
-import { get } from 'svelte/store';
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { getReview, getThread } from '#lib/core/api/community.ts';
 import { changePlace, openPopup } from '#lib/core/history.ts';
-import { t } from '#lib/core/i18n/i18n.ts';
-import { showGenericError, showNotice } from '#lib/core/notice.ts';
+import { showMissing } from '#lib/core/notice.ts';
 import type { Review, SerieTalk } from '#lib/core/records.ts';
 import { SerieBoard } from '../boards/serie-board.svelte.ts';
 import { ReviewList } from '../reviews/review-list.svelte.ts';
@@ -41,7 +39,7 @@ export class SerieCommunity {
 
 	async #openReview(reviewId: string): Promise<void> {
 		const answer = await getReview({ reviewId });
-		if (answer.error) return showGenericError();
+		if (answer.error) return showMissing(answer);
 		this.wantedReview = answer.data;
 		await openPopup('showPopupReviewFull', reviewId);
 	}
@@ -65,11 +63,7 @@ export class SerieCommunity {
 
 	async #showPost(threadId: string): Promise<void> {
 		const answer = await getThread({ threadId });
-		if (answer.error) {
-			if (answer.statusCode === 404) showNotice(get(t)('ctx.discussion.gone'));
-			else showGenericError();
-			return;
-		}
+		if (answer.error) return showMissing(answer);
 		this.board.lead(answer.data);
 		this.wantedPost = threadId;
 	}

@@ -1,5 +1,5 @@
 import { getDiscussion, getDiscussionThreads, getThread } from '#lib/core/api/community.ts';
-import { showGenericError } from '#lib/core/notice.ts';
+import { showMissing } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { DiscussedVolume, PageState, Serie, SerieSummary, Thread } from '#lib/core/records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
@@ -74,7 +74,7 @@ export class VolumeComments {
 	async #loadWanted(): Promise<void> {
 		if (!this.wantedId) return;
 		const answer = await getThread({ threadId: this.wantedId });
-		if (answer.error) showGenericError();
+		if (answer.error) showMissing(answer);
 		else this.list.lead(answer.data);
 	}
 
