@@ -56,6 +56,13 @@ test('a link to an older post shows it first on the board', async ({ page }) => 
 	await expect(page).toHaveURL(PATH);
 });
 
+test('a link to what is gone says so', async ({ page }) => {
+	for (const query of ['?entityType=Review&reviewId=x', '?threadId=x', '?commentId=x']) {
+		await page.goto(PATH + query);
+		await expect(page.getByText('Non è più disponibile')).toBeVisible();
+	}
+});
+
 test('a guest signs in to write and comes back to the same tab; the new review comes first', async ({
 	page
 }) => {
