@@ -32,6 +32,27 @@ test('a challenge rises by reading, and explains itself', async ({ page, service
 	await expect(challenge()).toBeVisible();
 });
 
+test('a search counts from the sign-in on, whether or not the pass has been opened', async ({
+	page,
+	service
+}) => {
+	await page.goto('/menu');
+	await page.getByRole('button', { name: 'Accedi' }).click();
+	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+	await form.getByLabel('Email').fill('lettore@example.com');
+	await form.locator('input[name=password]').fill('Fumetti123');
+	await form.getByRole('button', { name: 'Accedi' }).click();
+	await expect(page).toHaveURL('/home');
+	// Once as a guest, once as this user.
+	await expect.poll(() => service.requests('/season-pass/status')).toHaveLength(2);
+
+	await page.getByRole('button', { name: 'Cerca', exact: true }).click();
+	await page.getByPlaceholder('Cerca per titolo o per autore').fill('capitan');
+	await expect
+		.poll(() => service.requests('/season-pass/progress'))
+		.toMatchObject([{ body: { challengeCodes: expect.stringContaining('advSearch') } }]);
+});
+
 test('a survey that the user refuses isn’t offered again', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/home');

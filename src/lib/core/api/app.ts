@@ -17,7 +17,7 @@ import {
 	PUBLIC,
 	QUIET
 } from './answers.ts';
-import { apiGet, apiPost, path } from './request.ts';
+import { apiGet, apiPost, path, type ApiResult } from './request.ts';
 import {
 	toContribution,
 	toLibraryEntry,
@@ -116,12 +116,20 @@ export const getVorlanRecommendations = (cursor: Cursor) =>
 
 export const NO_SEASON_PASS = 'NO_ACTIVE_SEASON_PASS';
 
+/** Lists that a season doesn't have may be missing. */
+const asSeasonPass = (call: Promise<ApiResult<SeasonPass>>) =>
+	convert(asRecord(call), ({ challenges = [], events = [], rewards = [], ...pass }) => ({
+		...pass,
+		challenges,
+		events,
+		rewards
+	}));
+
 export const getSeasonPassStatus = () =>
-	apiGet<SeasonPass>('/season-pass/status', { params: { ...PUBLIC, ...QUIET } });
+	asSeasonPass(apiGet('/season-pass/status', { params: { ...PUBLIC, ...QUIET } }));
 export const refreshSeasonPass = () =>
-	asRecord(apiGet<SeasonPass>('/season-pass/refresh', { params: PUBLIC }));
-export const participateSeasonPass = () =>
-	asRecord(apiPost<SeasonPass>('/season-pass/participate'));
+	asSeasonPass(apiGet('/season-pass/refresh', { params: PUBLIC }));
+export const participateSeasonPass = () => asSeasonPass(apiPost('/season-pass/participate'));
 
 /** Answers the coins given in place of a volume that the user already owned. */
 export const claimSeasonPassReward = (rewardId: string) =>

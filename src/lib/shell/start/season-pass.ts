@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { get } from 'svelte/store';
 import { getSeasonPassStatus, NO_SEASON_PASS } from '#lib/core/api/app.ts';
+import { untilUserLeaves } from '#lib/core/belongings.ts';
 import {
 	readDataJson,
 	SEASON_PASS_DATA_PATH,
@@ -17,12 +18,25 @@ import type { SeasonPass } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { createStep } from './step.ts';
 
-/** What the app shows of the running season; its last known state until the service answers. */
-export const loadSeasonPassState = createStep(8000, async () => {
-	const saved = await readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH);
-	if (saved) stores.seasonPassData.set(saved);
+/**
+ * What the app shows of the running season, and how far its user is; the last known state of both
+ * until the service answers.
+ */
+export const loadSeasonPassState = createStep(8000, load, () => get(stores.logged));
 
+async function load(): Promise<boolean> {
+	const left = untilUserLeaves();
+	const [saved, progress] = await Promise.all([
+		readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH),
+		readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH)
+	]);
+	if (left.aborted) return false;
+	if (saved) stores.seasonPassData.set(saved);
+	if (progress && !get(stores.seasonPassUserProgress)) stores.seasonPassUserProgress.set(progress);
+
+	const known = get(stores.seasonPassUserProgress);
 	const { data: pass, error, statusCode } = await getSeasonPassStatus();
+	if (left.aborted) return false;
 	if (error) {
 		if (pass === NO_SEASON_PASS) {
 			showPass(false);
@@ -35,15 +49,16 @@ export const loadSeasonPassState = createStep(8000, async () => {
 	if (!saved?.startDate || !dayjs(pass.startDate).isSame(saved.startDate, 'day')) {
 		await openSeason(pass);
 	} else if (!get(stores.seasonPass)) {
-		// Read only now: a sign-out meanwhile has deleted it.
-		const progress = await readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH);
-		stores.seasonPassUserProgress.set(progress ?? '');
 		await keepPass(pass);
 	}
 	if (pass.activated) stores.seasonPassRewardsToRedeem.set(pass.rewardsToBeRedeemed === true);
+	// What was learned or done meanwhile is newer.
+	if (get(stores.seasonPassUserProgress) === known) {
+		stores.seasonPassUserProgress.set(pass.activated ? pass : '');
+	}
 	if (pass.startDate) stores.seasonPassStartDate.set(pass.startDate);
 	return true;
-});
+}
 
 function showPass(shown: boolean) {
 	stores.seasonPassActive.set(shown);

@@ -7,15 +7,21 @@ export async function inTime(work: Promise<unknown>, limit: number): Promise<voi
 
 /**
  * A step of the start that is done once. While it answers false, fails or hangs, it is open: the
- * next call tries again, and nobody waits for it longer than `limit` ms.
+ * next call tries again, and nobody waits for it longer than `limit` ms. What it is done for may
+ * change, and is given by `subject`: then it is open again.
  */
-export function createStep(limit: number, work: () => Promise<boolean>): () => Promise<void> {
-	let done = false;
+export function createStep(
+	limit: number,
+	work: () => Promise<boolean>,
+	subject: () => unknown = () => true
+): () => Promise<void> {
+	let doneFor: unknown;
 	let running: Promise<unknown> | undefined;
 	return async () => {
-		if (done) return;
+		const current = subject();
+		if (doneFor === current) return;
 		running ??= work()
-			.then((finished) => (done = finished))
+			.then((finished) => (doneFor = finished ? current : undefined))
 			.finally(() => (running = undefined));
 		await inTime(running, limit);
 	};
