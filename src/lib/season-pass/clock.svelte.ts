@@ -7,7 +7,7 @@ export class Clock {
 
 	constructor(next: () => string | undefined) {
 		$effect(() => {
-			const wait = Date.parse(next() ?? '') - this.now;
+			const wait = Date.parse(next() ?? '') - Date.now();
 			if (!(wait >= 0 && wait < LONGEST_WAIT_MS)) return;
 			// Dates count to the second.
 			const timer = setTimeout(() => (this.now = Date.now()), wait + 1000);

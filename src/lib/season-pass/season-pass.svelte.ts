@@ -114,13 +114,15 @@ class UserPass {
 	}
 
 	#learn(answer: SeasonPass) {
-		const { activated, finalResume, challenges = [], events = [] } = answer;
-		if (activated) this.status = finalResume ? 'summary' : 'joined';
+		const { activated, finalResume, startDate, challenges, events } = answer;
+		if (startDate) seasonPassStartDate.set(startDate);
+		if (new Date() < new Date(startDate)) this.status = 'coming';
+		else if (activated) this.status = finalResume ? 'summary' : 'joined';
 		else this.status = finalResume ? 'over' : 'offered';
 		if (this.status === 'over') return;
 		// The reader takes from there what reading counts for.
 		seasonPassData.update((season) => season && { ...season, challenges, events });
-		this.#keep({ ...answer, challenges, events, rewards: answer.rewards ?? [] });
+		this.#keep(answer);
 		for (const id of this.#claimed) this.#markClaimed(id, true);
 	}
 
