@@ -8,17 +8,17 @@ export async function inTime(work: Promise<unknown>, limit: number): Promise<voi
 /**
  * A step of the start that is done once. While it answers false, fails or hangs, it is open: the
  * next call tries again, and nobody waits for it longer than `limit` ms. What it is done for may
- * change, and is given by `subject`: then it is open again.
+ * change, and is given by `whose`: then it is open again.
  */
 export function createStep(
 	limit: number,
 	work: () => Promise<boolean>,
-	subject: () => unknown = () => true
+	whose: () => unknown = () => true
 ): () => Promise<void> {
 	let doneFor: unknown;
 	let running: Promise<unknown> | undefined;
 	return async () => {
-		const current = subject();
+		const current = whose();
 		if (doneFor === current) return;
 		running ??= work()
 			.then((finished) => (doneFor = finished ? current : undefined))
