@@ -9,11 +9,10 @@ export interface Popups {}
 
 export type PopupName = keyof Popups & string;
 
-/** Nothing for a popup that hasn't been built yet. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a component's type is exact about its props
 export type PopupLoader<Props extends object = any> = () => Promise<
 	// eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever it exports and binds
-	{ default: Component<Props, any, any> } | undefined
+	{ default: Component<Props, any, any> }
 >;
 
 /** What callers give, by the popup's name; opening and closing are the host's. */
@@ -24,12 +23,6 @@ export type PropsByName<Table extends Record<string, PopupLoader>> = {
 };
 
 export type PopupProps<Name extends PopupName> = Popups[Name];
-
-/** Stands in the table for a popup to come, so that its callers can be written. */
-export const coming =
-	<Props extends object = object>(): PopupLoader<Props> =>
-	() =>
-		Promise.resolve(undefined);
 
 type AnyPopup = Component<Record<string, unknown>>;
 
@@ -43,8 +36,8 @@ export function setPopups(table: Record<string, PopupLoader>): void {
 /** A popup that was read before opens without a detour. */
 export const loadedPopup = (name: string) => loaded.get(name);
 
-export async function loadPopup(name: string): Promise<AnyPopup | undefined> {
-	const file = await loaders.get(name)?.();
-	if (file) loaded.set(name, file.default);
-	return file?.default;
+export async function loadPopup(name: string): Promise<AnyPopup> {
+	const { default: Popup } = await loaders.get(name)!();
+	loaded.set(name, Popup);
+	return Popup;
 }
