@@ -29,7 +29,7 @@ const screens = {
 	notifications: {
 		call: '/social/v1/notification',
 		async open(page) {
-			await page.goto('/home');
+			await page.goto('/menu');
 			await page.getByRole('button', { name: 'Notifiche' }).click();
 		},
 		content: 'Ti ha nominato in un messaggio'
