@@ -57,7 +57,7 @@ const screens = {
 		content: 'Casa Lanterna'
 	},
 	'seasonal pass': {
-		call: '/season-pass/refresh',
+		call: '/season-pass/',
 		async open(page) {
 			await page.goto('/menu');
 			await page.getByRole('button', { name: /Pass stagionale/ }).click();
