@@ -71,6 +71,9 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await tap(page, 'Ottimo!');
 	await expect(page.getByRole('heading', { name: 'nova_99!' })).toBeVisible();
 	await tap(page, 'Inizia');
+	await expect(page.getByRole('heading', { name: 'Cosa ti piace leggere?' })).toBeVisible();
+	await page.goBack();
+	await tap(page, 'Inizia');
 	for (const choice of ['Manga', 'Avventura', 'Passaparola']) {
 		await tap(page, choice);
 		await pauseBetweenTaps(page);

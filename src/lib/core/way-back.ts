@@ -6,7 +6,8 @@
 import { goto } from '$app/navigation';
 import { page } from '$app/state';
 
-import { goBack } from './history.ts';
+import { goBack, historyAtRest } from './history.ts';
+import type { PagePlace } from './records.ts';
 import { getQueryParam } from './query.ts';
 import { returnPath } from './return-path.ts';
 
@@ -20,22 +21,35 @@ const wanted = () => page.state.place?.returnTo ?? getQueryParam('returnTo');
 /** The user came from somewhere in particular, and will find themselves there again. */
 export const wantedSomething = () => wanted() !== undefined;
 
+/** Stays over a reload: phones drop the page of whoever looks for the code in another tab. */
+const keep = (place: PagePlace) => ({ state: { place }, persistState: true });
+
 /** Opens an account page: in place of the one that is open, or over the page that needs an account. */
 export function openAccountPage(path: string): Promise<void> {
 	const before = location.pathname;
 	return isAccountPage(before)
-		? goto(path, { replace: true, state: { place: { returnTo: wanted(), before } } })
-		: goto(path, { state: { place: { returnTo: true } } });
+		? goto(path, { replace: true, ...keep({ returnTo: wanted(), before }) })
+		: goto(path, keep({ returnTo: true }));
 }
 
 /** Back to the form that led here, else to the page below. */
 export function leaveAccountPage(): Promise<void> {
 	const { before, returnTo } = page.state.place ?? {};
-	return before ? goto(before, { replace: true, state: { place: { returnTo } } }) : goBack();
+	return before ? goto(before, { replace: true, ...keep({ returnTo }) }) : goBack();
 }
+
+/** Shows a further step of the open page, which every way back leaves again. */
+export const openStep = (step: number) =>
+	goto(location.href, { shallow: true, ...keep({ ...page.state.place, step }) });
 
 /** Leads to what the user wanted, or home. */
 export function goOn(): Promise<void> {
 	const returnTo = wanted();
-	return returnTo === true ? goBack() : goto(returnPath(returnTo), { replace: true });
+	return returnTo === true ? goBack() : leaveFor(returnPath(returnTo));
+}
+
+/** Opens a page in place of the account pages, once the steps of the last one have gone. */
+export async function leaveFor(path: string): Promise<void> {
+	await historyAtRest();
+	await goto(path, { replace: true });
 }
