@@ -18,6 +18,8 @@ export interface OutsideIdentity {
 	auth: SocialProvider;
 	/** What the service takes for proof. */
 	token: string;
+	/** Lets them in once they have an account. */
+	signIn: () => Promise<ApiResult<accounts.SocialLoginResult>>;
 }
 
 type Answer = Promise<ApiResult<accounts.LoginResult>>;
@@ -79,7 +81,7 @@ export class OutsideAccount {
 		if (this.emailError || this.loading) return;
 		const { auth, token } = this.#identity;
 		this.loading = true;
-		const answer = await LINKS[auth]({ email, password, token });
+		const answer = await this.#orKnown(LINKS[auth]({ email, password, token }));
 		if (!answer.error) await completeSignIn(answer.data);
 		else {
 			const reason = reasonOf(answer, LINK_REFUSALS) ?? 'ctx.settings.sync-account.be_error';
@@ -94,12 +96,14 @@ export class OutsideAccount {
 		if (!complete || this.loading) return;
 		const { auth, token } = this.#identity;
 		this.loading = true;
-		const answer = await CREATIONS[auth]({
-			...details.fields,
-			newsletter: details.newsletter,
-			fingerPrint: get(deviceInfo)?.deviceId ?? '',
-			token
-		});
+		const answer = await this.#orKnown(
+			CREATIONS[auth]({
+				...details.fields,
+				newsletter: details.newsletter,
+				fingerPrint: get(deviceInfo)?.deviceId ?? '',
+				token
+			})
+		);
 		if (!answer.error) {
 			// It has none until its owner makes one.
 			const user = { ...answer.data.user, hasPassword: false as const };
@@ -110,5 +114,13 @@ export class OutsideAccount {
 			showNotice(get(t)(reasonOf(answer) ?? 'ctx.register.mapped_errors.error_creating_account'));
 		}
 		this.loading = false;
+	}
+
+	/** The service may have done it at the first call, though its answer never came. */
+	async #orKnown(call: Answer): Answer {
+		const answer = await call;
+		const done = answer.error && answer.data.startsWith('OAUTH_ERROR.ACCOUNT_ALREADY_LINKED');
+		const known = done && (await this.#identity.signIn());
+		return known && !known.error && known.data.user ? { ...known, data: known.data.user } : answer;
 	}
 }

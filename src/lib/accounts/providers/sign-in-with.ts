@@ -23,14 +23,16 @@ export async function signInWith(auth: SocialProvider): Promise<OutsideAccount |
 		const proof = await askProvider(auth);
 		if (!proof) return undefined;
 		loadingOverlay.set(true);
-		const answer = await LOGINS[auth](proof);
+		const signIn = () => LOGINS[auth](proof);
+		const answer = await signIn();
 		if (answer.error) return void tellFailure(answer);
 		const { result, user, refresh_token } = answer.data;
 		if (result !== 'logged') {
-			return new OutsideAccount({ result, auth, token: refresh_token ?? proof });
+			return new OutsideAccount({ result, auth, token: refresh_token ?? proof, signIn });
 		}
+		if (!user) return void showGenericError();
 		// Somebody may have signed in by another way since.
-		if (!user || get(logged) !== session) return undefined;
+		if (get(logged) !== session) return undefined;
 		void resetSeasonPassFlags();
 		await completeSignIn(user);
 	} catch {
