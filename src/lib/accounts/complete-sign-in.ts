@@ -10,6 +10,7 @@ import { registerForPushNotifications } from '#lib/core/push-token.ts';
 import { routes } from '#lib/core/routes.ts';
 import { isKnown, keepSession } from './session.ts';
 import { goOn, isAccountPage, openAccountPage } from '#lib/core/way-back.ts';
+import { findWelcomeGift } from '#lib/core/welcome-gift.ts';
 
 /**
  * Makes the app that of the user whom the service has let in. Needs no screen: the one on which the
@@ -20,6 +21,8 @@ export async function completeSignIn(
 	{ newAccount = false } = {}
 ): Promise<void> {
 	const returns = isKnown(result.user);
+	// Not every way to an account leads past the pages that ask for it, and only guests are told.
+	const giftKnown = newAccount && findWelcomeGift();
 	await letIn(result);
 	if (newAccount || !result.welcome) {
 		await openAccountPage(routes.welcome());
@@ -31,6 +34,7 @@ export async function completeSignIn(
 		if (!returns) await renewScreens();
 	}
 	// Only now, since a move to another page would close the popup that tells of the gift.
+	await giftKnown;
 	if (newAccount) await claimWelcomeGift(result.jwt);
 }
 

@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 
-import { confirmEmail, verifyEmail } from '#lib/core/api/accounts.ts';
+import { confirmEmail, login, verifyEmail, type LoginResult } from '#lib/core/api/accounts.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
@@ -26,10 +27,15 @@ export class EmailCode {
 	code = $state('');
 	codeError = $state('');
 	loading = $state(false);
+	/** No code is needed any more: the way in is the sign-in. */
+	alreadyVerified = $state(false);
 	#email: () => string;
+	#password: () => string;
 
-	constructor(email: () => string) {
+	/** The password is that of whoever has just chosen it. */
+	constructor(email: () => string, password = () => '') {
 		this.#email = email;
+		this.#password = password;
 	}
 
 	async confirm(): Promise<void> {
@@ -40,11 +46,21 @@ export class EmailCode {
 			return;
 		}
 		this.loading = true;
-		const fingerPrint = get(deviceInfo)?.deviceId ?? '';
-		const answer = await confirmEmail({ email: this.#email(), code: this.code, fingerPrint });
+		const answer = await this.#prove();
 		if (answer.error) this.codeError = explain(answer, CODE_REFUSALS);
 		else await completeSignIn(answer.data, { newAccount: true });
 		this.loading = false;
+	}
+
+	async #prove(): Promise<ApiResult<LoginResult>> {
+		const [email, password] = [this.#email(), this.#password()];
+		const fingerPrint = get(deviceInfo)?.deviceId ?? '';
+		const answer = await confirmEmail({ email, code: this.code, fingerPrint });
+		this.alreadyVerified = answer.error && answer.data === 'AUTH_ERROR.ALREADY_VERIFIED';
+		if (!this.alreadyVerified || !password) return answer;
+		// The service took the code before, though its answer never came.
+		const signedIn = await login({ email, password, rememberMe: true });
+		return signedIn.error ? answer : signedIn;
 	}
 
 	/** Has a new code mailed, once a minute. */

@@ -29,7 +29,10 @@ export class Registration {
 	passwordError = $state('');
 	profileImage = $state.raw<PickedFile>();
 	details = new AccountDetails();
-	emailCode = new EmailCode(() => this.email);
+	emailCode = new EmailCode(
+		() => this.email,
+		() => this.password.trim()
+	);
 	loadingApi = $state(false);
 	/** The service may have made this account, though its answer never came. */
 	#unsure = '';
