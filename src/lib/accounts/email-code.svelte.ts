@@ -7,6 +7,7 @@ import { showNotice } from '#lib/core/notice.ts';
 import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
 import { deviceInfo, emailToVerify } from '#lib/core/stores.ts';
 import { explain, tellFailure } from '#lib/core/refusals.ts';
+import { isRefusal } from '#lib/core/waiting.ts';
 import { completeSignIn } from './complete-sign-in.ts';
 import { CODE_REFUSALS } from './refusals.ts';
 
@@ -14,7 +15,7 @@ export const CODE_LENGTH = 6;
 const RESEND_LOCK_MS = 60_000;
 
 /** Whichever screen asks, an address gets a new code only after a while. */
-let lastRequest = { email: '', time: -RESEND_LOCK_MS };
+let lastRequest: { email: string; time: number } | undefined;
 
 /** An account waits for its address to be proved, also over a restart. */
 export function awaitCode(email: string): void {
@@ -47,9 +48,17 @@ export class EmailCode {
 		}
 		this.loading = true;
 		const answer = await this.#prove();
-		if (answer.error) this.codeError = explain(answer, CODE_REFUSALS);
+		if (answer.error) this.codeError = this.#explain(answer);
 		else await completeSignIn(answer.data, { newAccount: true });
 		this.loading = false;
+	}
+
+	/** An old code is refused as well, whatever the service calls it. */
+	#explain(answer: Extract<ApiResult, { error: true }>): string {
+		const isKnown = answer.data in CODE_REFUSALS || !isRefusal(answer);
+		return isKnown
+			? explain(answer, CODE_REFUSALS)
+			: get(t)('ctx.register.mapped_errors.code_wrong');
 	}
 
 	async #prove(): Promise<ApiResult<LoginResult>> {
@@ -66,12 +75,15 @@ export class EmailCode {
 	/** Has a new code mailed, once a minute. */
 	async askNewCode(): Promise<void> {
 		const [email, time] = [this.#email(), Date.now()];
-		if (email === lastRequest.email && time - lastRequest.time < RESEND_LOCK_MS) {
-			return showNotice(get(t)('ctx.register.toast.wait'));
-		}
+		const last = lastRequest?.email === email ? lastRequest.time : -Infinity;
+		if (time - last < RESEND_LOCK_MS) return showNotice(get(t)('ctx.register.toast.wait'));
 		lastRequest = { email, time };
 		const answer = await verifyEmail({ email });
-		if (answer.error) tellFailure(answer);
-		else showNotice(get(t)('ctx.register.toast.new_code_sent'));
+		if (!answer.error) showNotice(get(t)('ctx.register.toast.new_code_sent'));
+		else if (answer.statusCode === 429) showNotice(get(t)('ctx.register.toast.wait'));
+		else {
+			lastRequest = undefined;
+			tellFailure(answer);
+		}
 	}
 }
