@@ -113,7 +113,9 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await redeem('LETTORE24');
 	await expect(page.getByText('100 VovUrid Extra')).toBeVisible();
 	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();
-	await expect(answer(page, PAID)).toBeVisible();
+	await answer(page, PAID).getByRole('button', { name: 'Chiudi' }).click();
+	// The code is used up.
+	await expect(page.getByRole('button', { name: 'Riscatta' })).toBeVisible();
 	await page.goto('/home');
 	await expect(wallet(page, '1.6K')).toBeVisible();
 });

@@ -5,12 +5,7 @@
 import { get } from 'svelte/store';
 
 import type { ApiResult } from '#lib/core/api/request.ts';
-import {
-	buyVolumes,
-	getVolumeTransactions,
-	refreshCartCount,
-	refreshWallet
-} from '#lib/core/api/shop.ts';
+import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
 import { tell } from '#lib/core/changes.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
@@ -128,7 +123,6 @@ function settle({ seriesList, giftData }: Purchase): void {
 	}
 	tell('purchase', { pathNames: bought.map(({ pathName }) => pathName) });
 	void refreshWallet();
-	void refreshCartCount();
 	// The first purchase may allow them.
 	if (!get(user).giftsEnabled) void refreshUser();
 	void markVolumeBoughtForReview();
