@@ -1,4 +1,5 @@
 import { get, type Writable } from 'svelte/store';
+import { untilUserLeaves } from '../belongings.ts';
 import { PUBLIC_APP_VERSION } from '../config.ts';
 import type {
 	Cart,
@@ -32,11 +33,11 @@ function refresh<T>(
 	ask: () => Promise<ApiResult<T>>,
 	learn: (value: T) => void = store.set
 ): Promise<boolean> {
-	const session = get(logged);
-	if (!session || get(offlineNavigation)) return Promise.resolve(false);
+	if (!get(logged) || get(offlineNavigation)) return Promise.resolve(false);
+	const left = untilUserLeaves();
 	const call: Promise<boolean> = ask().then((answer) => {
 		if (latest.get(store) !== call) return latest.get(store) ?? true;
-		if (answer.error || get(logged) !== session) return false;
+		if (answer.error || left.aborted) return false;
 		learn(answer.data);
 		return true;
 	});

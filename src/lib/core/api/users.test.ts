@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { forgetUser } from '../belongings.ts';
 import type { User } from '../records.ts';
 import { logged, user, wallet } from '../stores.ts';
 import { refreshWallet } from './shop.ts';
@@ -81,7 +82,7 @@ test('coins that arrive too late are not shown', async () => {
 	send.mockImplementation(async () => Response.json(coins));
 	logged.set('anna');
 	const refreshed = refreshWallet();
-	logged.set('');
+	await forgetUser();
 	await refreshed;
 	expect(get(wallet).total).toBe(0);
 

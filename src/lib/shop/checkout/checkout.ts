@@ -4,6 +4,7 @@
  */
 import { get } from 'svelte/store';
 
+import { convert } from '#lib/core/api/answers.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { isFresh } from '#lib/core/helpers.ts';
@@ -69,6 +70,13 @@ export async function checkOut<Kind extends keyof Payments>({
 		return { data: '', error: true, statusCode: 0 };
 	}
 }
+
+/** For what always costs something: an order without a payment page is none. */
+export const mustBePaid = (order: Promise<ApiResult<{ url?: string }>>) =>
+	convert(order, ({ url }) => {
+		if (!url) throw new TypeError('No payment page came.');
+		return { url };
+	});
 
 /** What the user has gone to pay, as long as they haven't seen the answer. */
 export async function paymentUnderWay<Kind extends keyof Payments>(

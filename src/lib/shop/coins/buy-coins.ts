@@ -13,7 +13,7 @@ import {
 	purchaseResultOpen,
 	wallet
 } from '#lib/core/stores.ts';
-import { checkOut, forgetPayment, type CoinPayment } from '../checkout/checkout.ts';
+import { checkOut, forgetPayment, mustBePaid, type CoinPayment } from '../checkout/checkout.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
 import { codeErrorKey } from './code-errors.ts';
 
@@ -50,7 +50,7 @@ export async function buyCoins(
 		order: async () => {
 			const [now, order] = await Promise.all([
 				getWallet(),
-				addWalletBalance({ packId, gateway, referralCode })
+				mustBePaid(addWalletBalance({ packId, gateway, referralCode }))
 			]);
 			if (now.error) return now;
 			before = now.data.total;

@@ -88,6 +88,7 @@ export class RefundRequest {
 		});
 		if (success) {
 			markRefundRequested(this.transaction);
+			if (this.variant === 'subscription') void refreshSubscriptions();
 			this.#show({ outcome: 'success', case: 'description' });
 		} else if (refusal) this.#show({ outcome: 'failure', case: refusal });
 	}
@@ -105,13 +106,11 @@ export class RefundRequest {
 		return !now.error && now.data.status === 'to_be_refunded' ? now : answer;
 	}
 
-	async #ask(reason: RefundMotivation, comment: string): Promise<ApiResult> {
+	#ask(reason: RefundMotivation, comment: string): Promise<ApiResult> {
 		const { _id: transactionId } = this.transaction;
 		if (this.variant === 'volumes') return refundVolumes({ transactionId, reason, comment });
 		if (this.variant === 'coins') return refundCoins({ transactionId, reason, comment });
 		const activeSubId = get(subscriptions)[0]?._id ?? '';
-		const answer = await endSubscription({ activeSubId, reason, comment, refund: true });
-		if (!answer.error) void refreshSubscriptions();
-		return answer;
+		return endSubscription({ activeSubId, reason, comment, refund: true });
 	}
 }

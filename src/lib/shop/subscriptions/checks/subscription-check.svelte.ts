@@ -1,7 +1,7 @@
-import { get } from 'svelte/store';
 import { getActiveSubscriptions, learnSubscriptions, refreshWallet } from '#lib/core/api/shop.ts';
+import { untilUserLeaves } from '#lib/core/belongings.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
-import { logged, subscriptionCheckRunning } from '#lib/core/stores.ts';
+import { subscriptionCheckRunning } from '#lib/core/stores.ts';
 import { tryRepeatedly } from '../../checkout/tries.ts';
 import { getPlanChangeKind, hasTakenPlace, type PlanChangeKind } from '../plan-change.ts';
 
@@ -15,7 +15,7 @@ export class SubscriptionCheck {
 	/** Nothing while it is still being found out. */
 	result = $state<Result>();
 	readonly #change: SubscriptionChange;
-	readonly #session = get(logged);
+	readonly #userLeft = untilUserLeaves();
 	#left = false;
 
 	constructor(change: SubscriptionChange) {
@@ -39,7 +39,7 @@ export class SubscriptionCheck {
 		subscriptionCheckRunning.set(false);
 	}
 
-	#isOver = () => this.#left || get(logged) !== this.#session;
+	#isOver = () => this.#left || this.#userLeft.aborted;
 
 	/** Any outcome ends the tries, also that nobody waits any more. */
 	#ask = async (): Promise<Result | undefined> => {

@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { forgetUser } from '#lib/core/belongings.ts';
 import type { SubscriptionPlan } from '#lib/core/records.ts';
 import { logged, subscriptionCheckRunning, subscriptions } from '#lib/core/stores.ts';
 import { SubscriptionCheck } from './subscription-check.svelte.ts';
@@ -47,6 +48,8 @@ test.each([
 	}
 	const check = new SubscriptionCheck({ from: 'not_subbed', to: plan });
 	expect(get(subscriptionCheckRunning)).toBe(true);
+	// Whose session ends on the way signs in again and goes on.
+	logged.set('a new session');
 	await vi.advanceTimersByTimeAsync(LONG_MS);
 	expect([check.result, reads.mock.calls.length]).toEqual([result, calls]);
 	expect(get(subscriptionCheckRunning)).toBe(false);
@@ -55,13 +58,14 @@ test.each([
 
 test.each([
 	['the page', (check: SubscriptionCheck) => check.leave()],
-	['the app', () => logged.set('')]
+	['the app', forgetUser]
 ])('an answer to whoever has left %s changes nothing', async (_, leave) => {
 	const { promise, resolve } = Promise.withResolvers<Response>();
 	vi.stubGlobal('fetch', () => promise);
 	const check = new SubscriptionCheck({ from: 'not_subbed', to: plan });
-	leave(check);
+	await leave(check);
+	const known = get(subscriptions);
 	resolve(answer(bought));
 	await vi.advanceTimersByTimeAsync(LONG_MS);
-	expect([check.result, get(subscriptions)]).toEqual([undefined, old]);
+	expect([check.result, get(subscriptions)]).toEqual([undefined, known]);
 });

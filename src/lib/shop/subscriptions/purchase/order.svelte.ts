@@ -18,7 +18,7 @@ import type {
 import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
-import { checkOut } from '../../checkout/checkout.ts';
+import { checkOut, mustBePaid } from '../../checkout/checkout.ts';
 import { Turn } from '../../checkout/turn.svelte.ts';
 import { hasTakenPlace } from '../plan-change.ts';
 import { promoOf } from '../plan-prices.ts';
@@ -58,7 +58,7 @@ async function isDone(change: SubscriptionChange): Promise<boolean> {
 
 export function buyPlan(plan: SubscriptionPlan, gateway: PaymentGateway) {
 	return order({ from: 'not_subbed', to: plan }, () =>
-		buySubscription({ planId: plan._id, gateway, promoId: promoOf(plan)?._id })
+		mustBePaid(buySubscription({ planId: plan._id, gateway, promoId: promoOf(plan)?._id }))
 	);
 }
 
