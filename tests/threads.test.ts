@@ -83,8 +83,11 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	await expect(send).toBeEnabled();
 	await expect(field).toHaveText('Prendo appunti');
 	await pauseBetweenTaps(page);
+	await service.answer({ path: '/subthreads/all', delay: 1000 });
 	await send.click();
-	await expect(field).toHaveText('');
+	await field.click();
+	await page.keyboard.type(' A domani');
+	await expect(field).toHaveText('A domani');
 	await expect(popup.getByText('Prendo appunti')).toHaveCount(1);
 	const posts = await service.requests('/social/v1/subthreads');
 	expect(posts.filter(({ url }) => url.endsWith('/subthreads'))).toHaveLength(2);

@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 import { act, isRunning } from '#lib/core/act.svelte.ts';
 import { recommendSerie } from '#lib/core/api/series.ts';
+import { draftOf } from '#lib/core/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 
 const REFUSALS: Record<string, string> = {
@@ -12,6 +13,10 @@ const REFUSALS: Record<string, string> = {
 const keyOf = (pathName: string) => `recommend ${pathName}`;
 
 export const isRecommending = (pathName: string) => isRunning(keyOf(pathName));
+
+/** What the user writes to those who get it, the same wherever they recommend it. */
+export const messageAbout = (pathName: string) =>
+	draftOf(`recommendation ${pathName}`, { message: '' });
 
 /** Recommends a series to a friend, and says why when that cannot be: of several, `to` names which. */
 export async function recommend(

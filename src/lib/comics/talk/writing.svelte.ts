@@ -4,7 +4,7 @@ import { isRunning } from '#lib/core/act.svelte.ts';
 import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { sanitizeHtml } from '#lib/core/html.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
-import { editSanitizeOptions, isSpoiler, plainText } from './post-html.ts';
+import { editSanitizeOptions, isSpoiler, markupOf, plainText } from './post-html.ts';
 import {
 	createPost,
 	editPost,
@@ -127,7 +127,8 @@ export class Writing {
 	/** Answers what was written, once the service has it. Until then the text stays. */
 	async send(): Promise<Thread | undefined> {
 		const { draft, editing } = this;
-		const { content, asSpoiler, attachments, respondingTo } = $state.snapshot(draft.fields);
+		const message = $state.snapshot(draft.fields) as Message;
+		const { content, asSpoiler, attachments, respondingTo } = message;
 		const { discussionId, threadId = respondingTo?.threadId } = this.#place();
 		const post = { discussionId, message: content, asSpoiler, attachments };
 		const sent = await publishPost(this.#key, {
@@ -151,10 +152,28 @@ export class Writing {
 			}
 		});
 		if (!sent) return undefined;
+		const rest = restOf(message, draft.fields);
+		// Whoever has gone on with a change meanwhile is still at it.
+		if (editing && rest) return sent;
 		draft.forget();
+		Object.assign(draft.fields, rest);
 		if (editing === this.editing) this.#leaveChange();
 		return sent;
 	}
+}
+
+/** What its writer has added to a message while it was sent, as the beginning of the next one. */
+function restOf(sent: Message, now: Message): Message | undefined {
+	if (JSON.stringify(now) === JSON.stringify(sent)) return undefined;
+	const { content, asSpoiler, attachments, respondingTo } = now;
+	const text = content.text.slice(sent.content.text.length).trim();
+	const goesOn = content.text.startsWith(sent.content.text);
+	return {
+		content: goesOn ? { html: markupOf(text), text } : content,
+		asSpoiler,
+		attachments: attachments.filter(({ src }) => !sent.attachments.some((one) => one.src === src)),
+		respondingTo: respondingTo?._id === sent.respondingTo?._id ? null : respondingTo
+	};
 }
 
 /** A thread is changed with its title and tags, or it would lose them. */
