@@ -4,10 +4,20 @@ export function decode(text: string): unknown {
 	return text.includes('null') ? withoutNulls(answer) : answer;
 }
 
-/** An empty field counts as missing, and an empty entry as none: so every default steps in. */
+/**
+ * An empty field counts as missing, and an empty entry as none: so every default steps in. Only what
+ * holds one is made anew, since answers may be long.
+ */
 function withoutNulls(value: unknown): unknown {
-	if (Array.isArray(value)) return value.filter((entry) => entry !== null).map(withoutNulls);
 	if (typeof value !== 'object' || value === null) return value;
-	const fields = Object.entries(value).filter(([, field]) => field !== null);
-	return Object.fromEntries(fields.map(([name, field]) => [name, withoutNulls(field)]));
+	const fields = value as Record<string, unknown>;
+	let isWhole = true;
+	for (const name in fields) {
+		const field = fields[name];
+		if (field === null) isWhole = false;
+		else if (typeof field === 'object') fields[name] = withoutNulls(field);
+	}
+	if (isWhole) return value;
+	if (Array.isArray(value)) return value.filter((entry) => entry !== null);
+	return Object.fromEntries(Object.entries(fields).filter(([, field]) => field !== null));
 }

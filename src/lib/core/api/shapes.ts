@@ -56,21 +56,21 @@ export interface RawSerie
 	editor?: Person;
 }
 
+/** What the record doesn't know stays in it: to leave fields out takes longer than all the rest. */
 export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
-	const { title, titleIT, category, genres = [], subgenres = [], ...rest } = raw;
-	const { authors = [], editors = [], editor, ...serie } = rest;
+	const { title, titleIT, category, authors = [], editors = [], editor } = raw;
 	const current = editors.find((entry) => typeof entry !== 'string' && entry.role === 'current');
 	const publisher = editor ?? (current && personOf(current));
 	const portraits = [...editors, ...authors]
 		.map(personOf)
 		.flatMap(({ name, profileImage }) => (profileImage ? [[name, profileImage]] : []));
-	const names = (list: RawPerson[]) => [...new Set(list.map((entry) => personOf(entry).name))];
+	const names = (list: RawPerson[] = []) => [...new Set(list.map((entry) => personOf(entry).name))];
 	return {
-		...serie,
+		...raw,
 		title: titleOf({ title, titleIT }),
 		category: category && personOf(category).name,
-		genres: names(genres),
-		subgenres: names(subgenres),
+		genres: names(raw.genres),
+		subgenres: names(raw.subgenres),
 		authors: names(authors),
 		editors: names(editors),
 		...(publisher && { publisher }),
