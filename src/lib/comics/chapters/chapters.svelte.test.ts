@@ -69,8 +69,10 @@ test('a chapter is on the device once all its pages are', async () => {
 
 	const chapter = await readDeviceChapter('luna-storta', place);
 	expect(chapter).toMatchObject({ number: 7, free: true, downloaded: true });
-	expect(chapter!.pages.map(({ name }) => Number(name))).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10]);
-	const page = await readDevicePage('luna-storta', place, chapter!.pages[9]!);
+	expect(chapter!.pages.map(({ path }) => Number(path.split('/').at(-1)))).toEqual([
+		1, 2, 3, 4, 5, 6, 7, 8, 9, 10
+	]);
+	const page = await readDevicePage(chapter!.pages[9]!);
 	expect(await page!.text()).toBe('page 10');
 });
 

@@ -23,14 +23,18 @@ export interface ChapterFile extends Omit<ReadableChapter, 'pages' | 'readerToke
 	whole?: true;
 }
 
-/** A page's file in its chapter's folder. */
+/** The file of a page. */
 export interface DevicePage {
-	name: string;
+	path: string;
 }
 
 export const serieFolder = (pathName: string) => DOWNLOADED_SERIES_PATH + path`/${pathName}`;
 export const chapterFolder = (pathName: string, { volume, chapter }: ChapterPlace) =>
 	serieFolder(pathName) + path`/${volume}/${chapter}`;
+/** `number` counts from 1. */
+export const devicePage = (pathName: string, place: ChapterPlace, number: number): DevicePage => ({
+	path: `${chapterFolder(pathName, place)}/${number}`
+});
 
 /** Nothing when its record is damaged. */
 export async function readDeviceSerie(pathName: string): Promise<Serie | undefined> {
@@ -50,7 +54,7 @@ export async function readDeviceChapter(pathName: string, place: ChapterPlace) {
 	const { pagesLink = [], whole, ...chapter } = file ?? {};
 	if (!file || pagesLink.length === 0) return undefined;
 	if (!whole && (await listNumbered(folder)).length < pagesLink.length) return undefined;
-	const pages: DevicePage[] = pagesLink.map((_, index) => ({ name: String(index + 1) }));
+	const pages: DevicePage[] = pagesLink.map((_, index) => devicePage(pathName, place, index + 1));
 	return { ...chapter, pages, downloaded: true };
 }
 
@@ -64,13 +68,9 @@ export async function listNumbered(folder: string) {
 		.sort((a, b) => a.number - b.number);
 }
 
-/** The file of a page, as the service sent it. */
-export async function readDevicePage(
-	pathName: string,
-	place: ChapterPlace,
-	{ name }: DevicePage
-): Promise<Blob | undefined> {
-	const file = await readLibraryFile(`${chapterFolder(pathName, place)}/${name}`);
+/** A page as the service sent it. */
+export async function readDevicePage({ path }: DevicePage): Promise<Blob | undefined> {
+	const file = await readLibraryFile(path);
 	if (typeof file !== 'string') return file;
 	// The browser decodes such an address off the main thread.
 	return (await fetch(`data:application/zip;base64,${file}`)).blob();

@@ -6,6 +6,7 @@ import { readStorage } from '#lib/platform/device.ts';
 import { askChapter } from '../chapters/ask-chapter.ts';
 import {
 	chapterFolder,
+	devicePage,
 	listNumbered,
 	readDevicePage,
 	type ChapterFile,
@@ -94,7 +95,7 @@ async function requireSpace(size: number): Promise<void> {
 async function sizesOfPages(pathName: string, place: ChapterPlace): Promise<Map<number, number>> {
 	const sizes = new Map<number, number>();
 	for (const { number } of await listNumbered(chapterFolder(pathName, place))) {
-		const page = await readDevicePage(pathName, place, { name: String(number) });
+		const page = await readDevicePage(devicePage(pathName, place, number));
 		if (page && (await isPageFile(page))) sizes.set(number, page.size);
 	}
 	return sizes;

@@ -49,13 +49,15 @@ export async function loadReader(
 	known?: KnownSerie
 ): Promise<ReaderData | undefined> {
 	// Most addresses are right: their chapter comes along with the series.
-	const asking = known ? undefined : loadSerie(pathName);
+	const stored = known ? undefined : loadDeviceSerie(pathName);
+	const asking = known || get(offlineNavigation) ? undefined : askForSerie(pathName);
 	const guessed = known ? undefined : await loadAsked(pathName, wanted);
 	const firstPage = guessed?.chapter?.pages?.[(wanted.page ?? 1) - 1];
 	if (firstPage) askPageAhead(firstPage);
 	// A chapter on the device opens at once, however long the service takes.
-	const stored = guessed?.chapter?.downloaded ? await loadDeviceSerie(pathName) : undefined;
-	const serie = known ?? stored ?? (await asking);
+	const first = guessed?.chapter?.downloaded ? await stored : undefined;
+	// The phone may not have noticed yet that the connection is gone.
+	const serie = known ?? first ?? (await asking) ?? (await stored);
 	if (!serie) return undefined;
 	const { info } = serie;
 	const place = findPlace(info.chaptersList, wanted);
@@ -72,7 +74,7 @@ export async function loadReader(
 	const pages = chapter?.pages ?? [];
 	return {
 		error,
-		update: stored && asking,
+		update: first && asking,
 		serie: {
 			...serie,
 			volume,
@@ -92,13 +94,6 @@ export async function loadReader(
 			}
 		}
 	};
-}
-
-async function loadSerie(pathName: string): Promise<KnownSerie | undefined> {
-	const known = get(offlineNavigation) ? undefined : await askForSerie(pathName);
-	if (known) return known;
-	// The phone may not have noticed yet that the connection is gone.
-	return loadDeviceSerie(pathName);
 }
 
 async function loadDeviceSerie(pathName: string): Promise<KnownSerie | undefined> {

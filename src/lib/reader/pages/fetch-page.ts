@@ -1,24 +1,23 @@
-import { readDevicePage, type DevicePage } from '#lib/comics/chapters/device-chapters.ts';
+import { readDevicePage } from '#lib/comics/chapters/device-chapters.ts';
 import { fetchFile, type FetchOptions } from '#lib/comics/chapters/fetch-file.ts';
 import { Ahead } from '#lib/core/ahead.ts';
-import type { PageSource, ReaderSerie } from '../reader.svelte.ts';
+import type { PageSource } from '../reader.svelte.ts';
 
-const ahead = new Ahead<Response>();
+const answers = new Ahead<Response>();
+const files = new Ahead<Blob | undefined>();
 
 /** The page travels while the rest of what the reader needs is still to come. */
 export function askPageAhead(source: PageSource): void {
-	if (typeof source === 'string') ahead.ask(source, (signal) => fetch(source, { signal }));
+	if (typeof source === 'string') answers.ask(source, (signal) => fetch(source, { signal }));
+	else files.ask(source.path, () => readDevicePage(source));
 }
 
 /** The bytes of a page, from the service or the device. */
-export function fetchPage(serie: ReaderSerie, source: PageSource, options: FetchOptions) {
-	if (typeof source !== 'string') return readFile(serie, source);
-	return fetchFile(source, { ...options, asked: ahead.take(source) });
-}
-
-async function readFile({ info, volume, chapter }: ReaderSerie, page: DevicePage) {
-	const place = { volume: volume.number, chapter: chapter.number };
-	const file = await readDevicePage(info.pathName, place, page);
+export async function fetchPage(source: PageSource, options: FetchOptions): Promise<Blob> {
+	if (typeof source === 'string') {
+		return fetchFile(source, { ...options, asked: answers.take(source) });
+	}
+	const file = await (files.take(source.path) ?? readDevicePage(source));
 	if (!file) throw new Error('The page is not on the device.');
 	return file;
 }

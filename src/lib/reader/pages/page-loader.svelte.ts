@@ -188,9 +188,7 @@ export class PageLoader {
 		watch();
 		try {
 			const source = this.#serie.chapter.pages[page]!;
-			const payload = await readPayload(
-				await fetchPage(this.#serie, source, { signal, onProgress, reload })
-			);
+			const payload = await readPayload(await fetchPage(source, { signal, onProgress, reload }));
 			if (!signal.aborted) {
 				Object.assign(state, { error: false, payload, geometry: payload.geometry });
 				this.usualGeometry ??= payload.geometry;

@@ -5,6 +5,7 @@ import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
 
 import '../../../app.css';
+import { devicePage } from '#lib/comics/chapters/device-chapters.ts';
 import { writeLibraryBlob } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
@@ -196,8 +197,9 @@ test('a page that stalls says so, lets the others come, and may still arrive', a
 });
 
 test('a downloaded page comes from the device, and a lost one says so', async () => {
-	expect(await writeLibraryBlob('/download/a/1/1/0', files[0]!)).toBe(false);
-	const reader = openReader(0, {}, [{ name: '0' }, { name: '1' }]);
+	expect(await writeLibraryBlob('/download/a/1/1/1', files[0]!)).toBe(false);
+	const pages = [1, 2].map((number) => devicePage('a', { volume: 1, chapter: 1 }, number));
+	const reader = openReader(0, {}, pages);
 	await drawn(0);
 	reader.turn('next');
 	await expect.element(page.getByText('La pagina 2 non si è caricata')).toBeVisible();
