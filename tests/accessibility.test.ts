@@ -57,14 +57,14 @@ const SCREENS: Record<
 	'the season’s challenges': {
 		async open(page) {
 			await page.goto('/menu');
-			await page.getByRole('button', { name: /Pass stagionale/ }).click();
+			await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 		},
 		shown: 'Giornaliere'
 	},
 	'how to meet a challenge': {
 		async open(page) {
 			await page.goto('/menu');
-			await page.getByRole('button', { name: /Pass stagionale/ }).click();
+			await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 			const pass = page.getByRole('dialog', { name: 'Merende spaziali' });
 			await pass.getByRole('button', { name: /^Invita un amico/ }).click();
 		},
@@ -82,7 +82,7 @@ const SCREENS: Record<
 	'the season’s rewards': {
 		async open(page) {
 			await page.goto('/menu');
-			await page.getByRole('button', { name: /Pass stagionale/ }).click();
+			await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 			await page.getByRole('button', { name: /^Ricompense/ }).click();
 		},
 		shown: 'Abbonato'

@@ -3,7 +3,7 @@ import { expect, fromPhone, pauseBetweenTaps, test } from './app.ts';
 
 async function openPass(page: Page) {
 	await page.goto('/menu');
-	await page.getByRole('button', { name: /Pass stagionale/ }).click();
+	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 	return page.getByRole('dialog', { name: 'Merende spaziali' });
 }
 

@@ -3,7 +3,7 @@ import { expect, faults, pauseBetweenTaps, test } from './app.ts';
 
 async function openPass(page: Page) {
 	await page.goto('/menu');
-	await page.getByRole('button', { name: /Pass stagionale/ }).click();
+	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 	return page.getByRole('dialog', { name: 'Merende spaziali' });
 }
 
@@ -25,7 +25,7 @@ test('joins the season, and Back leads through its tabs', async ({ page, service
 	await pass.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(pass).toBeHidden();
 	await pauseBetweenTaps(page);
-	await page.getByRole('button', { name: /Pass stagionale/ }).click();
+	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 	await expect(pass.getByRole('button', { name: /^Ricompense/ })).toBeVisible();
 });
 

@@ -64,8 +64,12 @@ test('what is set on a page is saved once, when it or the app is left', async ({
 
 	await page.getByRole('button', { name: 'Notifiche' }).tap();
 	await flip(friends);
+	// The app ends before the service has answered: the next start saves it.
+	await service.answer({ method: 'PUT', path: USERS, unanswered: true, times: 1 });
 	await leaveApp(page);
 	await expect.poll(() => saves(service)).toHaveLength(2);
+	await page.reload();
+	await expect.poll(() => saves(service)).toHaveLength(3);
 	await page.reload();
 	await expect(friends).not.toBeChecked();
 });

@@ -1,4 +1,5 @@
-import { fromStore, get } from 'svelte/store';
+import { get } from 'svelte/store';
+import { season } from '#lib/comics/season/season.svelte.ts';
 import { act } from '#lib/core/act.svelte.ts';
 import {
 	claimSeasonPassReward,
@@ -9,7 +10,7 @@ import { refreshWallet } from '#lib/core/api/shop.ts';
 import { untilUserLeaves, whenUserLeaves } from '#lib/core/belongings.ts';
 import { tell } from '#lib/core/changes.ts';
 import { SEASON_PASS_USER_PROGRESS_PATH, writeDataFile } from '#lib/core/files.ts';
-import type { Reward, SeasonPass, SeasonTheme } from '#lib/core/records.ts';
+import type { Reward, SeasonPass } from '#lib/core/records.ts';
 import {
 	seasonPassData,
 	seasonPassRewardsToRedeem,
@@ -28,8 +29,6 @@ export const JOINING = 'join season pass';
 /** The season as the signed-in user has it. */
 class UserPass {
 	status = $state<PassStatus>('loading');
-	#own = fromStore(seasonPassUserProgress);
-	#season = fromStore(seasonPassData);
 	/** What was claimed in this visit: an answer that left the service before doesn't know it. */
 	#claimed = new Set<string>();
 	#asked = 0;
@@ -41,21 +40,12 @@ class UserPass {
 		});
 	}
 
-	/** The user's copy; before the first answer, what everybody may know of the season. */
-	get record(): SeasonPass | undefined {
-		return this.#own.current || this.#season.current || undefined;
-	}
-
-	get theme(): SeasonTheme {
-		const season = this.#season.current || undefined;
-		// Some seasons carry their colours in the record itself.
-		return this.record?.theme ?? season?.theme ?? (season as SeasonTheme | undefined) ?? {};
-	}
-
 	/** When something else is to be shown; only the service knows what. */
 	get nextChange(): string | undefined {
 		if (this.status === 'coming') return get(seasonPassStartDate);
-		return this.status === 'joined' || this.status === 'offered' ? this.record?.endDate : undefined;
+		return this.status === 'joined' || this.status === 'offered'
+			? season.record?.endDate
+			: undefined;
 	}
 
 	/** Asks the service; what is known of a season that the user takes part in shows at once. */
@@ -64,7 +54,7 @@ class UserPass {
 			this.status = 'coming';
 			return;
 		}
-		const own = this.#own.current;
+		const own = get(seasonPassUserProgress);
 		const known = own && own.activated && windowState(own, Date.now()) === 'active';
 		if (this.status !== 'joined') this.status = known ? 'joined' : 'loading';
 
@@ -81,7 +71,7 @@ class UserPass {
 		if (!answer) return;
 		// An answer that is under way was asked before.
 		this.#asked++;
-		this.#learn({ ...answer.data, theme: { ...this.theme, ...answer.data.theme } });
+		this.#learn({ ...answer.data, theme: { ...season.theme, ...answer.data.theme } });
 	}
 
 	/** Resolves to what the service gave, or to nothing when the reward is still there to be claimed. */
@@ -121,13 +111,13 @@ class UserPass {
 		else this.status = finalResume ? 'over' : 'offered';
 		if (this.status === 'over') return;
 		// The reader takes from there what reading counts for.
-		seasonPassData.update((season) => season && { ...season, challenges, events });
+		seasonPassData.update((known) => known && { ...known, challenges, events });
 		this.#keep(answer);
 		for (const id of this.#claimed) this.#markClaimed(id, true);
 	}
 
 	#markClaimed(id: string, claimed: boolean) {
-		const pass = this.#own.current;
+		const pass = get(seasonPassUserProgress);
 		if (!pass) return;
 		const mark = (reward: Reward) => (reward._id === id ? { ...reward, claimed } : reward);
 		this.#keep({

@@ -1,0 +1,43 @@
+import { signIn } from './reader.ts';
+import type { Bench } from './run.ts';
+
+const FRAME_MS = 1000 / 60;
+
+/** What home loads of the seasonal pass before its tap, and how soon the sheet then moves. */
+export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
+	const page = await openPage({ slower: 4 });
+	await signIn(page, new URL(serviceUrl).port);
+	const started = performance.now();
+	let firstPicture = 0;
+	page.on('request', (request) => {
+		if (!firstPicture && request.url().includes('/season/bgImg')) firstPicture = performance.now();
+	});
+	await page.goto('/home');
+	await page
+		.getByRole('button', { name: /^Serie / })
+		.first()
+		.waitFor();
+	const firstRow = performance.now();
+	await page.waitForTimeout(8000);
+	print('first row of home', `${(firstRow - started).toFixed(0)} ms`);
+	print("the season's picture is asked for", `${(firstPicture - started).toFixed(0)} ms`);
+
+	for (const time of ['first time', 'second time', 'third time']) {
+		const open = page.getByRole('button', { name: 'Merende spaziali' });
+		const begins = await open.evaluate(async (element: HTMLElement) => {
+			const start = performance.now();
+			element.click();
+			for (;;) {
+				await new Promise(requestAnimationFrame);
+				const sheet = document.querySelector('[role=dialog]');
+				if (sheet?.getAnimations().length) return performance.now() - start;
+			}
+		});
+		const frames = Math.round(begins / FRAME_MS);
+		print(`${time}: tap to pass on its way`, `${frames} frames (${begins.toFixed(0)} ms)`);
+		const pass = page.getByRole('dialog');
+		await pass.getByRole('button', { name: 'Chiudi' }).click();
+		await pass.waitFor({ state: 'detached' });
+		await page.waitForTimeout(1000);
+	}
+}

@@ -1,0 +1,19 @@
+import { fromStore } from 'svelte/store';
+import type { SeasonPass, SeasonTheme } from '#lib/core/records.ts';
+import { seasonPassData, seasonPassUserProgress } from '#lib/core/stores.ts';
+
+const own = fromStore(seasonPassUserProgress);
+const common = fromStore(seasonPassData);
+
+/** The season of the pass, for whatever shows something of it. */
+export const season = {
+	/** The user's copy; before the first answer, what everybody may know of it. */
+	get record(): SeasonPass | undefined {
+		return own.current || common.current || undefined;
+	},
+	get theme(): SeasonTheme {
+		const record = common.current || undefined;
+		// Some seasons carry their colours in the record itself.
+		return season.record?.theme ?? record?.theme ?? (record as SeasonTheme | undefined) ?? {};
+	}
+};
