@@ -13,10 +13,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		if (!firstPicture && request.url().includes('/season/bgImg')) firstPicture = performance.now();
 	});
 	await page.goto('/home');
-	await page
-		.getByRole('button', { name: /^Serie / })
-		.first()
-		.waitFor();
+	await page.waitForSelector('[data-kind] img');
 	const firstRow = performance.now();
 	await page.waitForTimeout(8000);
 	print('first row of home', `${(firstRow - started).toFixed(0)} ms`);

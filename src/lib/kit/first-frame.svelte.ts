@@ -1,0 +1,16 @@
+import { onMount } from 'svelte';
+
+/**
+ * Whether a component has been painted once. What a popup can draw while it comes up waits for that,
+ * so that on a slow phone too it moves right after the tap.
+ */
+export class FirstFrame {
+	passed = $state(false);
+
+	constructor(passed = false) {
+		this.passed = passed;
+		onMount(() => {
+			requestAnimationFrame(() => setTimeout(() => (this.passed = true)));
+		});
+	}
+}
