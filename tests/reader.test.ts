@@ -289,6 +289,7 @@ test('the series goes on at the page that was left, though the service is slow t
 	await serie.getByRole('button', { name: 'Continua' }).click();
 	await place(page, 'capitan-ritardo/1/2/4');
 	await settle(page);
+	expect(await service.requests('/chapter/')).toHaveLength(1);
 	await tapSide(page, 'right');
 	await place(page, 'capitan-ritardo/1/2/5');
 	await page.goBack();

@@ -9,7 +9,12 @@ import PortalPopup from './PortalPopup.svelte';
 import type { SheetHandle } from './sheet.svelte.ts';
 import '../../../app.css';
 
-type Navigation = { shallow: boolean; from: { url: URL }; to: { url: URL } };
+type Navigation = {
+	shallow: boolean;
+	from: { url: URL };
+	to: { url: URL };
+	complete: Promise<void>;
+};
 const navigations = vi.hoisted(() => new Set<(navigation: Navigation) => void>());
 vi.mock('$app/navigation', () => ({
 	onNavigate: (callback: (navigation: Navigation) => void) => void navigations.add(callback)
@@ -20,7 +25,8 @@ function navigate(to: string, shallow = false) {
 		from: { url: new URL('http://app/home') },
 		to: { url: new URL(to, 'http://app') }
 	};
-	for (const callback of navigations) callback({ shallow, ...urls });
+	const complete = Promise.resolve();
+	for (const callback of navigations) callback({ shallow, ...urls, complete });
 }
 
 /** Patient, since a busy machine moves popups slowly. */

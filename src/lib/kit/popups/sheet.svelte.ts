@@ -84,6 +84,13 @@ export class Sheet implements SheetHandle, Draggable {
 		return onClosed(by);
 	}
 
+	/** At once, since the next page would have to wait for the slide of a whole screen. */
+	async leaveWithPage(nextPage: Promise<void>): Promise<void> {
+		this.#layer?.remove();
+		await nextPage.catch(() => {});
+		if (this.#layer) await this.dismiss('navigation');
+	}
+
 	/** Closes what a tap outside or a swipe would close. */
 	escape(): void {
 		if (this.#settings().backdropCloses) void this.dismiss('backdrop');
