@@ -10,11 +10,11 @@ test('an answer is given once, for what was asked, and only while it is fresh', 
 			signals.push(signal);
 			return 'answer';
 		});
-	ask();
+	void ask();
 	expect(ahead.take('b')).toBeUndefined();
 	expect(await ahead.take('a')).toBe('answer');
 	expect(ahead.take('a')).toBeUndefined();
-	ask();
+	void ask();
 	vi.advanceTimersByTime(5000);
 	expect(ahead.take('a')).toBeUndefined();
 	expect(signals.map(({ aborted }) => aborted)).toEqual([false, true]);

@@ -6,12 +6,11 @@ export class Ahead<T> {
 	#waiting: { key: string; answer: Promise<T>; drop: () => void } | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
 
-	ask(key: string, load: (signal: AbortSignal) => Promise<T>): void {
+	/** Resolves once the answer is there, or has failed. */
+	async ask(key: string, load: (signal: AbortSignal) => Promise<T>): Promise<void> {
 		this.#waiting?.drop();
 		const ending = new AbortController();
 		const answer = load(ending.signal);
-		// Whoever takes it hears of it.
-		answer.catch(() => {});
 		const drop = () => {
 			clearTimeout(this.#timer);
 			this.#waiting = undefined;
@@ -19,6 +18,11 @@ export class Ahead<T> {
 		};
 		this.#waiting = { key, answer, drop };
 		this.#timer = setTimeout(drop, FRESH_MS);
+		try {
+			await answer;
+		} catch {
+			// Whoever takes it hears of it.
+		}
 	}
 
 	/** Nothing when it wasn't asked for, or is no longer fresh. */

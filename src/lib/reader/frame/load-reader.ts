@@ -9,6 +9,7 @@ import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
 import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
 import { Ahead } from '#lib/core/ahead.ts';
 import { getSerie } from '#lib/core/api/series.ts';
+import { sleep } from '#lib/core/helpers.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
@@ -25,10 +26,15 @@ let loads = 0;
 const ahead = new Ahead<ReaderData | undefined>();
 const keyOf = (address: string) => `${get(logged)} ${address}`;
 
+/** How long the screen waits for the requests to leave: once it is being built, nothing else runs. */
+const HEAD_START_MS = 30;
+
 /** Asks for a chapter while its screen is still on the way. */
-export function askAhead(address: string): void {
+export async function askAhead(address: string): Promise<void> {
 	// Guests are sent to the sign-in.
-	if (get(logged)) ahead.ask(keyOf(address), () => loadAddress(address));
+	if (!get(logged)) return;
+	const asking = ahead.ask(keyOf(address), () => loadAddress(address));
+	await Promise.race([asking, sleep(HEAD_START_MS)]);
 }
 
 /** Brings what an address names, as `loadReader` does. */

@@ -8,8 +8,8 @@ const files = new Ahead<Blob | undefined>();
 
 /** The page travels while the rest of what the reader needs is still to come. */
 export function askPageAhead(source: PageSource): void {
-	if (typeof source === 'string') answers.ask(source, (signal) => fetch(source, { signal }));
-	else files.ask(source.path, () => readDevicePage(source));
+	if (typeof source === 'string') void answers.ask(source, (signal) => fetch(source, { signal }));
+	else void files.ask(source.path, () => readDevicePage(source));
 }
 
 /** The bytes of a page, from the service or the device. */
