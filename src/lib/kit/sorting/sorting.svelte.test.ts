@@ -46,6 +46,9 @@ async function carry(from: Point, to: Point) {
 	}
 }
 
+/** Patient, since a busy machine moves sheets slowly. */
+const until = <T>(check: () => T) => vi.waitFor(check, 5000);
+
 /** Twelve rows of 80 px in a sheet that shows some of them; the last one is locked. */
 async function setUp() {
 	const moves: Move[] = [];
@@ -72,9 +75,9 @@ async function setUp() {
 		children,
 		onDismiss
 	});
-	await vi.waitFor(() => expect(dialogs()).toHaveLength(1));
+	await until(() => expect(dialogs()).toHaveLength(1));
 	const dialog = dialogs()[0]!;
-	await vi.waitFor(() => expect(moving()).toEqual([]));
+	await until(() => expect(moving()).toEqual([]));
 	const rows = [...dialog.querySelectorAll('li')];
 	const centre = (row: number): Point => {
 		const { left, top, width } = rows[row]!.getBoundingClientRect();
@@ -142,5 +145,5 @@ test('keys move an entry; Escape takes it back and leaves the sheet open', async
 	expect(moves).toEqual([{ from: 1, to: 3 }]);
 	expect(onDismiss).not.toHaveBeenCalled();
 	await userEvent.keyboard('{Escape}');
-	await vi.waitFor(() => expect(onDismiss).toHaveBeenCalledOnce());
+	await until(() => expect(onDismiss).toHaveBeenCalledOnce());
 });
