@@ -1,3 +1,4 @@
+import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import { PagedList, type GrowingList } from '#lib/core/paged-list.svelte.ts';
@@ -86,7 +87,9 @@ export class SeriesResults implements GrowingList<Serie> {
 	/** Starts again with other series. What is shown stays until they are there: mostly at once. */
 	search(query = '', criteria: SearchCriteria = {}): void {
 		const request = ++this.#latest;
-		const count = Math.min(Math.max(this.#shown, this.#first), this.#limit);
+		// Whoever searches anew for each change of a filter doesn't do so for each page.
+		const shown = untrack(() => this.#shown);
+		const count = Math.min(Math.max(shown, this.#first), this.#limit);
 		if (get(seriesSearchReady)) this.#show(query, criteria, count);
 		else void this.#wait(request, query, criteria);
 	}
