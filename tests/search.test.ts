@@ -99,9 +99,16 @@ test('an address opens a search ready made, whose filters come off one by one', 
 test('a link in a series over a search leads to another one, and Back to the first', async ({
 	page
 }) => {
-	await page.goto('/advanced-search?status=ended');
+	await page.goto('/advanced-search?category=Manga');
 	const chips = page.getByRole('button', { name: /^Rimuovi/ });
 	await expect(chips).toHaveCount(1);
+	const found = page.locator('section li');
+	await expect(async () => {
+		await found.last().scrollIntoViewIfNeeded();
+		expect(await found.count()).toBeGreaterThan(80);
+	}).toPass();
+	const eightieth = found.nth(79);
+	await eightieth.scrollIntoViewIfNeeded();
 	const popup = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await popup.getByRole('button', { name: 'Altro' }).first().tap();
 	await popup.getByRole('link', { name: 'Azione' }).tap();
@@ -110,6 +117,7 @@ test('a link in a series over a search leads to another one, and Back to the fir
 	await page.goBack();
 	await expect(popup).toBeVisible();
 	await expect(chips).toHaveCount(1);
+	await expect(eightieth).toBeInViewport();
 });
 
 test('each search is found again where it was left, by Back, Forward and a reload', async ({
