@@ -34,14 +34,10 @@ function open(): Promise<IDBDatabase> {
 	});
 }
 
-/** Runs the requests as one. All are made at once: none waits for the answer to another. */
-async function run<T = void>(
-	mode: IDBTransactionMode,
-	ask: (
-		names: IDBObjectStore,
-		contents: IDBObjectStore
-	) => { [K in keyof T]: IDBRequest<T[K]> } | void
-): Promise<T> {
+type Ask<Answer = void> = (names: IDBObjectStore, contents: IDBObjectStore) => Answer;
+
+/** Does all that is asked as one: no request waits for the answer to another. */
+async function run(mode: IDBTransactionMode, ask: Ask): Promise<void> {
 	const begin = async () => (await (opened ??= open())).transaction([NAMES, CONTENTS], mode);
 	const transaction = await begin().catch(() => {
 		// A phone closes the files of an app that sleeps.
@@ -49,18 +45,32 @@ async function run<T = void>(
 		return begin();
 	});
 	return new Promise((resolve, reject) => {
-		const requests = ask(transaction.objectStore(NAMES), transaction.objectStore(CONTENTS)) ?? {};
-		transaction.oncomplete = () => {
-			const answers = Object.entries<IDBRequest>(requests).map(([name, { result }]) => [
-				name,
-				result
-			]);
-			resolve(Object.fromEntries(answers) as T);
-		};
+		ask(transaction.objectStore(NAMES), transaction.objectStore(CONTENTS));
+		transaction.oncomplete = () => resolve();
 		transaction.onabort = () => reject(transaction.error);
 		// Left open, a page that goes to sleep would keep the next one from all files.
 		transaction.commit();
 	});
+}
+
+let reading: { asks: Ask[]; done: Promise<void> } | undefined;
+
+/** A transaction takes longer than a request: what is read at the same moment shares one. */
+async function read<Answers extends unknown[]>(
+	ask: Ask<{ [K in keyof Answers]: IDBRequest<Answers[K]> }>
+): Promise<Answers> {
+	let requests: IDBRequest[] = [];
+	if (!reading) {
+		const asks: Ask[] = [];
+		const done = Promise.resolve().then(() => {
+			reading = undefined;
+			return run('readonly', (...tables) => asks.forEach((ask) => ask(...tables)));
+		});
+		reading = { asks, done };
+	}
+	reading.asks.push((...tables) => (requests = ask(...tables)));
+	await reading.done;
+	return requests.map(({ result }) => result) as Answers;
 }
 
 function putFolders(names: IDBObjectStore, parts: string[]) {
@@ -72,9 +82,9 @@ function putFolders(names: IDBObjectStore, parts: string[]) {
 
 export const webFiles = {
 	async readFile(place) {
-		const { data } = await run<{ data?: string | ArrayBuffer }>('readonly', (_, contents) => ({
-			data: contents.get(pathOf(place))
-		}));
+		const [data] = await read<[string | ArrayBuffer | undefined]>((_, contents) => [
+			contents.get(pathOf(place))
+		]);
 		if (data === undefined) throw new Error(`There is no file ${place.path}.`);
 		return { data: typeof data === 'string' ? data : new Blob([data]) };
 	},
@@ -116,14 +126,11 @@ export const webFiles = {
 
 	async readdir(place) {
 		const folder = pathOf(place);
-		const { own, keys, facts } = await run<{ own?: Facts; keys: IDBValidKey[]; facts: Facts[] }>(
-			'readonly',
-			(names) => ({
-				own: names.get(nameKey(partsOf(place))),
-				keys: names.getAllKeys(inFolder(folder)),
-				facts: names.getAll(inFolder(folder))
-			})
-		);
+		const [own, keys, facts] = await read<[Facts | undefined, IDBValidKey[], Facts[]]>((names) => [
+			names.get(nameKey(partsOf(place))),
+			names.getAllKeys(inFolder(folder)),
+			names.getAll(inFolder(folder))
+		]);
 		if (own?.type !== 'directory') throw new Error(`There is no folder ${place.path}.`);
 		const files = facts.map((fact, index): FileInfo => {
 			const [, name] = keys[index] as [string, string];
