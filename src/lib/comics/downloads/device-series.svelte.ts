@@ -77,19 +77,35 @@ type IsQueued = (pathName: string, place?: ChapterPlace) => boolean;
 export async function readDevice(isQueued: IsQueued): Promise<void> {
 	const { result } = await listLibraryDir(DOWNLOADED_SERIES_PATH);
 	const folders = 'files' in result ? result.files : [];
-	const found = await Promise.all(
-		folders
-			.filter(({ type }) => type === 'directory')
-			.map(({ name }) => readSerie(decodeURIComponent(name), isQueued))
-	);
-	for (const serie of found) if (serie) series.set(serie.pathName, serie);
+	const names = folders
+		.filter(({ type }) => type === 'directory')
+		.map(({ name }) => decodeURIComponent(name));
+	const records = await Promise.all(names.map(readRecord));
+	// They tell at once what it takes long to look through, unless an earlier version wrote them.
+	names.forEach((pathName, index) => {
+		const record = records[index];
+		const volumes = record?.downloadedVolumes;
+		if (volumes) series.set(pathName, withVolumes({ ...nameless(pathName), ...record }, volumes));
+	});
+	known = names.every((pathName) => series.has(pathName));
+	const lookThrough = async (pathName: string, index: number) => {
+		const told = series.get(pathName);
+		const found = await readSerie(pathName, records[index], isQueued);
+		const isSame =
+			found?.usage.chapters === told?.usage.chapters && found?.usage.size === told?.usage.size;
+		// The user may have changed it meanwhile.
+		if (!isSame && series.get(pathName) === told) put(pathName, found);
+	};
+	await Promise.all(names.map(lookThrough));
 	known = true;
 }
 
 /** Another window of the app has changed what there is of a series. */
 export async function readAgain(pathName: string, isQueued: IsQueued): Promise<void> {
-	if (!known) return;
-	const serie = await readSerie(pathName, isQueued);
+	if (known) put(pathName, await readSerie(pathName, await readRecord(pathName), isQueued));
+}
+
+function put(pathName: string, serie: DownloadedSerie | undefined): void {
 	if (serie) series.set(pathName, serie);
 	else series.delete(pathName);
 }
@@ -100,11 +116,14 @@ export function forgetDevice(username: string): void {
 	known = username === '';
 }
 
+type SerieRecord = Partial<DownloadedSerie> | undefined;
+const readRecord = (pathName: string): Promise<SerieRecord> => readDeviceSerie(pathName);
+
 async function readSerie(
 	pathName: string,
+	record: SerieRecord,
 	isQueued: IsQueued
 ): Promise<DownloadedSerie | undefined> {
-	const record: Partial<DownloadedSerie> | undefined = await readDeviceSerie(pathName);
 	const folder = serieFolder(pathName);
 	const volumes = (await listNumbered(folder)).map(async ({ number: volume }) => {
 		const told = record?.downloadedVolumes?.find(({ number }) => number === volume)?.chapters;
