@@ -153,6 +153,23 @@ test('a finger scrolls the content first and moves the sheet only from its top',
 	await until(() => expect(heard).toEqual(['dismiss']));
 });
 
+test('each view of a popup is found again where it was left', async () => {
+	const { dialog, screen } = await openPopup({
+		view: 'list',
+		style: '--height: 400px;',
+		children: html('<div id="long" style="height: 2000px"></div>')
+	});
+	const scroller = dialog.querySelector('#long')!.parentElement!;
+	scroller.scrollTop = 300;
+	for (const [view, place] of [
+		['recap', 0],
+		['list', 300]
+	] as const) {
+		await screen.rerender({ view });
+		await until(() => expect(scroller.scrollTop).toBe(place));
+	}
+});
+
 test('a short sheet stays where a small or upward pull leaves it', async () => {
 	const { dialog } = await openPopup();
 	const { top } = dialog.getBoundingClientRect();
