@@ -9,10 +9,12 @@ import RespondingToQuote from '#lib/comics/talk/cards/RespondingToQuote.svelte';
 import RichTextEditor from '#lib/comics/talk/editor/RichTextEditor.svelte';
 import CommentReactionsPopup from '#lib/community/cards/CommentReactionsPopup.svelte';
 import ReviewFullPopup from '#lib/community/reviews/ReviewFullPopup.svelte';
+import VolumeDiscussionCard from '#lib/community/volumes/VolumeDiscussionCard.svelte';
 import { toContribution, toNotification } from '#lib/core/api/shapes.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { showToast } from '#lib/core/toast.ts';
 import type { Review, SerieComment, Thread } from '#lib/core/records.ts';
+import ActivityCard from '#lib/profile/activity/ActivityCard.svelte';
 import BoardPostPreview from '#lib/serie/page/previews/BoardPostPreview.svelte';
 import NotificationCard from './notifications/NotificationCard.svelte';
 import ToastHost from './toasts/ToastHost.svelte';
@@ -107,6 +109,22 @@ const PLACES = {
 				read: false,
 				data: { user: { username: text } }
 			})
+		}),
+	'a discussion': (text: string) =>
+		render(VolumeDiscussionCard, {
+			index: 0,
+			discussion: { _id: 'd', title: text, group: { title: text } }
+		}),
+	'an activity': (text: string) =>
+		render(ActivityCard, {
+			activity: {
+				_id: 'a',
+				action: 'friend',
+				content: { entityId: { username: text } },
+				createdAt: '2026-01-01T00:00:00Z'
+			},
+			myProfile: false,
+			onclick: () => {}
 		}),
 	'the editor': (text: string) => render(RichTextEditor, { content: { html: text, text: 'x' } })
 };
