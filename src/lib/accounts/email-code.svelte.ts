@@ -15,7 +15,7 @@ export const CODE_LENGTH = 6;
 const RESEND_LOCK_MS = 60_000;
 
 /** Whichever screen asks, an address gets a new code only after a while. */
-let lastRequest: { email: string; time: number } | undefined;
+let lastRequest = { email: '', time: -RESEND_LOCK_MS };
 
 /** An account waits for its address to be proved, also over a restart. */
 export function awaitCode(email: string): void {
@@ -75,15 +75,13 @@ export class EmailCode {
 	/** Has a new code mailed, once a minute. */
 	async askNewCode(): Promise<void> {
 		const [email, time] = [this.#email(), Date.now()];
-		const last = lastRequest?.email === email ? lastRequest.time : -Infinity;
-		if (time - last < RESEND_LOCK_MS) return showNotice(get(t)('ctx.register.toast.wait'));
+		if (email === lastRequest.email && time - lastRequest.time < RESEND_LOCK_MS) {
+			return showNotice(get(t)('ctx.register.toast.wait'));
+		}
 		lastRequest = { email, time };
 		const answer = await verifyEmail({ email });
-		if (!answer.error) showNotice(get(t)('ctx.register.toast.new_code_sent'));
-		else if (answer.statusCode === 429) showNotice(get(t)('ctx.register.toast.wait'));
-		else {
-			lastRequest = undefined;
-			tellFailure(answer);
-		}
+		if (answer.statusCode === 429) showNotice(get(t)('ctx.register.toast.wait'));
+		else if (answer.error) tellFailure(answer);
+		else showNotice(get(t)('ctx.register.toast.new_code_sent'));
 	}
 }
