@@ -12,8 +12,10 @@ export const season = {
 		return own.current || common.current || undefined;
 	},
 	get theme(): SeasonTheme {
-		const record = common.current || undefined;
-		// Some seasons carry their colours in the record itself.
-		return season.record?.theme ?? record?.theme ?? (record as SeasonTheme | undefined) ?? {};
+		const known = common.current || undefined;
+		const record = season.record;
+		// Some seasons carry colours and pictures in the record itself.
+		const theme = record?.theme ?? known?.theme ?? (known as SeasonTheme | undefined);
+		return { expIcon: record?.expIcon, ...theme };
 	}
 };
