@@ -17,7 +17,6 @@ import {
 	seasonPassStartDate,
 	seasonPassUserProgress
 } from '#lib/core/stores.ts';
-import { showToast } from '#lib/core/toast.ts';
 import { hasClaimable, windowState } from './pass-rules.ts';
 
 /** What there is to show of the season; "joined" while it runs and the user takes part. */
@@ -99,7 +98,6 @@ class UserPass {
 		}
 		void refreshWallet();
 		tell('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
-		showToast({ message: 'Ricompensa riscattata! ✨', type: 'reward_claimed', duration: 'short' });
 		return answer.data;
 	}
 
