@@ -40,7 +40,10 @@ class OwnProfile {
 		// Its owner may have left meanwhile.
 		if (!this.#sent.includes(changes)) return;
 		this.#sent = this.#sent.filter((one) => one !== changes);
-		if (error) {
+		if (error && document.hidden) {
+			// Nobody is there to choose again: it goes out with the next save, or the next start.
+			this.#chosen = lay(changes, this.#chosen ?? {});
+		} else if (error) {
 			showGenericError();
 			// A setting is chosen again in a moment; what was written stays, and goes with the next save.
 			if (changes.bio !== undefined) this.#chosen = lay({ bio: changes.bio }, this.#chosen ?? {});
