@@ -19,7 +19,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	await page
 		.getByRole('button', { name: /^Risposte: [1-9]/ })
 		.first()
-		.click();
+		.tap();
 	const last = page.locator(`[id$='-${ANSWERS - 1}']`);
 	await last.waitFor({ state: 'attached' });
 	// What the start of the app still does is not the thread's.
@@ -30,7 +30,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		`${((await costOfScrolling(last)) * SLOWER).toFixed(1)} ms`
 	);
 
-	await page.getByRole('dialog').getByRole('textbox').click();
+	await page.getByRole('dialog').getByRole('textbox').tap();
 	await page.locator('.ProseMirror').waitFor();
 	await page.waitForTimeout(3000);
 	const busy = await processorTime(page);

@@ -113,7 +113,14 @@ const PLACES = {
 	'a discussion': (text: string) =>
 		render(VolumeDiscussionCard, {
 			index: 0,
-			discussion: { _id: 'd', title: text, group: { title: text } }
+			discussion: {
+				_id: 'd',
+				title: text,
+				group: { title: text },
+				members: [],
+				comments: 0,
+				updatedAt: '2026-01-01T00:00:00Z'
+			}
 		}),
 	'an activity': (text: string) =>
 		render(ActivityCard, {

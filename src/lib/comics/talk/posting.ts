@@ -140,7 +140,7 @@ async function once(
 		if (answer.error) return answer;
 		const written = plainText(text);
 		const arrived = answer.data.page.find(
-			(post) => post.user._id === get(user)._id && plainText(post.text) === written
+			(post) => post.user?._id === get(user)._id && plainText(post.text ?? '') === written
 		);
 		if (arrived) {
 			void unanswered.forget();

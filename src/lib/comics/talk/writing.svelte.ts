@@ -87,9 +87,9 @@ export class Writing {
 		this.#message.fields.respondingTo = {
 			_id,
 			threadId: thread ?? _id,
-			userId: user._id,
-			username: user.username,
-			profileImage: user.profileImage,
+			userId: user?._id,
+			username: user?.username,
+			profileImage: user?.profileImage,
 			body: text
 		};
 		this.calls++;
@@ -104,7 +104,7 @@ export class Writing {
 			Object.assign(draft.fields, {
 				content: { html, text: plainText(html) },
 				asSpoiler: isSpoiler(message),
-				attachments: message.attachments.flatMap(({ image }) =>
+				attachments: (message.attachments ?? []).flatMap(({ image }) =>
 					image ? [{ src: image, name: image }] : []
 				)
 			});
@@ -177,7 +177,7 @@ function restOf(sent: Message, now: Message): Message | undefined {
 }
 
 /** A thread is changed with its title and tags, or it would lose them. */
-const idsOf = ({ _id, thread, title, tags }: Thread) =>
+const idsOf = ({ _id, thread, title, tags = [] }: Thread) =>
 	thread
 		? { type: 'subthread' as const, subthreadId: _id }
 		: { type: 'thread' as const, threadId: _id, title, tags: tags.map((tag) => tag._id) };

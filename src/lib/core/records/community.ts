@@ -54,12 +54,13 @@ export interface Thread extends Contribution {
 	seriesPathName?: string;
 	title?: string;
 	/** HTML. */
-	text: string;
-	user: Writer;
+	text?: string;
+	/** Nobody when the account is gone. */
+	user?: Writer;
 	lastEditDate?: string;
 	/** Videos first. */
-	attachments: ThreadAttachment[];
-	tags: ThreadTag[];
+	attachments?: ThreadAttachment[];
+	tags?: ThreadTag[];
 	totalSubthreads: number;
 	/** Show neither its text nor its answers. */
 	hide?: boolean;
