@@ -7,11 +7,15 @@ export class WholeList<T> implements GrowingList<T> {
 	readonly loading = false;
 	readonly error = false;
 	readonly #entries: () => readonly T[] | undefined;
-	#shown = $state(SCREENFUL);
+	#shown = $state(0);
 
-	/** `entries` has nothing to give while they are on their way. */
-	constructor(entries: () => readonly T[] | undefined) {
+	/**
+	 * `entries` has nothing to give while they are on their way. `first` is how many are drawn at once:
+	 * the others follow a moment later.
+	 */
+	constructor(entries: () => readonly T[] | undefined, first = SCREENFUL) {
 		this.#entries = entries;
+		this.#shown = first;
 	}
 
 	get items(): readonly T[] {

@@ -64,15 +64,16 @@ export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
 	const portraits = [...editors, ...authors]
 		.map(personOf)
 		.flatMap(({ name, profileImage }) => (profileImage ? [[name, profileImage]] : []));
-	const names = (list: RawPerson[] = []) => [...new Set(list.map((entry) => personOf(entry).name))];
+	const names = (list?: RawPerson[]) =>
+		list ? [...new Set(list.map((entry) => personOf(entry).name))] : [];
 	return {
 		...raw,
 		title: titleOf({ title, titleIT }),
 		category: category && personOf(category).name,
 		genres: names(raw.genres),
 		subgenres: names(raw.subgenres),
-		authors: names(authors),
-		editors: names(editors),
+		authors: names(raw.authors),
+		editors: names(raw.editors),
 		...(publisher && { publisher }),
 		...(portraits.length > 0 && { portraits: Object.fromEntries(portraits) })
 	} as Serie as T;

@@ -9,6 +9,9 @@ import { WholeList } from '#lib/core/whole-list.svelte.ts';
 import { NO_TAGS } from '../series/CategoryGenreFilterPopup.svelte';
 import { findSeries } from '../series/find-series.ts';
 
+/** So many series a phone has room for when the page opens. */
+const BELOW_BANNER = 6;
+
 interface Options {
 	view: 'grid' | 'rows';
 	/** Which titles the search looks at. */
@@ -37,7 +40,7 @@ export class OpenPlaylist {
 	/** Another question is answered from its beginning; what is added to the playlist joins the list. */
 	readonly list = $derived.by(() => {
 		void [this.text, this.tags];
-		return new WholeList(() => this.#found);
+		return new WholeList(() => this.#found, BELOW_BANNER);
 	});
 	readonly #languages: Options['languages'];
 	readonly #user = fromStore(user);
@@ -57,7 +60,8 @@ export class OpenPlaylist {
 	}
 
 	#findSeries(): readonly Serie[] | undefined {
-		return this.series && findSeries(this.series, this.text, this.tags, this.#languages);
+		if (!this.series || !this.isFiltered) return this.series;
+		return findSeries(this.series, this.text, this.tags, this.#languages);
 	}
 
 	get isMine(): boolean {
