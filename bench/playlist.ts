@@ -6,8 +6,28 @@ const SERIES = 2000;
 const SLOWER = 4;
 const VISITS = 5;
 const TITLE = 'Altri mondi';
+const SETTLES_MS = 3000;
 
-/** From the end of the answer until the first series are on the screen. */
+/**
+ * Gives the answer from memory, once the page stands: whoever steers a browser gets a copy of all that
+ * arrives, which takes the page longer than to read it.
+ */
+const keepAnswer = (page: Page) =>
+	page.evaluate((delay) => {
+		const answers = new Map<string, ArrayBuffer>();
+		const usualFetch = window.fetch;
+		window.fetch = async (...call) => {
+			const address = String(call[0]);
+			if (!/\/playlists\/\w+$/.test(address)) return usualFetch(...call);
+			const answer = answers.get(address) ?? (await (await usualFetch(...call)).arrayBuffer());
+			answers.set(address, answer);
+			await new Promise((resolve) => setTimeout(resolve, delay));
+			performance.mark('answered');
+			return new Response(answer);
+		};
+	}, SETTLES_MS);
+
+/** From the answer until the first series are on the screen. */
 const timeFirstSeries = (page: Page) =>
 	page.evaluate(async () => {
 		const isShown = () =>
@@ -15,9 +35,7 @@ const timeFirstSeries = (page: Page) =>
 		while (!isShown()) await new Promise(requestAnimationFrame);
 		// The next frame begins once this one is painted.
 		const shown = await new Promise<number>(requestAnimationFrame);
-		const id = location.pathname.split('/').at(-1)!;
-		const calls = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
-		return shown - calls.findLast(({ name }) => name.endsWith(`/playlists/${id}`))!.responseEnd;
+		return shown - performance.getEntriesByName('answered').at(-1)!.startTime;
 	});
 
 /** A playlist of two thousand series, on a slow processor. */
@@ -30,6 +48,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		path: '/main/v1/playlists/',
 		grow: { series: SERIES }
 	});
+	await keepAnswer(page);
 	// What the start of the app still does is not the page's.
 	await page.waitForTimeout(10_000);
 	const times: number[] = [];
