@@ -27,13 +27,13 @@ const daily: Written[] = [
 
 const weekly: Written[] = [
 	['readingWeek', 'Leggi 150 pagine', 150, 'Contano le pagine di qualsiasi serie.'],
-	['review', 'Scrivi una recensione', 1],
+	['visitRankings', 'Guarda le classifiche', 1],
 	['followPlaylist', 'Segui 2 playlist', 2],
 	['readingTime', 'Leggi per 2 ore', 7200, 'Il tempo passato nel lettore durante la settimana.'],
 	['interest', 'Segui 3 serie', 3],
 	['advSearch', 'Cerca 5 serie', 5, 'Usa la ricerca avanzata con un titolo.'],
 	['recommend', 'Consiglia una serie simile', 1],
-	['visitRankings', 'Guarda le classifiche', 1],
+	['review', 'Scrivi una recensione', 1],
 	['status', 'Aggiorna lo stato di 3 serie', 3],
 	['addToCart', 'Metti 2 serie nel carrello', 2],
 	['addPaper', 'Aggiungi i tuoi volumi cartacei', 1],

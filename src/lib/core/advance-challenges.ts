@@ -21,7 +21,7 @@ export function advanceChallenges(word: ChallengeWord): boolean {
 		const progress = challenge.progress + 1;
 		void updateChallengeProgress({ challengeCodes: code, progress, mode: 'set' });
 		advanced = true;
-		return { ...challenge, progress };
+		return { ...challenge, progress, completed: progress >= challenge.target };
 	};
 	const challenges = season.challenges.map(advance);
 	const events = season.events.map((event) => ({
