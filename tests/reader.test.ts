@@ -20,6 +20,8 @@ const place = (page: Page, address: string) =>
 /** The controls leave by themselves soon after a chapter has opened; taps turn pages from then on. */
 async function settle(page: Page) {
 	await expect(pages(page).locator(':is(canvas, img):visible').first()).toBeVisible();
+	// They come after the first page.
+	await expect(page.locator('[data-side=bottom]')).toBeAttached();
 	await expect(slider(page)).toBeHidden();
 }
 
