@@ -47,7 +47,7 @@ test('the last month picked counts, and one that fails leaves the old one', asyn
 }) => {
 	await page.goto('/calendar');
 	const now = chip(page, ahead(0).getMonth());
-	await expect(now).toBeVisible();
+	await expect(page.getByText('Non ci sono nuove uscite da visualizzare')).toBeAttached();
 	await service.answer({ path: '/calendar/details', status: 500 });
 	await pick(page, ahead(2));
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();

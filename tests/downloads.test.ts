@@ -10,6 +10,7 @@ async function read(page: Page, place: string) {
 	});
 	await page.goto(`${SERIE}/${place}/reader`);
 	await expect(page.locator('#readerContainer :is(canvas, img):visible').first()).toBeVisible();
+	await expect(page.locator('[data-side=bottom]')).toBeAttached();
 	await expect(page.getByRole('slider')).toBeHidden();
 }
 

@@ -60,7 +60,7 @@ const screens = {
 		call: '/season-pass/',
 		async open(page) {
 			await page.goto('/menu');
-			await page.getByRole('button', { name: /^Merende spaziali/ }).click();
+			await page.getByRole('button', { name: /^(Merende spaziali|Vorlan Pass)/ }).click();
 		},
 		content: 'Ricompense'
 	},

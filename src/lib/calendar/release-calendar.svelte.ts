@@ -72,6 +72,7 @@ export class ReleaseCalendar {
 		this.#events = data;
 		this.month = month;
 		this.ready = true;
+		this.error = false;
 		return true;
 	}
 
