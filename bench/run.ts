@@ -92,9 +92,12 @@ const wanted = process.argv.slice(2);
 let failed = false;
 for (const file of readdirSync(import.meta.dirname).sort()) {
 	const name = file.replace(/\.ts$/, '');
-	if (['run', 'site'].includes(name) || (wanted.length > 0 && !wanted.includes(name))) continue;
+	if (name === 'run' || (wanted.length > 0 && !wanted.includes(name))) continue;
+	const { measure } = (await import(`./${file}`)) as {
+		measure?: (bench: Bench) => Promise<void>;
+	};
+	if (!measure) continue;
 	console.log(`\n${name}`);
-	const { measure } = (await import(`./${file}`)) as { measure: (bench: Bench) => Promise<void> };
 	const limit = new Promise<never>((_, reject) => {
 		setTimeout(() => reject(new Error('It takes too long.')), LIMIT_MS).unref();
 	});
