@@ -29,8 +29,8 @@ export class NearCards {
 		places.set(list, this.#places);
 	}
 
-	placeOf(key: string): Place {
-		const place = $state({ near: this.#expected === 0, height: this.#expected });
+	placeOf(key: string, expected = this.#expected): Place {
+		const place = $state({ near: expected === 0, height: expected });
 		return (this.#places[key] ??= place);
 	}
 
