@@ -76,10 +76,10 @@ export const getCollectionRows = ({
 /** The sections of the partner brand's own page. */
 export const getMirovaleSections = () =>
 	convert(
-		apiGet<{ layout: { section: { title: string; series: RawSerie[] } }[] }>('/mirovale', {
+		apiGet<{ layout?: { section: { title: string; series: RawSerie[] } }[] }>('/mirovale', {
 			params: { row: 0, limit: 10 }
 		}),
-		({ layout }) =>
+		({ layout = [] }) =>
 			changeEach(layout, ({ section }) => ({
 				title: section.title,
 				series: changeEach(section.series, toSerie<Serie>)
