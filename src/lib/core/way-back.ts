@@ -8,6 +8,7 @@ import { page } from '$app/state';
 
 import { goBack, historyAtRest } from './history.ts';
 import type { PagePlace } from './records.ts';
+import { painted } from './painted.ts';
 import { getQueryParam } from './query.ts';
 import { returnPath } from './return-path.ts';
 
@@ -39,8 +40,10 @@ export function leaveAccountPage(): Promise<void> {
 }
 
 /** Shows a further step of the open page, which every way back leaves again. */
-export const openStep = (step: number) =>
-	goto(location.href, { shallow: true, ...keep({ ...page.state.place, step }) });
+export async function openStep(step: number): Promise<void> {
+	await painted();
+	await goto(location.href, { shallow: true, ...keep({ ...page.state.place, step }) });
+}
 
 /** Leads to what the user wanted, or home. */
 export function goOn(): Promise<void> {

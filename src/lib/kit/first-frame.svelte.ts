@@ -1,5 +1,7 @@
 import { onMount } from 'svelte';
 
+import { painted } from '#lib/core/painted.ts';
+
 /**
  * Whether a component has been painted once. What a popup can draw while it comes up waits for that,
  * so that on a slow phone too it moves right after the tap.
@@ -9,8 +11,6 @@ export class FirstFrame {
 
 	constructor(passed = false) {
 		this.passed = passed;
-		onMount(() => {
-			requestAnimationFrame(() => setTimeout(() => (this.passed = true)));
-		});
+		onMount(() => void painted().then(() => (this.passed = true)));
 	}
 }
