@@ -77,7 +77,8 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	for (const choice of ['Manga', 'Avventura', 'Passaparola']) {
 		await tap(page, choice);
 		await pauseBetweenTaps(page);
-		await tap(page, 'Avanti');
+		// A double tap passes no step.
+		await page.getByRole('button', { name: 'Avanti' }).dblclick();
 	}
 	await tap(page, 'No grazie, riprendi da dove eri');
 
