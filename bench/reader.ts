@@ -1,14 +1,15 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from 'playwright';
+import type { Locator, Page } from 'playwright';
 import type { Bench } from './run.ts';
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare/1';
+const TITLE = /La panetteria in fondo al mare/;
 const TURNS = 200;
-const OPENINGS = 7;
+const OPENINGS = 5;
 /** A phone on the road. */
 export const ROAD = {
 	offline: false,
-	latency: 60,
+	latency: 40,
 	downloadThroughput: 1_250_000,
 	uploadThroughput: 500_000
 };
@@ -19,40 +20,25 @@ interface Turn {
 	held: number;
 }
 
+const ms = (time: number) => `${time.toFixed(0)} ms`;
+
 /** How quickly pages come and turn, and what long reading leaves behind. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
-	const page = await openPage({ slower: 4 });
-	await page.addInitScript(watchPages, TURNS + 2);
-	await signIn(page, new URL(serviceUrl).port);
-	await openChapter(page, 2);
+	const signedIn = async (chapterLength: number) => {
+		const page = await openPage({ slower: 4 });
+		await page.addInitScript(watchPages, chapterLength);
+		await signIn(page, new URL(serviceUrl).port);
+		return page;
+	};
+	await measureOpenings(await signedIn(24), print);
 
-	const session = await page.context().newCDPSession(page);
-	await session.send('Network.enable');
-	await session.send('Network.emulateNetworkConditions', ROAD);
-	const openings = [];
-	while (openings.length < OPENINGS) {
-		await openMenu(page);
-		// What the start of the app still does is not the reader's.
-		await page.waitForTimeout(2000);
-		openings.push(await openChapter(page, 3));
-	}
-	const opening = openings.sort((a, b) => a.shown - b.shown)[Math.floor(OPENINGS / 2)]!;
-	const ms = (time: number) => `${time.toFixed(0)} ms`;
-	print('from the tap to the first page, at 10 Mbit a second', ms(opening.shown));
-	print('of which its bytes need', ms(await bytesAlone(page, opening.address)));
-	print('the second page is asked for later than that by', ms(opening.second));
-	await session.send('Network.emulateNetworkConditions', {
-		...ROAD,
-		latency: 0,
-		downloadThroughput: -1
-	});
-
-	await openChapter(page, 2);
+	const page = await signedIn(TURNS + 2);
+	await showChapter(page, 2);
 	const turns = await turnPages(page, 20);
 	const early = await memoryOf(page);
 	turns.push(...(await turnPages(page, TURNS - turns.length)));
 	const late = await memoryOf(page);
-	await openChapter(page, 2);
+	await showChapter(page, 2);
 	await page.waitForTimeout(2000);
 	const taps = await turnPages(page, 20, true);
 	const longTasks = turns.flatMap((turn) => turn.longTasks);
@@ -68,6 +54,34 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	print('object addresses in use', `${early.addresses}, ${late.addresses}`);
 }
 
+/** By the main button of the series' popup, which stands still: after the app's start, and again. */
+async function measureOpenings(page: Page, print: Bench['print']): Promise<void> {
+	const session = await page.context().newCDPSession(page);
+	await session.send('Network.enable');
+	await session.send('Network.emulateNetworkConditions', ROAD);
+	const read = page.getByRole('dialog').getByRole('button', { name: 'Continua' });
+	const open = async () => {
+		await read.waitFor();
+		await page.waitForTimeout(3000);
+		const { tap, shown } = await tapToRead(read);
+		await page.waitForTimeout(1000);
+		return shown - tap;
+	};
+	const times: Record<'cold' | 'warm' | 'bytes', number[]> = { cold: [], warm: [], bytes: [] };
+	while (times.cold.length < OPENINGS) {
+		await page.goto('/home');
+		await page.getByRole('button', { name: TITLE }).first().click();
+		times.cold.push(await open());
+		times.bytes.push(await bytesAlone(page));
+		await page.goBack();
+		times.warm.push(await open());
+	}
+	const median = (values: number[]) => ms(values.sort((a, b) => a - b)[OPENINGS >> 1]!);
+	print('popup to first page, after the start', median(times.cold));
+	print('the same a second time', median(times.warm));
+	print('of which its bytes need', median(times.bytes));
+}
+
 /** Runs in the page before the app: makes the chapters longer, and counts object addresses. */
 export function watchPages(length: number): void {
 	const { fetch } = window;
@@ -77,8 +91,7 @@ export function watchPages(length: number): void {
 		const chapter = (await answer.json()) as { pages: string[] };
 		const pages = Array.from(
 			{ length },
-			(_, index) =>
-				`${chapter.pages[index % chapter.pages.length]}?copy=${index}-${performance.timeOrigin}`
+			(_, index) => `${chapter.pages[index % chapter.pages.length]}?copy=${index}-${Date.now()}`
 		);
 		return Response.json({ ...chapter, pages });
 	};
@@ -129,48 +142,40 @@ export async function openMenu(page: Page): Promise<void> {
 }
 
 /** By a link, as from any screen of the app; answers when it was tapped, and its first page shown. */
-export function showChapter(page: Page, chapter: number) {
-	return page.evaluate(async (address) => {
+export async function showChapter(page: Page, chapter: number) {
+	await page.evaluate((address) => {
 		const link = document.body.appendChild(document.createElement('a'));
-		link.href = address;
+		Object.assign(link, { href: address, id: 'chapter', onclick: () => link.remove() });
+	}, `${SERIE}/${chapter}/1/reader`);
+	return tapToRead(page.locator('#chapter'));
+}
+
+const tapToRead = (button: Locator) =>
+	button.evaluate(async (button: HTMLElement) => {
+		const pages = () => document.querySelector('#readerContainer');
+		const old = pages();
 		performance.clearResourceTimings();
 		const tap = performance.now();
-		link.click();
-		link.remove();
+		button.click();
 		const shown = await new Promise<number>((resolve) => {
 			const observer = new MutationObserver(() => {
-				const isHere = location.pathname.startsWith(address.replace('/1/reader', '/'));
-				if (!isHere || !document.querySelector('#wrap-0 [aria-busy=false]')) return;
+				if (pages() === old || !pages()?.querySelector('[aria-busy=false]')) return;
 				observer.disconnect();
 				resolve(performance.now());
 			});
 			observer.observe(document, { attributes: true, childList: true, subtree: true });
 		});
 		return { tap, shown };
-	}, `${SERIE}/${chapter}/1/reader`);
-}
-
-/** The same from the service, which is asked for the second page later. */
-async function openChapter(page: Page, chapter: number) {
-	const { tap, shown } = await showChapter(page, chapter);
-	const [first, second] = await page.evaluate(async () => {
-		const asked = () =>
-			performance
-				.getEntriesByType('resource')
-				.filter(({ name }) => /\/pages\/.*copy=/.test(name))
-				.map(({ name, startTime }) => ({ name, startTime }));
-		while (asked().length < 2) await new Promise((resolve) => setTimeout(resolve, 20));
-		return asked();
 	});
-	return { shown: shown - tap, second: second!.startTime - shown, address: first!.name };
-}
 
-const bytesAlone = (page: Page, address: string) =>
-	page.evaluate(async (address) => {
+const bytesAlone = (page: Page) =>
+	page.evaluate(async () => {
+		const isPage = ({ name }: PerformanceEntry) => /\/pages\/.*copy=/.test(name);
+		const { name } = performance.getEntriesByType('resource').find(isPage)!;
 		const start = performance.now();
-		await fetch(address, { cache: 'no-store' }).then((answer) => answer.arrayBuffer());
+		await fetch(name, { cache: 'no-store' }).then((answer) => answer.arrayBuffer());
 		return performance.now() - start;
-	}, address);
+	});
 
 /** Turns on once the next page is there, as a reader does. */
 function turnPages(page: Page, count: number, byTap = false): Promise<Turn[]> {
