@@ -26,8 +26,11 @@ let loads = 0;
 const ahead = new Ahead<ReaderData | undefined>();
 const keyOf = (address: string) => `${get(logged)} ${address}`;
 
-/** How long the screen waits for the requests to leave: once it is being built, nothing else runs. */
-const HEAD_START_MS = 30;
+/**
+ * How long the screen waits for the chapter. While it is being built nothing else runs, and the page
+ * can travel meanwhile if it was asked for before.
+ */
+const HEAD_START_MS = 150;
 
 /** Asks for a chapter while its screen is still on the way. */
 export async function askAhead(address: string): Promise<void> {

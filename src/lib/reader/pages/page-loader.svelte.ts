@@ -13,6 +13,8 @@ import { prefetchOrder } from './prefetch-order.ts';
 const STALL_MS = 5000;
 /** When a page that failed out of sight is asked for again. */
 const RETRY_MS = 3000;
+/** Who waits longer for the first page gets the controls before it. */
+const PATIENCE_MS = 1000;
 /** How many pages may come at a time beside those on screen. */
 const PARALLEL = 3;
 /** Pages farther away than this give back their memory. */
@@ -44,11 +46,12 @@ export class PageLoader {
 	 * browser has shown that, so that a turn waits for nothing else.
 	 */
 	around = $state(0);
+	/** The first page is on screen, or long in coming: all that it doesn't need waits for this. */
+	begun = $state(false);
 
 	#reader: Reader;
 	#serie: Reader['serie'];
 	#queue: number[] = [];
-	#begun = false;
 	#retries = $state(0);
 	#following = false;
 	#jumpedAt = 0;
@@ -83,17 +86,24 @@ export class PageLoader {
 	}
 
 	/** To be run in an effect. */
+	begin(): void | (() => void) {
+		if (this.begun) return;
+		const begin = () => (this.begun = true);
+		const isThere = this.#shown.every(({ drawn, error }) => drawn || error);
+		// The browser shows it first.
+		if (isThere) return void requestAnimationFrame(() => setTimeout(begin));
+		const timer = setTimeout(begin, PATIENCE_MS);
+		return () => clearTimeout(timer);
+	}
+
+	/** To be run in an effect. */
 	prefetchPages(): void {
 		const { currentPage, shownPages, chapterChangePending } = this.#reader;
 		const { around } = this;
 		void this.#retries;
 		if (around !== currentPage || chapterChangePending) return;
-		const shown = shownPages.flatMap((page) => this.frameLoaded[page] ?? []);
-		// Nothing competes with what the reader waits for; least of all with the first page.
-		const isThere = shown.every(
-			({ payload, drawn, error }) => error || (this.#begun ? payload : drawn)
-		);
-		this.#begun ||= isThere;
+		// Nothing competes with what the reader waits for.
+		const isThere = this.begun && this.#shown.every(({ payload, error }) => payload || error);
 		untrack(() => {
 			const wide = this.#serie.info.publisher?.name === FAST_PUBLISHER;
 			const near = prefetchOrder(around, this.frameLoaded.length, wide);
@@ -136,6 +146,10 @@ export class PageLoader {
 	#report(page: number): void {
 		if (this.#isShown(page)) this.frameLoaded[page]!.error = true;
 		else setTimeout(() => this.#retries++, RETRY_MS);
+	}
+
+	get #shown(): PageLoadState[] {
+		return this.#reader.shownPages.flatMap((page) => this.frameLoaded[page] ?? []);
 	}
 
 	#isShown(page: number): boolean {
