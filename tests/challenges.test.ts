@@ -43,8 +43,9 @@ test('a search counts from the sign-in on, whether or not the pass has been open
 	await form.locator('input[name=password]').fill('Fumetti123');
 	await form.getByRole('button', { name: 'Accedi' }).click();
 	await expect(page).toHaveURL('/home');
-	// Once as a guest, once as this user.
-	await expect.poll(() => service.requests('/season-pass/status')).toHaveLength(2);
+	await expect
+		.poll(async () => (await service.requests('/season-pass/status')).at(-1))
+		.toMatchObject({ headers: { authorization: expect.stringContaining('Bearer') } });
 
 	await page.getByRole('button', { name: 'Cerca', exact: true }).click();
 	await page.getByPlaceholder('Cerca per titolo o per autore').fill('capitan');
