@@ -1,4 +1,3 @@
-import { preloadCode } from '$app/navigation';
 import { derived, fromStore, get } from 'svelte/store';
 import { completed, progressOf, results, type DownloadResult } from '#lib/core/downloads.ts';
 import {
@@ -13,11 +12,11 @@ import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import type { Serie } from '#lib/core/records.ts';
-import { READER_ROUTE } from '#lib/core/routes.ts';
 import { titleOf } from '#lib/core/series.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
 import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/device-chapters.ts';
+import { prepareReader } from '../chapters/prepare-reader.ts';
 import { bringSerie } from './bring-serie.ts';
 import {
 	addChapter,
@@ -234,9 +233,6 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 	}
 }
 
-/** Once the network is gone, a browser could not read its code any more. */
-const preloadReader = () => void preloadCode(READER_ROUTE).catch(() => {});
-
 function finish(id: string, serie: Serie, { volume, chapter }: ChapterPlace): void {
 	const { pathName, title, volumes } = serie;
 	const cover = volumes?.find(({ number }) => number === volume)?.coverImage;
@@ -254,7 +250,8 @@ function finish(id: string, serie: Serie, { volume, chapter }: ChapterPlace): vo
 	};
 	completed.update((list) => [...list, { downloadId: id, metadata }]);
 	announce('ctx.download.completed', pathName, titleOf(title), { volume, chapter });
-	preloadReader();
+	// Once the network is gone, a browser could not read its code any more.
+	prepareReader();
 }
 
 /** Among the phone's notices, the later of the two in place of the earlier. */
@@ -317,7 +314,7 @@ async function takeUp(username: string): Promise<void> {
 		}
 	});
 	await readDevice(isQueued);
-	if (downloadedSeries()?.length) preloadReader();
+	if (downloadedSeries()?.length) prepareReader();
 	void work();
 }
 
