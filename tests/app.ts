@@ -155,11 +155,9 @@ export async function installApp(context: BrowserContext): Promise<void> {
 export async function openSerie(page: Page, pathName: string, title: string) {
 	const popup = page.getByRole('dialog', { name: title });
 	if (page.url() === 'about:blank') await page.goto('/menu');
-	await expect(async () => {
-		await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
-		// Without an answer of the service, its name comes with the index. A refusal closes it at once.
-		const refused = page.getByText('Si è verificato un errore');
-		await expect(popup.or(refused).first()).toBeVisible({ timeout: 4000 });
-	}).toPass();
+	await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
+	// Without an answer of the service, its name comes with the index. A refusal closes it at once.
+	const refused = page.getByText('Si è verificato un errore');
+	await expect(popup.or(refused).first()).toBeVisible({ timeout: 15_000 });
 	return popup;
 }

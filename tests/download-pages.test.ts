@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, test } from './app.ts';
+import { expect, openSerie, pauseBetweenTaps, test } from './app.ts';
 
 const TITLE = 'La panetteria in fondo al mare';
 const SERIE = '/download?serie=la-panetteria-in-fondo-al-mare';
@@ -13,6 +13,7 @@ async function downloadVolume(page: Page) {
 
 async function remove(page: Page, button: string) {
 	await page.getByRole('button', { name: button, exact: true }).click();
+	await pauseBetweenTaps(page);
 	await page.getByRole('button', { name: 'Conferma' }).click();
 }
 

@@ -4,8 +4,11 @@ import { expect, pauseBetweenTaps, test } from './app.ts';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** In the confirmation that opens above the page. */
-const confirm = (page: Page, answer: string) =>
-	page.getByRole('dialog', { name: 'Conferma' }).getByRole('button', { name: answer }).click();
+async function confirm(page: Page, answer: string) {
+	const question = page.getByRole('dialog', { name: 'Conferma' });
+	await pauseBetweenTaps(page);
+	await question.getByRole('button', { name: answer }).click();
+}
 
 test('a friendship from its request to its end', async ({ page, service }) => {
 	await service.signIn(page);
@@ -25,7 +28,6 @@ test('a friendship from its request to its end', async ({ page, service }) => {
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await pauseBetweenTaps(page);
 	await button(page, 'Siete amici').click();
-	await pauseBetweenTaps(page);
 	await confirm(page, 'Rimuovi');
 	await expect(button(page, 'Aggiungi')).toBeVisible();
 	// Nothing stays of what only friends may see.
@@ -94,7 +96,6 @@ test('requests become friends in the list, which the way back finds open', async
 	await page.goBack();
 	await expect(friends.getByRole('link', { name: '@miele_e_mecha' })).toBeVisible();
 	await friends.getByRole('button', { name: 'Rimuovi' }).first().click();
-	await pauseBetweenTaps(page);
 	await confirm(page, 'Rimuovi');
 	await friends.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(button(page, '15 Amici')).toBeVisible();

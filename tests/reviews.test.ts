@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, test } from './app.ts';
+import { expect, openSerie, pauseBetweenTaps, test } from './app.ts';
 
 const TEXT = 'Arriva sempre dopo, ma arriva. '.repeat(5);
 
@@ -128,6 +128,7 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 
 	await review.getByRole('button').first().click();
 	const full = fullReview(page);
+	await pauseBetweenTaps(page);
 	await full.getByRole('button', { name: 'Mi piace: 4' }).click();
 	await expect(full.getByRole('button', { name: 'Mi piace: 5' })).toBeVisible();
 	await closeTop(page);
@@ -141,9 +142,11 @@ test('guests read reviews, and sign in to write, react or report', async ({ page
 	await review.getByRole('button', { name: /^Utile/ }).click();
 	await expect(signIn).toBeVisible();
 	await page.goBack();
+	await expect(signIn).toHaveCount(0);
 	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
 	await expect(signIn).toBeVisible();
 	await page.goBack();
+	await expect(signIn).toHaveCount(0);
 	await review.getByRole('button').first().click();
 	await choose(page, 'Segnala');
 	await expect(signIn).toBeVisible();
