@@ -2,6 +2,7 @@ import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import { PagedList, type GrowingList } from '#lib/core/paged-list.svelte.ts';
+import { painted } from '#lib/core/painted.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
 import { seriesSearchReady } from '#lib/core/stores.ts';
 import type { FoundSeries } from './catalogue.ts';
@@ -40,16 +41,21 @@ export class SeriesResults implements GrowingList<Serie> {
 	#shown = $state(0);
 	#service = $state.raw<PagedList<Serie>>();
 	#waiting = $state(false);
+	/** What the cards below the first ones still show. */
+	#below = $state.raw<readonly Serie[]>();
 
-	readonly items: readonly Serie[] = $derived(
-		this.#service?.items ?? this.#found?.slice(0, this.#shown) ?? []
-	);
+	readonly items: readonly Serie[] = $derived.by(() => {
+		if (this.#service) return this.#service.items;
+		if (!this.#found) return [];
+		if (!this.#below) return this.#found.slice(0, this.#shown);
+		return [...this.#found.slice(0, this.#first), ...this.#below];
+	});
 
 	/**
-	 * A grid that follows each letter begins with the `first` ones, or as many as it has cards for: new
-	 * cards take time, and those below the screen can come after it.
+	 * A grid that follows each letter draws the `first` ones at once: those below the screen change
+	 * right after it.
 	 */
-	constructor(limit = seriesIndex.pageLimit, first = limit) {
+	constructor(limit = seriesIndex.pageLimit, first = Infinity) {
 		this.#limit = limit;
 		this.#first = first;
 	}
@@ -87,31 +93,37 @@ export class SeriesResults implements GrowingList<Serie> {
 	/** Starts again with other series. What is shown stays until they are there: mostly at once. */
 	search(query = '', criteria: SearchCriteria = {}): void {
 		const request = ++this.#latest;
-		// Whoever searches anew for each change of a filter doesn't do so for each page.
-		const shown = untrack(() => this.#shown);
-		const count = Math.min(Math.max(shown, this.#first), this.#limit);
-		if (get(seriesSearchReady)) this.#show(query, criteria, count);
+		if (get(seriesSearchReady)) void this.#show(query, criteria);
 		else void this.#wait(request, query, criteria);
 	}
 
 	async more(): Promise<void> {
 		if (this.#service) await this.#service.more();
-		else this.#shown = Math.min(this.#shown + this.#limit, this.totalItems);
+		else if (!this.#below) this.#shown = Math.min(this.#shown + this.#limit, this.totalItems);
 	}
 
 	/** Forgets everything, and any answer still on its way. */
 	clear(): void {
 		this.#latest++;
-		this.#found = this.#service = undefined;
+		this.#found = this.#service = this.#below = undefined;
 		this.#waiting = false;
 	}
 
-	#show(query: string, criteria: SearchCriteria, count: number): void {
+	async #show(query: string, criteria: SearchCriteria, count = this.#limit): Promise<void> {
+		const request = this.#latest;
 		const found = seriesIndex.find(query, criteria);
+		const shown = Math.min(count, found.length);
+		// Whoever searches anew for each change of a filter doesn't do so for each page.
+		const before = untrack(() => this.items);
+		const below = shown > this.#first ? before.slice(this.#first, shown) : undefined;
+		this.#below = below;
 		this.#found = found;
-		this.#shown = Math.min(count, found.length);
+		this.#shown = shown;
 		this.#service = undefined;
 		this.#waiting = false;
+		if (!below) return;
+		await painted();
+		if (request === this.#latest) this.#below = undefined;
 	}
 
 	async #wait(request: number, query: string, criteria: SearchCriteria): Promise<void> {
@@ -123,7 +135,7 @@ export class SeriesResults implements GrowingList<Serie> {
 		}
 		await indexReady;
 		if (request !== this.#latest) return;
-		this.#show(query, criteria, Math.max(this.#limit, this.items.length));
+		void this.#show(query, criteria, Math.max(this.#limit, this.items.length));
 	}
 }
 
