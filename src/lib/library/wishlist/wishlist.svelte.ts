@@ -51,6 +51,7 @@ export class Wishlist {
 			}
 		});
 		this.isOwn = username === get(user).username;
+		this.#writeAddress();
 		if (!this.isOwn) return;
 		$effect(() => onChange('library', (change) => this.#follow(change)));
 		$effect(() => onChange('purchase', () => (this.stale = true)));
@@ -62,15 +63,19 @@ export class Wishlist {
 	}
 
 	search(): void {
-		const { sort, categories } = this.filters;
-		const { field: sortBy, direction } = sort;
-		syncQueryParams({ sortBy, direction, title: this.title, categories }, DEFAULTS);
+		this.#writeAddress();
 		void this.list.reload();
 	}
 
 	filterBy(filters: WishFilters): void {
 		this.filters = filters;
 		this.search();
+	}
+
+	#writeAddress(): void {
+		const { sort, categories } = this.filters;
+		const { field: sortBy, direction } = sort;
+		syncQueryParams({ sortBy, direction, title: this.title, categories }, DEFAULTS);
 	}
 
 	#follow({ pathName, userData }: { pathName: string; userData?: LibraryUserData }): void {
