@@ -29,6 +29,8 @@ export class CoinShop {
 	readonly options: CoinShopOptions;
 	seriesList = $state.raw<readonly CoinShopSerie[]>([]);
 	activeCoupon = $state.raw<Coupon>();
+	/** Ticked in the step "coupon", and still to be confirmed. */
+	chosenCoupon = $state.raw<Coupon>();
 	/** Who gets the volumes; nobody when the user buys for themselves. */
 	giftData = $state.raw<GiftData>();
 	/** The volumes, by `_id`, for which the service has refused the purchase. */
@@ -80,8 +82,10 @@ export class CoinShop {
 		return costOfAll(this.volumes).coins;
 	}
 	get finalPrice(): number {
-		const { activeCoupon, totalPrice } = this;
-		return activeCoupon ? applyCouponToTotal(totalPrice, activeCoupon) : totalPrice;
+		return this.priceWith(this.activeCoupon);
+	}
+	priceWith(coupon?: Coupon): number {
+		return coupon ? applyCouponToTotal(this.totalPrice, coupon) : this.totalPrice;
 	}
 	get hasRefused(): boolean {
 		return this.alreadyBoughtVolumes.length > 0 || this.notPurchasableVolumes.length > 0;
@@ -127,8 +131,12 @@ export class CoinShop {
 		this.#checkCoupon();
 	}
 
-	useCoupon(coupon: Coupon): void {
-		this.activeCoupon = coupon;
+	chooseCoupon(coupon: Coupon): void {
+		this.chosenCoupon = this.#fits(coupon) ? coupon : undefined;
+	}
+
+	useCoupon(): void {
+		this.activeCoupon = this.chosenCoupon;
 		void this.leave('coupon');
 	}
 
@@ -152,13 +160,17 @@ export class CoinShop {
 
 	/** A coupon may no longer fit what has become of the purchase. */
 	#checkCoupon(): void {
-		const { seriesList, totalPrice, activeCoupon } = this;
+		const { activeCoupon } = this;
+		if (activeCoupon && !this.#fits(activeCoupon)) this.activeCoupon = undefined;
+	}
+
+	/** Tells the user why it doesn't. */
+	#fits(coupon: Coupon): boolean {
+		const { seriesList, totalPrice } = this;
 		const isGift = this.giftData !== undefined;
-		const problem =
-			activeCoupon && checkCouponEligibility(activeCoupon, { seriesList, totalPrice, isGift });
-		if (!problem) return;
-		this.activeCoupon = undefined;
-		showNotice(get(t)(...problem));
+		const problem = checkCouponEligibility(coupon, { seriesList, totalPrice, isGift });
+		if (problem) showNotice(get(t)(...problem));
+		return !problem;
 	}
 
 	async #offerCoins(): Promise<void> {
