@@ -81,6 +81,13 @@ test('whoever comes back finds the tab, its filter and the place', async ({ page
 	await expect(cards.first()).toBeVisible();
 	await expect(cards.filter({ hasNotText: 'La panetteria in fondo al mare' })).toHaveCount(0);
 
+	await cards.first().click();
+	await page.getByRole('button', { name: 'Rispondi' }).first().click();
+	await expect(page.getByRole('dialog', { name: 'Benvenuto su Vorlan' })).toBeVisible();
+	await page.goBack();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+
 	const menu = page.getByText('Menù').first();
 	await menu.click();
 	await expect(page).toHaveURL(/menu/);
