@@ -108,7 +108,7 @@ async function send(
 		mentions,
 		attachments: media
 	});
-	return answer.error ? 'ERROR_GENERIC' : { ...answer.data, attachments: media };
+	return answer.error ? 'ERROR_GENERIC' : { discussionId, ...answer.data, attachments: media };
 }
 
 /** The picture's address, or nothing when it couldn't be stored. */

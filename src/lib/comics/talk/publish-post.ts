@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { get } from 'svelte/store';
 import { act } from '#lib/core/act.svelte.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -10,7 +11,8 @@ import type { PostingError } from './posting.ts';
 interface Publishing {
 	/** Sends it, and answers the record with whatever the service leaves out. */
 	save: () => Promise<Thread | PostingError>;
-	change: 'created' | 'changed';
+	/** The post that is changed; without it, this is a new one. */
+	before?: Thread;
 }
 
 /**
@@ -19,7 +21,7 @@ interface Publishing {
  */
 export async function publishPost(
 	key: string,
-	{ save, change }: Publishing
+	{ save, before }: Publishing
 ): Promise<Thread | undefined> {
 	const answer = await act(key, {
 		save: async () => asAnswer(await save()),
@@ -28,10 +30,23 @@ export async function publishPost(
 	});
 	if (!answer) return undefined;
 	const { _id = '', username, profileImage } = get(user);
-	const post = { ...answer.data, user: { ...answer.data.user, _id, username, profileImage } };
-	tell('post', { post, change });
+	const post = {
+		...before,
+		...answer.data,
+		...(before && { ...untouchedOf(before), lastEditDate: dayjs().format() }),
+		user: { ...answer.data.user, _id, username, profileImage }
+	};
+	tell('post', { post, change: before ? 'changed' : 'created' });
 	return post;
 }
+
+/** No change touches these, and the service may leave them out of its answer. */
+const untouchedOf = ({ reactions, userReaction, totalSubthreads, respondsTo }: Thread) => ({
+	reactions,
+	userReaction,
+	totalSubthreads,
+	respondsTo
+});
 
 const asAnswer = (result: Thread | PostingError): ApiResult<Thread> =>
 	typeof result === 'string'

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { getContext, setContext } from 'svelte';
 import { isRunning } from '#lib/core/act.svelte.ts';
 import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
@@ -132,14 +131,9 @@ export class Writing {
 		const { discussionId, threadId = respondingTo?.threadId } = this.#place();
 		const post = { discussionId, message: content, asSpoiler, attachments };
 		const sent = await publishPost(this.#key, {
-			change: editing ? 'changed' : 'created',
+			before: editing,
 			save: async () => {
-				if (editing) {
-					const answer = await editPost({ ...post, ...idsOf(editing) });
-					return typeof answer === 'string'
-						? answer
-						: { ...editing, ...answer, lastEditDate: dayjs().format() };
-				}
+				if (editing) return editPost({ ...post, ...idsOf(editing) });
 				const answer = await createPost({
 					...post,
 					type: threadId ? 'subthread' : undefined,

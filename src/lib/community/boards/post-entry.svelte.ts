@@ -95,13 +95,15 @@ export class PostEntry {
 			attachments
 		} as const;
 		const sent = await publishPost(this.#key, {
-			change: post ? 'changed' : 'created',
+			before: post,
 			save: async () => {
 				const discussionId = post?.discussionId ?? (await discussionOf(serie));
 				if (!discussionId) return 'ERROR_GENERIC';
-				if (!post) return createPost({ ...entry, discussionId });
-				const changed = await editPost({ ...entry, discussionId, threadId: post._id });
-				return typeof changed === 'string' ? changed : { ...post, ...changed };
+				if (post) return editPost({ ...entry, discussionId, threadId: post._id });
+				const created = await createPost({ ...entry, discussionId });
+				return typeof created === 'string'
+					? created
+					: { general: !serie, seriesPathName: serie?.pathName, ...created };
 			}
 		});
 		if (sent) this.draft.forget();

@@ -24,6 +24,9 @@ interface ById {
 	entityId: string;
 }
 
+/** One that nobody has answered yet may come without a number of answers. */
+const toThread = (raw: RawContribution) => toContribution<Thread>({ totalSubthreads: 0, ...raw });
+
 // Discussions
 
 export const getDiscussions = (request: ListRequest) =>
@@ -45,29 +48,25 @@ export const getGeneralComments = (
 ) =>
 	convertPage(
 		postList<RawContribution>('/comments/general', request, { ...SOCIAL, ...PUBLIC }),
-		toContribution<Thread>
+		toThread
 	);
 
 /** The posts of one board, or the comments on one volume. */
 export const getDiscussionThreads = (
 	request: Cursor & { entityId: string; sort?: Sort; tagIds?: string[] }
-) =>
-	convertPage(postList<RawContribution>('/comments/all', request, SOCIAL), toContribution<Thread>);
+) => convertPage(postList<RawContribution>('/comments/all', request, SOCIAL), toThread);
 export { getDiscussionThreads as getThreads };
 
 export const getThread = ({ threadId }: { threadId: string }) =>
-	convert(
-		apiGet<RawContribution>(path`/comments/${threadId}`, { params: SOCIAL }),
-		toContribution<Thread>
-	);
+	convert(apiGet<RawContribution>(path`/comments/${threadId}`, { params: SOCIAL }), toThread);
 
 export const createThread = (body: ThreadContent & ById) =>
-	convert(apiPost<RawContribution>('/comments', { params: SOCIAL, body }), toContribution<Thread>);
+	convert(apiPost<RawContribution>('/comments', { params: SOCIAL, body }), toThread);
 
 export const editThread = ({ commentId, ...body }: ThreadContent & ById & { commentId: string }) =>
 	convert(
 		apiUpdate<RawContribution>(path`/comments/${commentId}`, { params: SOCIAL, body }),
-		toContribution<Thread>
+		toThread
 	);
 
 export const deleteThread = ({ commentId }: { commentId: string }) =>
@@ -75,18 +74,11 @@ export const deleteThread = ({ commentId }: { commentId: string }) =>
 
 /** With a `subthreadId` the page holds that answer alone, or nothing when it is gone. */
 export const getSubthreads = (request: ListRequest<{ threadId: string; subthreadId?: string }>) =>
-	convertPage(
-		postList<RawContribution>('/subthreads/all', request, SOCIAL),
-		toContribution<Thread>
-	);
+	convertPage(postList<RawContribution>('/subthreads/all', request, SOCIAL), toThread);
 
 export const createSubthread = (
 	body: ThreadContent & { discussionId: string; threadId: string; respondsTo?: string }
-) =>
-	convert(
-		apiPost<RawContribution>('/subthreads', { params: SOCIAL, body }),
-		toContribution<Thread>
-	);
+) => convert(apiPost<RawContribution>('/subthreads', { params: SOCIAL, body }), toThread);
 
 export const editSubthread = ({
 	subthreadId,
@@ -94,7 +86,7 @@ export const editSubthread = ({
 }: ThreadContent & { discussionId: string; subthreadId: string }) =>
 	convert(
 		apiUpdate<RawContribution>(path`/subthreads/${subthreadId}`, { params: SOCIAL, body }),
-		toContribution<Thread>
+		toThread
 	);
 
 export const deleteSubthread = ({ subthreadId }: { subthreadId: string }) =>

@@ -115,6 +115,7 @@ export interface RawContribution {
 	userReaction?: Reaction | '';
 	myReaction?: Reaction | '';
 	series?: RawSummary;
+	totalSubthreads?: number;
 }
 
 /** The service takes no longer ones, and a browser breaks endless ones into balanced lines for a minute. */
