@@ -27,6 +27,12 @@ const ORDERS = {
 export const numberOf = (volume?: DiscussedVolume) =>
 	volume?.number === SIMULPUB_VOLUME ? undefined : volume?.number;
 
+/** Of a series that is gone only its path is left, in the discussion's title: "luna-storta#Volume 3". */
+export function serieTitleOf({ series, title = '' }: Discussion): string {
+	const [path = ''] = title.split('#');
+	return series?.title.it || path.charAt(0).toUpperCase() + path.slice(1).replace(/[-_]/g, ' ');
+}
+
 /** Where volumes are talked about: those of all series, or of one. */
 export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 	serie = $state.raw<SerieSummary>();
@@ -39,7 +45,8 @@ export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 				getDiscussions({
 					...request,
 					filter: {
-						official: true,
+						// Of one series all are shown: their cards say which are official.
+						official: serie ? undefined : true,
 						seriesDiscussion: false,
 						seriesPathName: this.serie?.pathName
 					}
