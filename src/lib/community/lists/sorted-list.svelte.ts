@@ -21,6 +21,7 @@ interface SortedListOptions<T, Name extends string> extends Omit<
 export class SortedList<T, Name extends string = string> extends PagedList<T> {
 	readonly sortNames: readonly Name[];
 	sortName: Name = $state()!;
+	readonly #orders: Record<Name, Order<T>>;
 
 	constructor({ orders, load, ...options }: SortedListOptions<T, Name>) {
 		super({
@@ -28,8 +29,13 @@ export class SortedList<T, Name extends string = string> extends PagedList<T> {
 			load: (cursor) => load({ ...cursor, sort: orders[this.sortName].sort }),
 			sortValueOf: (item) => orders[this.sortName].valueOf(item)
 		});
+		this.#orders = orders;
 		this.sortNames = Object.keys(orders) as Name[];
 		this.sortName = this.sortNames[0]!;
+	}
+
+	get ascending(): boolean {
+		return this.#orders[this.sortName].sort.direction === 'asc';
 	}
 
 	sortBy(name: Name): void {
