@@ -45,12 +45,10 @@ async function load(): Promise<boolean> {
 		return statusCode !== 0;
 	}
 
+	const isNew = !saved?.startDate || !dayjs(pass.startDate).isSame(saved.startDate, 'day');
 	if (pass.finalResume) showPass(pass.activated);
-	if (!saved?.startDate || !dayjs(pass.startDate).isSame(saved.startDate, 'day')) {
-		await openSeason(pass);
-	} else if (!get(stores.seasonPass)) {
-		await keepPass(pass);
-	}
+	else if (isNew) await openSeason();
+	if (isNew || !get(stores.seasonPass)) await keepPass(pass);
 	if (pass.activated) stores.seasonPassRewardsToRedeem.set(pass.rewardsToBeRedeemed === true);
 	// What was learned or done meanwhile is newer.
 	if (get(stores.seasonPassUserProgress) === known) {
@@ -66,12 +64,11 @@ function showPass(shown: boolean) {
 	void savePreference(SEASON_PASS_FAB_KEY, shown);
 }
 
-async function openSeason(pass: SeasonPass) {
-	stores.seasonPassFab.set(true);
+async function openSeason() {
+	showPass(true);
 	stores.seasonPass.set(false);
 	stores.seasonPassIntro.set(true);
 	await Promise.all([
-		keepPass(pass),
 		savePreference(SEASON_PASS_KEY, false),
 		savePreference(SEASON_PASS_INTRO_KEY, true)
 	]);
