@@ -82,13 +82,13 @@ test('a day goes by publisher, and what has none keeps its place', () => {
 	const of = (publisher: string, on: string) => event({ publisher, on, volume });
 	const { digital } = rebuildDayMaps([
 		of('Beta', '2026-03-05T08:00'),
-		event({ title: 'nobody', on: '2026-03-05T09:00', volume }),
 		of('Alfa', '2026-03-05T10:00'),
+		event({ title: 'nobody', on: '2026-03-05T10:30', volume }),
 		of('Beta', '2026-03-05T11:00')
 	]);
 	const day = digital.get('2026-03-05');
-	expect(names(day)).toEqual(['Alfa', 'nobody', 'Beta', 'Beta']);
-	expect(groupEntries(day!, 'digital').map(({ entries }) => entries.length)).toEqual([1, 1, 2]);
+	expect(names(day)).toEqual(['Alfa', 'Beta', 'nobody', 'Beta']);
+	expect(groupEntries(day!, 'digital').map(({ entries }) => entries.length)).toEqual([1, 2, 1]);
 });
 
 test('only series that are followed are left', () => {

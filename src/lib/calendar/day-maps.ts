@@ -153,8 +153,8 @@ export function groupEntries(
 	const groups: EntryGroup[] = [];
 	for (const entry of entries) {
 		const name = list === 'extra' ? entry.type : (publisherOf(entry)?.name ?? '');
-		const last = groups.at(-1);
-		if (last?.name === name) last.entries.push(entry);
+		const group = list === 'extra' ? groups.at(-1) : groups.find((one) => one.name === name);
+		if (group?.name === name) group.entries.push(entry);
 		else groups.push({ name, entries: [entry] });
 	}
 	return groups;

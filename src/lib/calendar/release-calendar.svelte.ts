@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 
-import { ownSerie } from '#lib/comics/serie/own-records.ts';
-import { getCalendarDetails, getCalendarInterests } from '#lib/core/api/catalogue.ts';
+import { askFollowed, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { getCalendarDetails } from '#lib/core/api/catalogue.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { CalendarEvent, Serie } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
@@ -78,7 +78,7 @@ export class ReleaseCalendar {
 
 	async #askFollowed(): Promise<void> {
 		if (!get(logged)) return;
-		const { data, error } = await getCalendarInterests();
+		const { data, error } = await askFollowed();
 		if (!error) this.#followed = data.map(({ topic }) => topic);
 	}
 }

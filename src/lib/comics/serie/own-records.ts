@@ -8,7 +8,7 @@ import { getMyReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getUserLibrarySerie } from '#lib/core/api/series.ts';
 import { onChange, tell } from '#lib/core/changes.ts';
-import type { LibraryUserData, Page, Review } from '#lib/core/records.ts';
+import type { Interest, LibraryUserData, Page, Review } from '#lib/core/records.ts';
 import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
@@ -87,6 +87,17 @@ export async function askReview(pathName: string): Promise<void> {
 	const askedAt = performance.now();
 	const answer = await getMyReview({ pathName });
 	if (!answer.error) learnOwn(pathName, { review: answer.data }, askedAt);
+}
+
+/** The series that the user follows, for every screen. */
+export async function askFollowed(): Promise<ApiResult<Interest[]>> {
+	const askedAt = performance.now();
+	const answer = await getCalendarInterests();
+	if (answer.error) return answer;
+	for (const { series } of answer.data) {
+		if (series) learnOwn(series.pathName, { following: true }, askedAt);
+	}
+	return answer;
 }
 
 /** The service may name the series that the user follows by their `_id` alone. */
