@@ -6,7 +6,11 @@ export const MAX_MESSAGE_LENGTH = 1000;
 const isThere = (text: string) => text !== '';
 
 /** The code of the first thing that is wrong, by the field's name. Blanks count as text. */
-export function findFaults(fields: object, minLength: number): Record<string, string> {
+export function findFaults(
+	fields: object,
+	minLength: number,
+	maxLength = MAX_MESSAGE_LENGTH
+): Record<string, string> {
 	const rules: Record<string, (text: string) => string | undefined> = {
 		firstName: rule(['firstName_empty', isThere]),
 		lastName: rule(['lastName_empty', isThere]),
@@ -16,7 +20,7 @@ export function findFaults(fields: object, minLength: number): Record<string, st
 		message: rule(
 			['message_empty', isThere],
 			['message_short', (text) => text.length >= minLength],
-			['message_long', (text) => text.length <= MAX_MESSAGE_LENGTH]
+			['message_long', (text) => text.length <= maxLength]
 		)
 	};
 	const faults = Object.entries(fields).map(([name, text]) => [name, rules[name]?.(text)]);

@@ -24,6 +24,7 @@ interface Options<F extends Fields> {
 	blank: F;
 	/** Of the message. */
 	minLength: number;
+	maxLength?: number;
 	save: (values: Typed<F>) => Promise<ApiResult>;
 	/** Guests sign in first, and find their text again. */
 	membersOnly?: boolean;
@@ -70,7 +71,7 @@ export class SupportForm<F extends Fields = Fields> {
 
 	/** Tells whether the service has it. */
 	async send(): Promise<boolean> {
-		const { id, minLength, save, membersOnly = false } = this.options;
+		const { id, minLength, maxLength, save, membersOnly = false } = this.options;
 		if (this.sending) return false;
 		if (get(offlineNavigation)) {
 			showNotice(get(t)('ctx.offline.not_logged'));
@@ -78,7 +79,7 @@ export class SupportForm<F extends Fields = Fields> {
 		}
 		const { fields, email, username } = this;
 		const values = { ...fields, email, ...('username' in fields && { username }) } as Typed<F>;
-		const faults = Object.entries(findFaults(values, minLength));
+		const faults = Object.entries(findFaults(values, minLength, maxLength));
 		this.errors = Object.fromEntries(
 			faults.map(([field, code]) => [field, get(t)(`ctx.support.form_errors.${code}`)])
 		);
