@@ -65,11 +65,17 @@ test('a series that is followed stays in sight alone, until it no longer is', as
 	service
 }) => {
 	await service.signIn(page);
+	await service.answer({ path: '/calendar/interests', times: 2, status: 500 });
 	await page.goto('/calendar?tab=paper');
 	const publishers = page.locator('section h3');
 	await expect(publishers.first()).toBeVisible();
 	const all = await publishers.count();
-	await page.getByRole('button', { name: 'Solo quelle che segui' }).click();
+	const followedOnly = page.getByRole('button', { name: 'Solo quelle che segui' });
+	await followedOnly.click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await expect(publishers).toHaveCount(all);
+	await pauseBetweenTaps(page);
+	await followedOnly.click();
 	await expect.poll(() => publishers.count()).toBeLessThan(all);
 	await page.locator('header').getByLabel('Serie seguite').click();
 	const followed = page.getByRole('button', { name: /^Non seguire/ });

@@ -33,11 +33,12 @@ export class ReleaseCalendar {
 	placedFor = '';
 
 	#events = $state.raw<CalendarEvent[]>([]);
-	#followed = $state.raw<readonly string[]>([]);
+	/** Missing as long as the service hasn't told. */
+	#followed = $state.raw<readonly string[]>();
 
 	/** Also those that have been followed, or no longer are, since the calendar was opened. */
 	readonly #isFollowed = (serie: Serie) =>
-		ownSerie(serie).following ?? this.#followed.includes(serie._id ?? '');
+		ownSerie(serie).following ?? this.#followed?.includes(serie._id ?? '') ?? false;
 	readonly days = $derived(
 		rebuildDayMaps(this.#events, this.followedOnly ? this.#isFollowed : undefined)
 	);
@@ -56,6 +57,16 @@ export class ReleaseCalendar {
 		if (!(await this.#load(month))) return;
 		this.picked = true;
 		this.placedFor = '';
+	}
+
+	/** Without what the user follows an empty month would stand for a failure. */
+	async toggleFollowed(): Promise<void> {
+		this.followedOnly = !this.followedOnly;
+		if (!this.followedOnly || this.#followed) return;
+		await this.#askFollowed();
+		if (this.#followed) return;
+		this.followedOnly = false;
+		showGenericError();
 	}
 
 	async #load(month: Month): Promise<boolean> {
