@@ -116,12 +116,12 @@ export const getVorlanRecommendations = (cursor: Cursor) =>
 
 export const NO_SEASON_PASS = 'NO_ACTIVE_SEASON_PASS';
 
-/** Lists that a season doesn't have may be missing. */
+/** Lists that a season, or one of its events, doesn't have may be missing. */
 const asSeasonPass = (call: Promise<ApiResult<SeasonPass>>) =>
 	convert(asRecord(call), ({ challenges = [], events = [], rewards = [], ...pass }) => ({
 		...pass,
 		challenges,
-		events,
+		events: events.map((event) => ({ ...event, challenges: event.challenges ?? [] })),
 		rewards
 	}));
 

@@ -217,14 +217,18 @@ export const removeCharacterReaction = (characterId: string) =>
 
 // Release calendar
 
-type RawEvent = Omit<CalendarEvent, 'series'> & { series?: RawSerie[] };
+type RawEvent = Omit<CalendarEvent, 'series' | 'media'> & {
+	series?: RawSerie[];
+	media?: CalendarEvent['media'];
+};
 
 export const getCalendarDetails = (body: { filter: { startDate: string; endDate: string } }) =>
 	convert(
 		apiPost<RawEvent[] | undefined>('/calendar/details', { body }),
 		(events = []): CalendarEvent[] =>
-			changeEach(events, ({ series = [], ...event }) => ({
+			changeEach(events, ({ series = [], media = [], ...event }) => ({
 				...event,
+				media,
 				series: changeEach(series, toSerie<Serie>)
 			}))
 	);
