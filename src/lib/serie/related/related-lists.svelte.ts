@@ -3,12 +3,14 @@ import { searchCharacters } from '#lib/comics/characters/character-reactions.ts'
 import { learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
+import { followPosts } from '#lib/comics/talk/follow-posts.ts';
 import { act } from '#lib/core/act.svelte.ts';
 import { convert } from '#lib/core/api/answers.ts';
 import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
 import { getReviews, getThreads } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getAdvices, getMyAdvices, getRelatedSeries, saveAdvices } from '#lib/core/api/series.ts';
+import { onChange } from '#lib/core/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
@@ -97,6 +99,19 @@ export class RelatedLists {
 					entityId: serie.record.officialGroup?.seriesDiscussion?._id ?? ''
 				})
 		});
+	}
+
+	/** Keeps what is shown of its community as the user's writing leaves it, until it is stopped. */
+	follow(): () => void {
+		const { pathName } = this.#serie;
+		const leaveBoard = followPosts(this.board, (post) => post.seriesPathName === pathName);
+		const leaveReviews = onChange('review', (review) => {
+			if (review.pathName === pathName && this.reviews.ready) void this.reviews.refresh();
+		});
+		return () => {
+			leaveBoard();
+			leaveReviews();
+		};
 	}
 
 	/** Index and service may both have none. */
