@@ -113,9 +113,13 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	await expect(popup.getByText('modificato')).toBeVisible();
 	await expect(field).toHaveText('Altro');
 
+	// What is deleted can't be changed any more.
+	await popup.getByRole('button', { name: 'Modifica' }).click();
+	await expect(field).toHaveText('Primo davvero');
 	await popup.getByRole('button', { name: 'Cancella' }).click();
 	await page.getByRole('button', { name: 'Cancella la risposta' }).click();
 	await expect(popup.getByText('Primo davvero')).toHaveCount(0);
+	await expect(field).toHaveText('Altro');
 	await expect(popup.getByText('5 Risposte')).toBeVisible();
 
 	await popup.getByRole('button', { name: 'Segnala' }).last().click();

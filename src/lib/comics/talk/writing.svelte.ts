@@ -1,5 +1,6 @@
-import { getContext, setContext } from 'svelte';
+import { getContext, onMount, setContext } from 'svelte';
 import { isRunning } from '#lib/core/act.svelte.ts';
+import { onChange } from '#lib/core/changes.ts';
 import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { sanitizeHtml } from '#lib/core/html.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
@@ -119,6 +120,13 @@ export class Writing {
 		this.#leaveChange();
 	}
 
+	/** Nobody can change a message that is gone, or answer it. */
+	letGo({ _id }: Thread): void {
+		if (this.editing?._id === _id) this.cancel();
+		const { fields } = this.#message;
+		if (fields.respondingTo?._id === _id) fields.respondingTo = null;
+	}
+
 	#leaveChange(): void {
 		this.editing = this.#change = undefined;
 	}
@@ -179,5 +187,12 @@ const idsOf = ({ _id, thread, title, tags = [] }: Thread) =>
 const KEY = Symbol('writing');
 
 /** The writing that the cards of a discussion share with its composer; nothing where there is none. */
-export const provideWriting = (writing: Writing) => setContext(KEY, writing);
+export function provideWriting(writing: Writing): void {
+	setContext(KEY, writing);
+	onMount(() =>
+		onChange('post', ({ post, change }) => {
+			if (change === 'deleted') writing.letGo(post);
+		})
+	);
+}
 export const getWriting = () => getContext<Writing | undefined>(KEY);
