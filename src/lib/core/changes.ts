@@ -31,8 +31,10 @@ type Topic = keyof Changes;
 type Listener<T extends Topic> = (change: Changes[T]) => void;
 
 const listeners = new Map<Topic, Set<Listener<never>>>();
+const told: { topic: Topic; change: unknown }[] = [];
 
 export function tell<T extends Topic>(topic: T, change: Changes[T]): void {
+	told.push({ topic, change });
 	for (const listener of listeners.get(topic) ?? []) (listener as Listener<T>)(change);
 }
 
@@ -41,4 +43,22 @@ export function onChange<T extends Topic>(topic: T, listener: Listener<T>): () =
 	const all = listeners.get(topic) ?? new Set();
 	listeners.set(topic, all.add(listener));
 	return () => all.delete(listener);
+}
+
+/** How much had been told when a list was last shown. */
+const heard = new WeakMap<object, number>();
+
+/**
+ * `onChange` for a list that outlives its screen: `onMount(() => keepUp(list, 'review', …))`. What was
+ * told while nothing showed it, it hears as soon as it is shown again.
+ */
+export function keepUp<T extends Topic>(list: object, topic: T, listener: Listener<T>): () => void {
+	for (const missed of told.slice(heard.get(list) ?? told.length)) {
+		if (missed.topic === topic) listener(missed.change as Changes[T]);
+	}
+	const leave = onChange(topic, listener);
+	return () => {
+		leave();
+		heard.set(list, told.length);
+	};
 }

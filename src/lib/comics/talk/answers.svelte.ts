@@ -1,5 +1,5 @@
 import { getSubthreads } from '#lib/core/api/community.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { keepUp } from '#lib/core/changes.ts';
 import { distinctBy } from '#lib/core/helpers.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Thread } from '#lib/core/records.ts';
@@ -47,7 +47,7 @@ export class Answers {
 
 	/** Keeps them as the user's writing leaves them, until the returned function is called. */
 	follow = () =>
-		onChange('post', ({ post, change }) => {
+		keepUp(this, 'post', ({ post, change }) => {
 			if (post.thread !== this.#threadId) return;
 			const others = this.#written.filter(({ _id }) => _id !== post._id);
 			const wasWritten = others.length < this.#written.length;

@@ -1,4 +1,4 @@
-import { onChange } from '#lib/core/changes.ts';
+import { keepUp } from '#lib/core/changes.ts';
 import type { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Thread } from '#lib/core/records.ts';
 
@@ -10,7 +10,7 @@ export const followPosts = (
 	list: PagedList<Thread>,
 	holds: (post: Thread) => boolean = () => false
 ): (() => void) =>
-	onChange('post', ({ post, change }) => {
+	keepUp(list, 'post', ({ post, change }) => {
 		const thread = list.items.find(({ _id }) => _id === post.thread);
 		if (thread && change !== 'changed') {
 			const totalSubthreads = thread.totalSubthreads + (change === 'created' ? 1 : -1);

@@ -1,6 +1,6 @@
 import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
 import { getReviews } from '#lib/core/api/community.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { keepUp } from '#lib/core/changes.ts';
 import type { Review, Sort } from '#lib/core/records.ts';
 import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
@@ -47,7 +47,7 @@ export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 
 	/** Lets go of reviews that are deleted, and asks for those that are written, until it is stopped. */
 	follow = () =>
-		onChange('review', ({ pathName, reviewId, review }) => {
+		keepUp(this, 'review', ({ pathName, reviewId, review }) => {
 			const isHere = this.items.some(({ _id }) => _id === reviewId);
 			if (!review) this.remove(reviewId);
 			else if (!review.text || isHere) return;

@@ -1,5 +1,5 @@
 import { getDiscussions } from '#lib/core/api/community.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { keepUp } from '#lib/core/changes.ts';
 import {
 	SIMULPUB_VOLUME,
 	type DiscussedVolume,
@@ -58,7 +58,7 @@ export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 
 	/** Counts the user's own comments, until it is stopped. */
 	follow = () =>
-		onChange('post', ({ post, change }) => {
+		keepUp(this, 'post', ({ post, change }) => {
 			const discussion = this.items.find(({ _id }) => _id === post.discussionId);
 			if (!discussion || change === 'changed') return;
 			const gone = 1 + (post.totalSubthreads ?? 0);

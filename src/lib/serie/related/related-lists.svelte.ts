@@ -10,7 +10,7 @@ import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
 import { getReviews, getThreads } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getAdvices, getMyAdvices, getRelatedSeries, saveAdvices } from '#lib/core/api/series.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { keepUp } from '#lib/core/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
@@ -105,7 +105,7 @@ export class RelatedLists {
 	follow(): () => void {
 		const { pathName } = this.#serie;
 		const leaveBoard = followPosts(this.board, (post) => post.seriesPathName === pathName);
-		const leaveReviews = onChange('review', (review) => {
+		const leaveReviews = keepUp(this, 'review', (review) => {
 			if (review.pathName === pathName && this.reviews.ready) void this.reviews.refresh();
 		});
 		return () => {
