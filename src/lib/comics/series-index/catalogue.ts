@@ -95,8 +95,7 @@ export class Catalogue {
 
 	#match(query: string, fits: (position: number) => boolean): number[] {
 		const { text } = this.#data!;
-		const found = searchText(text, query).filter(fits);
-		if (found.length >= ENOUGH_RESULTS) return found;
-		return searchText(text, query, { fuzzy: true }).filter(fits);
+		const found = searchText(text, query, { fits });
+		return found.length >= ENOUGH_RESULTS ? found : searchText(text, query, { fits, fuzzy: true });
 	}
 }

@@ -87,8 +87,19 @@ export function buildTextIndex(
 	return { words, places, starts, weights };
 }
 
+interface SearchOptions {
+	/** Finds mistyped words too. */
+	fuzzy?: boolean;
+	/** Which series count. */
+	fits: (position: number) => boolean;
+}
+
 /** The series that hold every word of the query, or a word that begins with it; best first. */
-export function searchText(data: TextIndexData, query: string, { fuzzy = false } = {}): number[] {
+export function searchText(
+	data: TextIndexData,
+	query: string,
+	{ fuzzy = false, fits }: SearchOptions
+): number[] {
 	const words = [...tokenize(query)];
 	// Single letters are no words, but who has typed one has begun a word.
 	const wanted = words.length > 0 ? words : query.toLowerCase().split(SEPARATORS).filter(Boolean);
@@ -96,7 +107,7 @@ export function searchText(data: TextIndexData, query: string, { fuzzy = false }
 	if (!first) return [];
 	const found: number[] = [];
 	first.forEach((score, position) => {
-		if (score === 0 || others.some((scores) => scores[position] === 0)) return;
+		if (score === 0 || others.some((scores) => scores[position] === 0) || !fits(position)) return;
 		for (const scores of others) first[position]! += scores[position]!;
 		found.push(position);
 	});
