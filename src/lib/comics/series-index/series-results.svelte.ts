@@ -23,8 +23,8 @@ const SERVICE_FILTERS: Partial<Record<keyof SearchCriteria, string>> = {
 	onlyPromo: 'promo'
 };
 
-/** As many covers as a phone shows at once. */
-export const SCREENFUL = 12;
+/** As many covers as a phone shows at once: three rows of three. */
+export const SCREENFUL = 9;
 
 /** How long a list waits for the index before it asks the service. */
 const PATIENCE_MS = 1500;
