@@ -81,23 +81,27 @@ export async function readDevice(isQueued: IsQueued): Promise<void> {
 		.filter(({ type }) => type === 'directory')
 		.map(({ name }) => decodeURIComponent(name));
 	const records = await Promise.all(names.map(readRecord));
-	// They tell at once what it takes long to look through, unless an earlier version wrote them.
-	names.forEach((pathName, index) => {
+	const untold = names.map(async (pathName, index) => {
 		const record = records[index];
 		const volumes = record?.downloadedVolumes;
-		if (volumes) series.set(pathName, withVolumes({ ...nameless(pathName), ...record }, volumes));
+		// Earlier versions of the app wrote down less.
+		if (!volumes) return put(pathName, await readSerie(pathName, record, isQueued));
+		series.set(pathName, withVolumes({ ...nameless(pathName), ...record }, volumes));
 	});
-	known = names.every((pathName) => series.has(pathName));
-	const lookThrough = async (pathName: string, index: number) => {
-		const told = series.get(pathName);
-		const found = await readSerie(pathName, records[index], isQueued);
-		const isSame =
-			found?.usage.chapters === told?.usage.chapters && found?.usage.size === told?.usage.size;
+	await Promise.all(untold);
+	known = true;
+}
+
+/** Records may be wrong, which takes long to see. */
+export async function lookThrough(isQueued: IsQueued): Promise<void> {
+	const look = async (told: DownloadedSerie) => {
+		const { pathName, usage } = told;
+		const found = await readSerie(pathName, told, isQueued);
+		const isSame = found?.usage.chapters === usage.chapters && found.usage.size === usage.size;
 		// The user may have changed it meanwhile.
 		if (!isSame && series.get(pathName) === told) put(pathName, found);
 	};
-	await Promise.all(names.map(lookThrough));
-	known = true;
+	await Promise.all([...series.values()].map(look));
 }
 
 /** Another window of the app has changed what there is of a series. */

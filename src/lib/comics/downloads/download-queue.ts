@@ -7,7 +7,7 @@ import {
 	readLibraryJson,
 	writeLibraryJson
 } from '#lib/core/files.ts';
-import { downloadNotificationId } from '#lib/core/helpers.ts';
+import { downloadNotificationId, sleep } from '#lib/core/helpers.ts';
 import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
@@ -25,6 +25,7 @@ import {
 	forgetDevice,
 	isDeviceKnown,
 	isDownloaded,
+	lookThrough,
 	placesOf,
 	readAgain,
 	readDevice,
@@ -38,6 +39,9 @@ import { inTurn } from './turns.ts';
 
 /** What waits, over a restart. */
 const QUEUE_PATH = `${DOWNLOADED_SERIES_PATH}/queue.json`;
+
+/** So long the app is busy with its start. */
+const START_MS = 4000;
 
 export type ChapterDownloadState =
 	/** The device has not been read yet. */
@@ -314,8 +318,16 @@ async function takeUp(username: string): Promise<void> {
 		}
 	});
 	await readDevice(isQueued);
-	if (downloadedSeries()?.length) prepareReader();
 	void work();
+	void followUp();
+}
+
+/** What nobody waits for would slow down the first taps. */
+async function followUp(): Promise<void> {
+	await sleep(START_MS);
+	if (!downloadedSeries()?.length) return;
+	prepareReader();
+	await lookThrough(isQueued);
 }
 
 owner.subscribe((username) => {
