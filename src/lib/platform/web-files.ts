@@ -110,7 +110,10 @@ export const webFiles = {
 	},
 
 	async mkdir(place) {
-		await run('readwrite', (names) => putFolders(names, partsOf(place)));
+		const parts = partsOf(place);
+		const [found] = await read<[Facts | undefined]>((names) => [names.get(nameKey(parts))]);
+		// Whoever reads waits for those that write, and most folders are there since the first start.
+		if (found?.type !== 'directory') await run('readwrite', (names) => putFolders(names, parts));
 	},
 
 	async rmdir(place) {
