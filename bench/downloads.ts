@@ -24,9 +24,9 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	// The covers come last. Nothing is drawn meanwhile, which takes long without a graphics card.
 	const covers = page.waitForRequest(/\/covers\//, { timeout: 0 });
 	await page.getByRole('dialog').getByRole('button', { name: 'Chiudi' }).click();
-	await page.waitForRequest(/\/3\/\d+\?copy=20$/, { timeout: 0 });
+	await page.waitForRequest(/\/3\/\d+\?copy=20-/, { timeout: 0 });
 	const early = await memoryOf(page);
-	await page.waitForRequest(/\/3\/\d+\?copy=180$/, { timeout: 0 });
+	await page.waitForRequest(/\/3\/\d+\?copy=180-/, { timeout: 0 });
 	const late = await memoryOf(page);
 	await covers;
 	const needed = (size / ROAD.downloadThroughput) * 1000;
