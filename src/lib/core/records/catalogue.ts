@@ -58,6 +58,8 @@ export interface Serie extends SerieSummary {
 	readingsPosition?: number;
 	minPrice?: number;
 	maxPrice?: number;
+	/** In any format. */
+	volumesNumber?: number;
 	digitalVolumes?: number;
 	paperVolumes?: number;
 	digitalChapters?: number;

@@ -13,7 +13,7 @@ export interface PlaylistKinds {
 	followed: boolean;
 }
 
-export const ALL_KINDS: PlaylistKinds = { created: true, followed: true };
+const ALL_KINDS: PlaylistKinds = { created: true, followed: true };
 
 /** The playlists that the signed-in user has made or follows. */
 export class UserPlaylists {
@@ -40,6 +40,11 @@ export class UserPlaylists {
 
 	get isNarrowed(): boolean {
 		return this.title !== '' || this.kinds.created !== this.kinds.followed;
+	}
+
+	showAll(): void {
+		this.title = '';
+		this.show(ALL_KINDS);
 	}
 
 	show(kinds: PlaylistKinds): void {

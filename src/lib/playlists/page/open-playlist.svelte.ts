@@ -59,6 +59,11 @@ export class OpenPlaylist {
 		);
 	}
 
+	showAll(): void {
+		this.text = '';
+		this.tags = NO_TAGS;
+	}
+
 	#findSeries(): readonly Serie[] | undefined {
 		if (!this.series || !this.isFiltered) return this.series;
 		return findSeries(this.series, this.text, this.tags, this.#languages);
