@@ -11,6 +11,7 @@ test('an answer is given once, for what was asked, and only while it is fresh', 
 			return 'answer';
 		});
 	void ask();
+	void ask();
 	expect(ahead.take('b')).toBeUndefined();
 	expect(await ahead.take('a')).toBe('answer');
 	expect(ahead.take('a')).toBeUndefined();

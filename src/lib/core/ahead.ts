@@ -6,8 +6,17 @@ export class Ahead<T> {
 	#waiting: { key: string; answer: Promise<T>; drop: () => void } | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
 
-	/** Resolves once the answer is there, or has failed. */
+	/** Resolves once the answer is there, or has failed. What waits already is not asked for again. */
 	async ask(key: string, load: (signal: AbortSignal) => Promise<T>): Promise<void> {
+		if (this.#waiting?.key !== key) this.#begin(key, load);
+		try {
+			await this.#waiting?.answer;
+		} catch {
+			// Whoever takes it hears of it.
+		}
+	}
+
+	#begin(key: string, load: (signal: AbortSignal) => Promise<T>): void {
 		this.#waiting?.drop();
 		const ending = new AbortController();
 		const answer = load(ending.signal);
@@ -18,11 +27,6 @@ export class Ahead<T> {
 		};
 		this.#waiting = { key, answer, drop };
 		this.#timer = setTimeout(drop, FRESH_MS);
-		try {
-			await answer;
-		} catch {
-			// Whoever takes it hears of it.
-		}
 	}
 
 	/** Nothing when it wasn't asked for, or is no longer fresh. */

@@ -5,13 +5,16 @@ import {
 	readDeviceSerie,
 	type ChapterPlace
 } from '#lib/comics/chapters/device-chapters.ts';
+import { isDeviceKnown, isDownloaded } from '#lib/comics/downloads/device-series.svelte.ts';
 import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
 import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
 import { Ahead } from '#lib/core/ahead.ts';
 import { getSerie } from '#lib/core/api/series.ts';
 import { sleep } from '#lib/core/helpers.ts';
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
+import { onTheWay } from '#lib/core/on-the-way.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
+import { READER_ROUTE } from '#lib/core/routes.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
 import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
 import { askPageAhead } from '../pages/fetch-page.ts';
@@ -39,6 +42,7 @@ export async function askAhead(address: string): Promise<void> {
 	const asking = ahead.ask(keyOf(address), () => loadAddress(address));
 	await Promise.race([asking, sleep(HEAD_START_MS)]);
 }
+onTheWay.set(READER_ROUTE, askAhead);
 
 /** Brings what an address names, as `loadReader` does. */
 export const openAddress = (address: string) => ahead.take(keyOf(address)) ?? loadAddress(address);
@@ -137,7 +141,8 @@ async function loadChapter(
 	pathName: string,
 	place: ChapterPlace
 ): Promise<ChapterAnswer | undefined> {
-	const copy = await readDeviceChapter(pathName, place);
+	const isAbsent = isDeviceKnown() && !isDownloaded(pathName, place);
+	const copy = isAbsent ? undefined : await readDeviceChapter(pathName, place);
 	const isOpen = copy && (!copy.subscription || (await isOpenToUser(pathName, place.volume)));
 	if (isOpen) return { chapter: copy };
 	if (get(offlineNavigation)) {

@@ -2,6 +2,7 @@ import { goto, type BeforeNavigate } from '$app/navigation';
 import { page } from '$app/state';
 
 import { waitForPopups } from '#lib/core/history.ts';
+import { onTheWay } from '#lib/core/on-the-way.ts';
 import { readerReloading } from '#lib/core/stores.ts';
 import { judgeMove } from './guard-rules.ts';
 import { isPopupOpen, openSerie } from '#lib/core/open-serie.ts';
@@ -22,7 +23,7 @@ export function guardNavigation(navigation: BeforeNavigate): void {
 		{ path, search, route: to.route.id },
 		popupOpen
 	);
-	if (verdict === 'pass') return;
+	if (verdict === 'pass') return void onTheWay.get(to.route.id ?? '')?.(path);
 	cancel();
 	if (verdict === 'popup') void openSerie(to.params?.slug ?? '');
 	if (verdict === 'reload') {
