@@ -283,33 +283,45 @@ test('keys turn pages, but for those that are typed elsewhere', async () => {
 });
 
 test.each([
-	['one by one', {}, 4],
-	['in spreads', { doublePage: true }, 5]
-])('a tap turns pages %s at once, and a second one takes it back', async (_, settings, next) => {
-	const reader = openReader(3, settings);
-	reader.interfaceHidden = true;
-	await expect.poll(() => document.querySelector('[aria-busy=false]')).not.toBeNull();
-	const surface = reader.zoomSurface!;
-	const tap = () => {
+	['one by one', {}, 4, false],
+	['in spreads', { doublePage: true }, 5, false],
+	['on a busy phone', {}, 4, true]
+])(
+	'a tap turns pages %s at once, and a second one takes it back',
+	async (_, settings, next, late) => {
+		const reader = openReader(3, settings);
+		reader.interfaceHidden = true;
+		await expect.poll(() => document.querySelector('[aria-busy=false]')).not.toBeNull();
+		const surface = reader.zoomSurface!;
 		const target = surface.firstElementChild!;
-		const at = { clientX: innerWidth - 20, clientY: 400 };
-		const touch = new Touch({ identifier: 1, target, ...at });
-		const init = { bubbles: true, cancelable: true, changedTouches: [touch] };
-		target.dispatchEvent(new TouchEvent('touchstart', { ...init, touches: [touch] }));
-		flushSync();
-		target.dispatchEvent(new TouchEvent('touchend', init));
-		target.dispatchEvent(new MouseEvent('click', { bubbles: true, ...at }));
-		flushSync();
-	};
-	tap();
-	expect([reader.currentPage, reader.reachedPage]).toEqual([next, 3]);
-	tap();
-	expect([reader.currentPage, reader.reachedPage]).toEqual([3, 3]);
-	expect(reader.pageZoomed).toBe(true);
-	await expect.poll(() => reader.doubleTapped).toBe(false);
+		const makeTap = () => {
+			const at = { clientX: innerWidth - 20, clientY: 400 };
+			const touch = new Touch({ identifier: 1, target, ...at });
+			const init = { bubbles: true, cancelable: true, changedTouches: [touch] };
+			return [
+				new TouchEvent('touchstart', { ...init, touches: [touch] }),
+				new TouchEvent('touchend', init),
+				new MouseEvent('click', { bubbles: true, ...at })
+			];
+		};
+		const tap = (events = makeTap()) => {
+			for (const event of events) {
+				target.dispatchEvent(event);
+				flushSync();
+			}
+		};
+		tap();
+		expect([reader.currentPage, reader.reachedPage]).toEqual([next, 3]);
+		const second = makeTap();
+		if (late) await expect.poll(() => reader.reachedPage).toBe(next);
+		tap(second);
+		expect([reader.currentPage, reader.reachedPage]).toEqual([3, 3]);
+		expect(reader.pageZoomed).toBe(true);
+		await expect.poll(() => reader.doubleTapped).toBe(false);
 
-	reader.settings.hozFill = 1.2;
-	flushSync();
-	tap();
-	await expect.poll(() => reader.reachedPage).toBe(next);
-});
+		reader.settings.hozFill = 1.2;
+		flushSync();
+		tap();
+		await expect.poll(() => reader.reachedPage).toBe(next);
+	}
+);
