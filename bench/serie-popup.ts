@@ -25,7 +25,7 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 				longest = Math.max(longest, now - last);
 				last = now;
 				const sheet = document.querySelector('[role=dialog]');
-				const cover = sheet?.querySelector<HTMLImageElement>('img[alt="Serie cover"]');
+				const cover = sheet?.querySelector<HTMLImageElement>('img[src*="/covers/"]');
 				if (!sheet || !cover?.complete) continue;
 				shown ||= now - start;
 				const isMoving = sheet.getAnimations().some(({ playState }) => playState === 'running');
