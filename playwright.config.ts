@@ -27,7 +27,7 @@ export default defineConfig({
 			reuseExistingServer: true
 		},
 		{
-			command: `vite preview --port ${APP_PORT}`,
+			command: 'node tests/serve-app.ts',
 			url: `http://localhost:${APP_PORT}`,
 			reuseExistingServer: true
 		}

@@ -12,7 +12,7 @@ import { join } from 'node:path';
 import { chromium, type Page } from 'playwright';
 import { findBrowser } from '../scripts/browser.js';
 import { skipIntroduction } from '../tests/skip-introduction.ts';
-import { serveSite } from './site.ts';
+import { serveSite } from '../scripts/site.ts';
 
 export interface Bench {
 	/** A page of the built app on a fresh state; `slower` divides the processor's speed. */

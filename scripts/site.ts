@@ -1,7 +1,7 @@
-import { createReadStream, statSync } from 'node:fs';
+import { createReadStream, readFileSync, statSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
 import { extname, join } from 'node:path';
-import { createGzip } from 'node:zlib';
+import { gzipSync } from 'node:zlib';
 
 const TYPES: Record<string, string> = {
 	'.css': 'text/css',
@@ -12,8 +12,10 @@ const TYPES: Record<string, string> = {
 };
 
 /** Serves the built app as a web host does: whatever is no file is a page of the app. */
-export const serveSite = (folder: string): Server =>
-	createServer(({ url = '/' }, response) => {
+export function serveSite(folder: string): Server {
+	/** Those whose names change with their content. */
+	const packed = new Map<string, Buffer>();
+	return createServer(({ url = '/' }, response) => {
 		const { pathname } = new URL(url, 'http://localhost');
 		const asked = join(folder, decodeURIComponent(pathname));
 		const isFile = statSync(asked, { throwIfNoEntry: false })?.isFile() ?? false;
@@ -23,6 +25,9 @@ export const serveSite = (folder: string): Server =>
 		response.setHeader('content-type', type);
 		response.setHeader('cache-control', lasts ? 'max-age=31536000, immutable' : 'no-cache');
 		if (!/text|json|svg/.test(type)) return void createReadStream(file).pipe(response);
+		const content = packed.get(file) ?? gzipSync(readFileSync(file));
+		if (lasts && isFile) packed.set(file, content);
 		response.setHeader('content-encoding', 'gzip');
-		createReadStream(file).pipe(createGzip()).pipe(response);
+		response.end(content);
 	});
+}
