@@ -1,3 +1,5 @@
+import { deserialize, serialize } from 'node:v8';
+import { now } from '../clock.ts';
 import { seedShop } from '../shop/seed.ts';
 import { seedSocial } from '../social/seed.ts';
 import { seedActivities } from '../social/seed-activities.ts';
@@ -22,9 +24,16 @@ const seeds = [
 	seedNotifications
 ];
 
+/** Unpacked in a fifth of the time that filling in takes. Its dates count from now, so it soon ages. */
+let packed: { minute: number; state: Buffer } | undefined;
+
 /** What the service knows at its start: always the same. */
 export function createState(): State {
-	const state = emptyState();
-	for (const seed of seeds) seed(state);
-	return state;
+	const minute = Math.floor(now().getTime() / 60_000);
+	if (packed?.minute !== minute) {
+		const state = emptyState();
+		for (const seed of seeds) seed(state);
+		packed = { minute, state: serialize(state) };
+	}
+	return deserialize(packed.state);
 }
