@@ -1,4 +1,5 @@
 import type { Edition, Serie, SerieStatus, Title } from '#lib/core/records.ts';
+import { titleOf } from '#lib/core/series.ts';
 
 /** A series as the index keeps it. All screens share the record: copy it before changing it. */
 export interface IndexedSerie extends Serie {
@@ -51,6 +52,8 @@ function decodeRow(rows: unknown[], at: number): IndexedSerie {
 		it: textOf(rows[at + 2]),
 		jp: textOf(rows[at + 3])
 	};
+	// Lists are sorted and screens headed by it: another title stands in for a missing one.
+	title.it ||= titleOf(title, '');
 	const titles = new Set([title.en, title.it, title.jp]);
 	return {
 		pathName: rows[at] as string,

@@ -26,6 +26,7 @@ test('a series looks the same wherever it comes from', () => {
 		toSerie({ ...serie, titleIT: 'Luna', category: 'Manga', genres: ['Horror'] })
 	).toMatchObject({ title: { it: 'Luna' }, category: 'Manga', genres: ['Horror'], editors: [] });
 	expect(toSerie(detail)).toEqual(detail);
+	expect(toSerie({ ...serie, title: { it: '', jp: '月' } }).title.it).toBe('月');
 });
 
 test('a playlist names its creator and counts its series in lists and on its page', () => {

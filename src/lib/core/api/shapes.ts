@@ -22,6 +22,7 @@ import type {
 	Title,
 	User
 } from '../records.ts';
+import { titleOf } from '../series.ts';
 import { changeEach } from './answers.ts';
 
 interface RawTitle {
@@ -29,15 +30,16 @@ interface RawTitle {
 	titleIT?: string;
 }
 
-function titleOf({ title, titleIT }: RawTitle): Title {
+/** Screens name a series by its Italian title: another one stands in for it where it is missing. */
+function toTitle({ title, titleIT }: RawTitle): Title {
 	const titles = typeof title === 'string' ? { it: title } : title;
-	return { ...titles, it: titleIT ?? titles?.it ?? '' };
+	return { ...titles, it: titleIT || titleOf(titles ?? {}, '') };
 }
 
 export type RawSummary = Omit<SerieSummary, 'title'> & RawTitle;
 
 export function toSummary({ title, titleIT, ...serie }: RawSummary): SerieSummary {
-	return { ...serie, title: titleOf({ title, titleIT }) };
+	return { ...serie, title: toTitle({ title, titleIT }) };
 }
 
 /** A name, or the record of whoever has it, perhaps one level down. */
@@ -68,7 +70,7 @@ export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
 		list ? [...new Set(list.map((entry) => personOf(entry).name))] : [];
 	return {
 		...raw,
-		title: titleOf({ title, titleIT }),
+		title: toTitle({ title, titleIT }),
 		category: category && personOf(category).name,
 		genres: names(raw.genres),
 		subgenres: names(raw.subgenres),
