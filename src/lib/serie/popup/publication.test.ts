@@ -18,6 +18,7 @@ test.each([
 test.each([
 	[['a'], ['b', 'c', 'd'], 3, 'abc'],
 	[['a'], ['b', 'c', 'd'], 2, 'ab'],
+	[['a'], ['a', 'b'], 3, 'ab'],
 	[['a', 'b', 'c', 'd'], ['e'], 3, 'abcd']
 ])('%o and %o in the room of %i', (genres, subgenres, room, tags) => {
 	expect(tagsOf({ genres, subgenres }, room).join('')).toBe(tags);

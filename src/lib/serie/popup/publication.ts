@@ -18,8 +18,6 @@ export function publicationOf(
 	return { years, showStatus: TELLING.includes(status ?? '') };
 }
 
-/** All genres, and as many subgenres as there is room for. */
-export const tagsOf = (
-	{ genres, subgenres }: Pick<Serie, 'genres' | 'subgenres'>,
-	room: number
-) => [...genres, ...subgenres.slice(0, Math.max(0, room - genres.length))];
+/** All genres, and as many subgenres as there is room for; some series have one name among both. */
+export const tagsOf = ({ genres, subgenres }: Pick<Serie, 'genres' | 'subgenres'>, room: number) =>
+	[...new Set([...genres, ...subgenres])].slice(0, Math.max(room, genres.length));
