@@ -8,7 +8,13 @@ import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { loadPopup } from '#lib/core/popups.ts';
-import type { CoinShopOptions, CoinShopSerie, Serie, Volume } from '#lib/core/records.ts';
+import type {
+	CoinShopOptions,
+	CoinShopSerie,
+	CoinShopStep,
+	Serie,
+	Volume
+} from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { KnownSerie } from './known-serie.svelte.ts';
 
@@ -29,6 +35,12 @@ export function openCoinShop(options: CoinShopOptions): Promise<void> {
 	const { seriesList, coinShopStep = 'confirm' } = options;
 	stores.coinShopOptions.set(options);
 	return openPopup('showPopupCoinShop', seriesList[0]?.pathName, { coinShopStep });
+}
+
+/** Straight to the till, or first a word about the subscription, which holds some of them too. */
+export function stepToPay(volumes: readonly Pick<Volume, 'subscription'>[]): CoinShopStep {
+	const suggests = !get(stores.shop).hideSubStep && !get(stores.subscribed);
+	return suggests && volumes.some(({ subscription }) => subscription) ? 'subscription' : 'confirm';
 }
 
 /** Lets the user pick from all volumes. */

@@ -13,10 +13,10 @@ import type {
 	CoinShopSerie,
 	CoinShopStep,
 	Coupon,
-	GiftData,
-	Volume
+	GiftData
 } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
+import { stepToPay } from '#lib/comics/serie/buying.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
 import { volumesOf, withoutVolume } from '../volumes-by-serie.ts';
@@ -230,12 +230,6 @@ export class CoinShop {
 			showNotice(get(t)(`${failure}.title`));
 		}
 	}
-}
-
-/** Straight to the till, or first a word about the subscription, which holds some of them too. */
-function stepToPay(volumes: readonly Pick<Volume, 'subscription'>[]): CoinShopStep {
-	const suggests = !get(stores.shop).hideSubStep && !get(stores.subscribed);
-	return suggests && volumes.some(({ subscription }) => subscription) ? 'subscription' : 'confirm';
 }
 
 const KEY = Symbol('coin shop');
