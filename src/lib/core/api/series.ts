@@ -12,6 +12,7 @@ import type {
 	SerieSummary,
 	Volume
 } from '../records.ts';
+import { distinctBy } from '../helpers.ts';
 import { asPage, changeEach, convert, convertPage, orElse, PUBLIC, QUIET } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path } from './request.ts';
 import { toSerie, toSummary, type RawSerie, type RawSummary } from './shapes.ts';
@@ -31,11 +32,21 @@ interface Contents {
 	editions?: Edition[];
 }
 
+/** Screens and the user's marks know volumes by their numbers. */
+const byNumber = <V extends { number: number }>(volumes: V[] = []) =>
+	distinctBy(volumes, ({ number }) => number);
+
 /** What the service doesn't tell of isn't there: nobody is to wait for it. */
 const withContents = <T extends Contents>(record: T): T & Required<Contents> => ({
 	...record,
-	volumes: (record.volumes ?? []).map(({ chapters = [], ...volume }) => ({ ...volume, chapters })),
-	editions: record.editions ?? []
+	volumes: byNumber(record.volumes).map(({ chapters = [], ...volume }) => ({
+		...volume,
+		chapters: byNumber(chapters)
+	})),
+	editions: (record.editions ?? []).map(({ volumes, ...edition }) => ({
+		...edition,
+		volumes: byNumber(volumes)
+	}))
 });
 
 export const getSerie = (pathName: string) =>

@@ -27,7 +27,7 @@ export function galleryEntries(
 		images: volumes.map(({ number, coverImage, gallery = [] }) => ({
 			number,
 			image: coverImage,
-			variants: gallery.map(({ image }) => image)
+			variants: [...new Set(gallery.map(({ image }) => image))]
 		}))
 	}));
 	if (!isOnlyDigital || digitalVolumes.length < 2) return paper;

@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest';
+import { getSerieVolumes } from './series.ts';
+
+test('volumes can be shown whatever the service leaves out or sends twice', async () => {
+	const twice = [{ number: 1 }, { number: 1 }];
+	const editions = [{ name: 'Regular' }, { name: 'Deluxe', volumes: twice }];
+	vi.stubGlobal('fetch', async () => Response.json({ volumes: twice, editions }));
+	expect((await getSerieVolumes('luna')).data).toEqual({
+		volumes: [{ number: 1, chapters: [] }],
+		editions: [
+			{ name: 'Regular', volumes: [] },
+			{ name: 'Deluxe', volumes: [{ number: 1 }] }
+		]
+	});
+});
