@@ -1,11 +1,15 @@
 import { page } from '$app/state';
+import { get } from 'svelte/store';
 
 import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
 import { refreshCartCount, refreshWallet } from '#lib/core/api/shop.ts';
-import { loadingOverlay } from '#lib/core/stores.ts';
+import { loadingOverlay, logged, welcomeBonus } from '#lib/core/stores.ts';
 import { findWelcomeGift } from '#lib/core/welcome-gift.ts';
 import { isPopupOpen, openSerie } from '#lib/core/open-serie.ts';
 import { maybeAskStoreReview } from './store-review.ts';
+
+/** Whoever is looking at something already isn't interrupted, but told when home opens next. */
+let giftWaits = false;
 
 /** What is decided each time the home page opens. */
 export async function startHome({ offerGift }: { offerGift: () => void }): Promise<void> {
@@ -15,8 +19,12 @@ export async function startHome({ offerGift }: { offerGift: () => void }): Promi
 	void refreshWallet();
 	void refreshCartCount();
 	await openLinkedSerie();
-	// Whoever is looking at something already isn't interrupted.
-	if ((await findWelcomeGift()) && !isPopupOpen(page.state)) offerGift();
+	giftWaits = (await findWelcomeGift()) || giftWaits;
+	const isOnOffer = giftWaits && !get(logged) && get(welcomeBonus).eligible;
+	if (isOnOffer && page.route.id === '/home' && !isPopupOpen(page.state)) {
+		giftWaits = false;
+		offerGift();
+	}
 	await maybeAskStoreReview();
 }
 
