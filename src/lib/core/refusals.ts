@@ -11,7 +11,7 @@ export const reasonOf = ({ data, statusCode }: Failure, refusals: Record<string,
 	statusCode === 0 ? 'ctx.offline.not_logged' : refusals[data];
 
 /** The text for the field that caused a refusal. What no field can mend is told by a notice. */
-export function explain(failure: Failure, refusals: Record<string, string>): string {
+export function explain(failure: Failure, refusals: Record<string, string> = {}): string {
 	const reason = reasonOf(failure, refusals);
 	if (!reason) showGenericError();
 	return reason ? get(t)(reason) : '';

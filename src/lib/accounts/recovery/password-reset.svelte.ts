@@ -6,7 +6,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { captchaV2 } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
-import { tellFailure } from '#lib/core/refusals.ts';
+import { explain } from '#lib/core/refusals.ts';
 
 export const RESET_STEPS = ['emailRecovery', 'setPassword', 'resetCompleted'] as const;
 
@@ -68,8 +68,7 @@ export class PasswordReset {
 		const answer = await call();
 		this.loading = false;
 		if (!answer.error) this.#show(next);
-		else if (isRefusal(answer)) this.errors[field] = get(t)(refusal);
-		else tellFailure(answer);
+		else this.errors[field] = isRefusal(answer) ? get(t)(refusal) : explain(answer);
 	}
 
 	/** What proved one step counts for no other. */

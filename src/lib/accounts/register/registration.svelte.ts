@@ -6,7 +6,7 @@ import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
-import { tellFailure } from '#lib/core/refusals.ts';
+import { explain, tellFailure } from '#lib/core/refusals.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
 import { awaitCode, EmailCode } from '../email-code.svelte.ts';
 import { completeProfile } from './complete-profile.ts';
@@ -56,7 +56,7 @@ export class Registration {
 		this.loadingApi = false;
 		if (!answer.error) this.currentStep = 'password_birthday';
 		else if (isRefusal(answer)) this.emailError = ruleText('email_already_registered');
-		else tellFailure(answer);
+		else this.emailError = explain(answer);
 	}
 
 	checkPassword(): void {
