@@ -8,6 +8,9 @@ export const ENTRIES_KEPT = 10;
 export const historyEntry = (): number =>
 	history.state?.['sveltekit:metadata']?.navigationIndex ?? 0;
 
+/** The entry itself, which may be that of a popup or of a step in one. */
+export const historyStep = (): number => history.state?.['sveltekit:metadata']?.historyIndex ?? 0;
+
 /** Someone opens the page, instead of coming back to it or loading it again. */
 const isNewVisit = () => Boolean(navigating.type) && navigating.type !== 'popstate';
 

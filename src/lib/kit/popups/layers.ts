@@ -1,7 +1,13 @@
+import { onBackButton } from '#lib/core/back-button.ts';
+import { historyStep } from '#lib/core/history-entry.ts';
+
+/** Closes the popup; answers false where only its owner may. */
+type Escape = () => boolean | void;
+
 /** Popups lie above the page in the order of their opening; only the topmost takes keys. */
 interface Layer {
 	element: HTMLElement;
-	onEscape: () => void;
+	onEscape: Escape;
 }
 
 const FOCUSABLE =
@@ -66,8 +72,13 @@ export async function show(element: HTMLElement, shown: number): Promise<void> {
  * Puts an element on top of the page, locks the page and moves the focus into the element's dialog.
  * The function it gives undoes that and lets the element leave, though its owner may be gone.
  */
-export function raise(element: HTMLElement, onEscape: () => void): () => void {
+export function raise(element: HTMLElement, onEscape: Escape): () => void {
 	const layer = { element, onEscape };
+	const step = historyStep();
+	// The phone's back button closes it too, unless the popup has steps of its own to go back.
+	const releaseBack = onBackButton(
+		() => layers.at(-1) === layer && historyStep() === step && onEscape()
+	);
 	const opener = document.activeElement as HTMLElement | null;
 	document.body.append(element);
 	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
@@ -77,6 +88,7 @@ export function raise(element: HTMLElement, onEscape: () => void): () => void {
 	void element.offsetHeight;
 
 	return () => {
+		releaseBack();
 		layers.splice(layers.indexOf(layer), 1);
 		if (layers.length === 0) {
 			removeEventListener('keydown', onKeydown);

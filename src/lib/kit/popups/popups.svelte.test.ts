@@ -2,6 +2,7 @@ import { createRawSnippet, type Snippet } from 'svelte';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import { page } from 'vitest/browser';
+import { onBackButton } from '#lib/core/back-button.ts';
 import ChoicePopup from './ChoicePopup.svelte';
 import ModalHeader from './ModalHeader.svelte';
 import PopupModal from './PopupModal.svelte';
@@ -40,6 +41,7 @@ const moving = () => document.getAnimations().filter((motion) => motion instance
 const settled = () => until(() => expect(moving()).toEqual([]));
 const gone = () => until(() => expect(dialogs()).toEqual([]));
 const pressEscape = () => dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+const pressBack = () => dispatchEvent(new CustomEvent('phone:back'));
 
 /** A finger's way, a step each 60 ms; it may touch down so many ms after now. */
 function drag(target: Element, way: number[], after = 0) {
@@ -99,6 +101,7 @@ test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
 	['a tap beside it', () => document.querySelector<HTMLElement>('.popup-backdrop')!.click()],
 	['the header', ({ dialog }) => dialog.querySelector<HTMLElement>('header button')!.click()],
 	['Escape', pressEscape],
+	['the phone’s back button', pressBack],
 	['its owner', ({ screen }) => screen.rerender({ isOpen: false })],
 	['its handle', ({ sheet }) => Promise.all([sheet().dismiss(), sheet().dismiss()])]
 ])('a popup closed by %s says so once and can be opened again', async (_, close) => {
@@ -206,6 +209,21 @@ test('three popups close from the top, and each gives the focus back', async () 
 		expect(dialogs().at(-1)!.contains(document.activeElement)).toBe(true);
 		expect(document.body.style.overflowY).toBe('hidden');
 	}
+});
+
+test('the back button is the page’s where a popup has steps, or only its owner closes it', async () => {
+	const onBack = vi.fn();
+	const release = onBackButton(onBack, 0);
+	await openPopup();
+	history.pushState({ 'sveltekit:metadata': { historyIndex: 1 } }, '');
+	pressBack();
+	expect(onBack).toHaveBeenCalledOnce();
+	await openPopup({ outsideCloses: false, breakpoints: [1] });
+	pressBack();
+	expect(onBack).toHaveBeenCalledTimes(2);
+	expect(dialogs()).toHaveLength(2);
+	history.replaceState(null, '');
+	release();
 });
 
 test.each<[string, () => unknown]>([

@@ -91,10 +91,12 @@ export class Sheet implements SheetHandle, Draggable {
 		if (this.#layer) await this.dismiss('navigation');
 	}
 
-	/** Closes what a tap outside or a swipe would close. */
-	escape(): void {
-		if (this.#settings().backdropCloses) void this.dismiss('backdrop');
-		else if (this.#settings().breakpoints.includes(0)) void this.dismiss('swipe');
+	/** Closes what a tap outside or a swipe would close, and tells whether that is so. */
+	escape(): boolean {
+		const { backdropCloses, breakpoints } = this.#settings();
+		const closes = backdropCloses || breakpoints.includes(0);
+		if (closes) void this.dismiss(backdropCloses ? 'backdrop' : 'swipe');
+		return closes;
 	}
 
 	async setCurrentBreakpoint(stop: number): Promise<void> {
