@@ -17,12 +17,7 @@ const startFiles = [
 		name: 'frame',
 		test: /src\/lib\/(shell\/(RootLayout\.svelte|start\/start-up\.ts)|core\/i18n\/it\/\w+\.json)$/
 	},
-	{ name: 'home', test: /src\/lib\/catalog\/home\/HomePage\.svelte$/ },
-	// What the frame loads at once, in case the network goes.
-	{
-		name: 'offline',
-		test: /src\/lib\/(shell\/(pages\/OfflinePage|frame\/MenuPage)|library\/downloads\/\w+Page)\.svelte$/
-	}
+	{ name: 'home', test: /src\/lib\/catalog\/home\/HomePage\.svelte$/ }
 ];
 
 /** The service and the storage that it names may stand anywhere; pages are drawn from memory too. */
