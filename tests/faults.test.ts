@@ -545,7 +545,8 @@ for (const [screen, fault, text, retry] of cases) {
 		if (text) await expect(page.getByText(text).first()).toBeVisible();
 		if (retry) {
 			await service.recover();
-			await page.getByRole('button', { name: retry }).click();
+			// Time has run out for others too.
+			await page.getByRole('button', { name: retry }).first().click();
 		}
 		if (retry || !text) await expect(page.getByText(content).first()).toBeVisible();
 	});
