@@ -38,6 +38,13 @@ test('every way back closes what is open, then leaves the page in one step', asy
 	await page.locator('main').getByRole('button', { name: 'Indietro' }).click();
 	await expect(button(page, /^Volume 1/)).toBeVisible();
 
+	await page.locator('main').getByRole('button', { name: 'Menù' }).click();
+	await button(page, 'Consiglia serie simili').click();
+	const picker = page.getByRole('dialog', { name: 'Consiglia serie simili' });
+	await expect(picker).toBeVisible();
+	await fromPhone(page, 'back');
+	await expect(picker).toBeHidden();
+
 	await tab(page, 'Panoramica').click();
 	await tab(page, 'Volumi').click();
 	await page.locator('main').getByRole('button', { name: 'Indietro' }).click();
