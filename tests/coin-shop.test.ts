@@ -123,7 +123,8 @@ test('what cannot be bought is named, and the choice stays', async ({ page, serv
 	await recap.getByRole('button', { name: /^Riepilogo/ }).click();
 	const list = page.getByRole('dialog', { name: 'Riepilogo' });
 	await list.getByRole('button', { name: /La panetteria/ }).click();
-	await expect(list.getByText('Ce l’hai già')).toHaveCount(1);
+	const volumes = list.getByRole('listitem').getByRole('listitem');
+	await expect(volumes.filter({ hasText: 'Ce l’hai già' })).toHaveCount(1);
 	await list.getByRole('button', { name: 'Rimuovi: Volume 3' }).click();
 	await page.goBack();
 	await expect(recap).toContainText('Vol. 4');
