@@ -38,6 +38,8 @@ export class KnownSerie {
 	/** How many reviews and board posts there are. */
 	counts = $state.raw<{ reviews: number; comments: number }>();
 	volumesFailed = $state(false);
+	/** The user's vote, and whether they follow the series, are on their way. */
+	loadingUserExperience = $state(false);
 
 	constructor(pathName: string) {
 		this.pathName = pathName;
@@ -119,8 +121,10 @@ export class KnownSerie {
 
 	async #askOwn(details: Promise<void>): Promise<void> {
 		if (!get(stores.logged)) return;
+		this.loadingUserExperience = true;
 		const id = details.then(() => this.#record._id);
 		await Promise.all([askReview(this.pathName), askFollowing(this.pathName, id)]);
+		this.loadingUserExperience = false;
 	}
 
 	async #loadWhole(): Promise<void> {
