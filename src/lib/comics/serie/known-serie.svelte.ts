@@ -73,7 +73,9 @@ export class KnownSerie {
 		return flattenChapters(this.#record.volumes ?? [], this.userData);
 	}
 	get isMiro(): boolean {
-		const [editor, ...others] = this.#record.editors;
+		const { publisher, editors } = this.#record;
+		// The index names earlier publishers too, and doesn't tell which is the present one.
+		const [editor, ...others] = publisher ? [publisher.name] : editors;
 		return editor === PARTNER_BRAND && others.length === 0;
 	}
 	/** The series is open to the user through the subscription. */
