@@ -38,13 +38,16 @@ test('no tap of a burst reaches the card around', async () => {
 	expect(card).not.toHaveBeenCalled();
 });
 
-test('a held tap is dropped when the button has been disabled meanwhile', async () => {
-	const { onclick, element, screen } = await setUp();
-	element.click();
-	element.click();
-	await screen.rerender({ disabled: true });
+test.each<[string, (button: Awaited<ReturnType<typeof setUp>>) => unknown]>([
+	['the button has been disabled', ({ screen }) => screen.rerender({ disabled: true })],
+	['its popup is leaving', ({ screen }) => (screen.container.inert = true)]
+])('a held tap is dropped when meanwhile %s', async (_, change) => {
+	const button = await setUp();
+	button.element.click();
+	button.element.click();
+	await change(button);
 	vi.advanceTimersByTime(1000);
-	expect(onclick).toHaveBeenCalledTimes(1);
+	expect(button.onclick).toHaveBeenCalledTimes(1);
 });
 
 test('a disabled button tells of a touch, but not of every one', async () => {
