@@ -46,6 +46,22 @@ test('a box can keep its taps from the card around it', async () => {
 	expect(card).not.toHaveBeenCalled();
 });
 
+test.each([
+	['box', Checkbox],
+	['switch', ToggleSwitch]
+])('a %s stays as it is when its owner refuses the tap', async (_, component) => {
+	const owner = {
+		get checked() {
+			return true;
+		},
+		set checked(_) {}
+	};
+	const { container } = await render(component as typeof Checkbox, owner);
+	const input = container.querySelector('input')!;
+	input.click();
+	await vi.waitFor(() => expect(input.checked).toBe(true));
+});
+
 test('a group is a set, whatever the speed of the taps', async () => {
 	const genres = ['Fantasy', 'Commedia'].map((name) => ({ name, value: { name, _id: name } }));
 	const names = () => props.value.map(({ name }) => name);
