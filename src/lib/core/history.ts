@@ -143,7 +143,8 @@ export function closeAllPopups(): Promise<void> {
 	});
 }
 
-const isCovered = (state: PageState) => Object.keys(state).some((key) => key !== 'place');
+/** Whether popups lie over the page that a step back closes. */
+export const isCovered = (state: PageState) => Object.keys(state).some((key) => key !== 'place');
 
 /**
  * Goes back some entries, one at a time, and resolves once the last one is shown. From a page that

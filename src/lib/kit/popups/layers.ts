@@ -1,5 +1,8 @@
+import { page } from '$app/state';
+
 import { onBackButton } from '#lib/core/back-button.ts';
 import { historyStep } from '#lib/core/history-entry.ts';
+import { goBack, isCovered } from '#lib/core/history.ts';
 
 /** Closes the popup; answers false where only its owner may. */
 type Escape = () => boolean | void;
@@ -8,6 +11,8 @@ type Escape = () => boolean | void;
 interface Layer {
 	element: HTMLElement;
 	onEscape: Escape;
+	/** The history's entry at its opening. */
+	step: number;
 }
 
 const FOCUSABLE =
@@ -68,17 +73,22 @@ export async function show(element: HTMLElement, shown: number): Promise<void> {
 	await Promise.allSettled(motions.map((motion) => motion.finished));
 }
 
+/** The phone's back button closes a popup too, unless that has steps of its own to go back. */
+function answerBack(layer: Layer): boolean | void {
+	if (layer !== layers.at(-1) || historyStep() !== layer.step) return false;
+	const first = layers.find(({ step }) => step === layer.step);
+	// An entry was added for it: a step back shows at once what lies below, such as another series.
+	if (layer === first && isCovered(page.state)) return void goBack();
+	return layer.onEscape();
+}
+
 /**
  * Puts an element on top of the page, locks the page and moves the focus into the element's dialog.
  * The function it gives undoes that and lets the element leave, though its owner may be gone.
  */
 export function raise(element: HTMLElement, onEscape: Escape): () => void {
-	const layer = { element, onEscape };
-	const step = historyStep();
-	// The phone's back button closes it too, unless the popup has steps of its own to go back.
-	const releaseBack = onBackButton(
-		() => layers.at(-1) === layer && historyStep() === step && onEscape()
-	);
+	const layer = { element, onEscape, step: historyStep() };
+	const releaseBack = onBackButton(() => answerBack(layer));
 	const opener = document.activeElement as HTMLElement | null;
 	document.body.append(element);
 	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
