@@ -32,7 +32,8 @@ test('a setting is kept over a restart, and a refused one goes back', async ({ p
 	await expect(newsletter).not.toBeChecked();
 	await expect(vibration).toBeChecked();
 
-	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN' });
+	// The first save is sent again where its answer came too late for the reload.
+	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN', times: 2 });
 	await flip(newsletter);
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(newsletter).not.toBeChecked();
