@@ -157,6 +157,8 @@ export class Reader {
 		!this.settings.doublePage && (this.touchLayout || this.settings.verticalScroll)
 	);
 	openEnd = $derived(END_FLAGS.find((flag) => this[flag]));
+	/** At the end of a chapter they tell where to go from here. */
+	controlsHidden = $derived(this.interfaceHidden && !this.openEnd);
 
 	#loadChapter: (address: string) => Promise<unknown>;
 
