@@ -3,7 +3,7 @@ import type { Reader } from '../reader.svelte.ts';
 import { chapterEnd } from './chapter-end.ts';
 
 const nextChapter = { number: 2, pages: 8 } as Reader['nextChapter'];
-const place = { hasProgress: true, isPreview: false, navigationLocked: false, nextChapter };
+const place = { hasProgress: true, isPreview: false, nextChapter };
 
 test.each([
 	['a chapter leads to the next one', {}, undefined, true],
@@ -14,8 +14,7 @@ test.each([
 		'chapterEndReached',
 		false
 	],
-	['who is new to the series may add it first', { hasProgress: false }, 'chapterEndGateOpen', true],
-	['but not under an open panel', { hasProgress: false, navigationLocked: true }, undefined, true]
+	['who is new to the series may add it first', { hasProgress: false }, 'chapterEndGateOpen', true]
 ])('%s', (_, change, panel, leadsOn) => {
 	expect(chapterEnd({ ...place, ...change })).toEqual({ panel, leadsOn });
 });
