@@ -174,6 +174,8 @@ export class Reader {
 		this.serie = serie;
 		this.chapterChangePending = false;
 		this.leftByTap = undefined;
+		// Each chapter begins at its usual width, where fingers can enlarge it.
+		this.settings.hozFill = false;
 		this.showEnd();
 		if (serie.reading.pageChange) this.currentPage = serie.reading.page - 1;
 		this.loader?.destroy();
