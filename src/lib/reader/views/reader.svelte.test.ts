@@ -242,6 +242,22 @@ test('a column keeps its place while pages above arrive, and when the screen tur
 	expect(reader.currentPage).toBe(3);
 });
 
+test.each(['Comics', 'Manga'])('a page alone stands in the middle in %s', async (category) => {
+	const reader = openReader(0, { doublePage: true });
+	const { serie } = reader;
+	reader.serie = {
+		...serie,
+		info: { ...serie.info, category },
+		chapter: { ...serie.chapter, firstPageLeft: true }
+	};
+	const first = page.getByRole('img', { name: 'Pagina 1 di 8' });
+	await page.viewport(844, 390);
+	await expect.element(first).toBeVisible();
+	const { left, right } = first.element().getBoundingClientRect();
+	expect(left).toBeCloseTo(innerWidth - right, 0);
+	await page.viewport(390, 844);
+});
+
 test('turning the screen or the direction keeps the page of a strip', async () => {
 	const reader = openReader(3);
 	const left = () => Math.round(box(3).getBoundingClientRect().left);
