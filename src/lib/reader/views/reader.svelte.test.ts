@@ -258,6 +258,22 @@ test.each(['Comics', 'Manga'])('a page alone stands in the middle in %s', async 
 	await page.viewport(390, 844);
 });
 
+test('a swipe leads back from the offer that covers the pages', async () => {
+	const reader = openReader(3, { doublePage: true });
+	reader.showEnd('previewEndReached');
+	flushSync();
+	const target = page.getByRole('button', { name: 'Lista desideri' }).element();
+	const swipe = (type: string, clientX: number) => {
+		const touch = new Touch({ identifier: 1, target, clientX });
+		const init = { bubbles: true, touches: [touch], changedTouches: [touch] };
+		target.dispatchEvent(new TouchEvent(type, init));
+	};
+	swipe('touchstart', 100);
+	swipe('touchend', 200);
+	expect(reader.openEnd).toBeUndefined();
+	expect(reader.currentPage).toBe(3);
+});
+
 test('turning the screen or the direction keeps the page of a strip', async () => {
 	const reader = openReader(3);
 	const left = () => Math.round(box(3).getBoundingClientRect().left);
