@@ -176,8 +176,9 @@ export class KnownSerie {
 	async loadVolumes(): Promise<void> {
 		this.volumesFailed = false;
 		const answer = await getSerieVolumes(this.pathName);
-		if (answer.error) this.volumesFailed = true;
-		else this.update(answer.data);
+		if (!answer.error) this.update(answer.data);
+		// An earlier call can fail after a later one has brought them.
+		this.volumesFailed = !this.#record.volumes;
 	}
 
 	async loadCounts(): Promise<void> {
