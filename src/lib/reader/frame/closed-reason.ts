@@ -24,11 +24,12 @@ export function closedReason(
 	if (!error) return undefined;
 	if (error.statusCode === 401) return 'another-session';
 	if (error.data === SUBSCRIPTION_ENDED.data) return 'subscription-ended';
-	if (error.statusCode === 403) return 'buy';
 	if (error.statusCode === 404) return 'not-downloaded';
 	const { volume, myStats, reading, info } = serie;
 	const purchased =
 		signedIn && (myStats.purchased?.some((entry) => entry.volume === volume.number) ?? false);
+	// What has just been bought may not have come yet.
+	if (error.statusCode === 403) return purchased ? 'unknown' : 'buy';
 	if (!purchased && isAhead(volume.publicationDate, now)) return 'volume-not-published';
 	if (isAhead(volume.releaseDate, now)) return purchased ? 'volume-not-released' : 'buy';
 	// Chapters that come out one by one have a date of their own.

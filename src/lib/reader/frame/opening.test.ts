@@ -42,6 +42,7 @@ const bought: LibraryUserData = { purchased: [{ volume: 3 }] };
 test.each<[string, number, Partial<Volume>, LibraryUserData, string]>([
 	['another device reads', 401, {}, {}, 'another-session'],
 	['it was not bought', 403, {}, {}, 'buy'],
+	['it was bought, but did not come', 403, {}, bought, 'unknown'],
 	['it is not on the device', 404, {}, {}, 'not-downloaded'],
 	[
 		'it is not on sale yet',
