@@ -28,9 +28,11 @@ const keepAnswer = (page: Page, source: RegExp) =>
 				if (!source.test(address)) return usualFetch(...call);
 				const answer = answers.get(address) ?? (await (await usualFetch(...call)).arrayBuffer());
 				answers.set(address, answer);
+				// Copies the answer, which is no work of the app's.
+				const response = new Response(answer);
 				await new Promise((resolve) => setTimeout(resolve, delay));
 				performance.mark('answered');
-				return new Response(answer);
+				return response;
 			};
 		},
 		{ source, delay: SETTLES_MS }
