@@ -6,6 +6,9 @@ import { WholeList } from '#lib/core/whole-list.svelte.ts';
 
 const offline = fromStore(offlineNavigation);
 
+/** As many rows as a phone shows. */
+const SCREENFUL = 6;
+
 /** The series on the device, and what is looked for among them. */
 export class DownloadsSearch {
 	text = $state('');
@@ -16,7 +19,7 @@ export class DownloadsSearch {
 		const all = downloadedSeries();
 		return all && findDownloads(all, this.text, offline.current ? noFilters() : this.filters);
 	});
-	readonly list = new WholeList(() => this.#found);
+	readonly list = new WholeList(() => this.#found, SCREENFUL);
 
 	/** There are some, but none that was looked for. */
 	get inVain(): boolean {

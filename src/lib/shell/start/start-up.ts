@@ -1,3 +1,4 @@
+import { navigating } from '$app/state';
 import { get } from 'svelte/store';
 import {
 	APP_DIRECTORIES,
@@ -81,6 +82,8 @@ async function runSteps() {
 	running = true;
 	// None needs another's answer, but what follows needs all of them.
 	await Promise.all([holdPortrait(), ensureDeviceDirectories(), checkService()]);
+	// Nobody waits for the rest: it would only slow down a page that is just opening.
+	await navigating.complete?.catch(() => {});
 	if (!get(offlineNavigation)) {
 		await listenDeepLinks();
 		await Promise.all([registerPushNotifications(), syncSearchIndex(), loadSeasonPassState()]);
