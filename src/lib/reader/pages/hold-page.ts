@@ -1,7 +1,7 @@
 import { drawnSize, drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
 import { DrawWorkerPool, type DrawTask, type HeldPage } from './draw-worker-pool.ts';
 
-/** For browsers that let no worker draw for the page. */
+/** For browsers that let no worker draw for the page, or don't show what it has drawn. */
 function drawHere(task: DrawTask): HeldPage {
 	const { canvas, payload, onDrawn, onFailed } = task;
 	let wanted: PageLook | undefined;
@@ -24,14 +24,20 @@ function drawHere(task: DrawTask): HeldPage {
 	};
 }
 
+/** Its pages at times stay black when a worker draws them. */
+const isSafari = navigator.vendor.startsWith('Apple');
+
 /** They live as long as the app: the next chapter needs them again. */
-const drawWorkers = new DrawWorkerPool(
-	() => new Worker(new URL('./draw-worker.ts', import.meta.url), { type: 'module' })
-);
+const drawWorkers = isSafari
+	? undefined
+	: new DrawWorkerPool(
+			() => new Worker(new URL('./draw-worker.ts', import.meta.url), { type: 'module' })
+		);
 
 export function holdPage(task: DrawTask): HeldPage {
 	const { canvas, payload, look } = task;
-	// Safari lays a canvas out by the size with which a worker got it.
+	// The page is laid out by it before anything is drawn.
 	Object.assign(canvas, drawnSize(payload, look));
-	return 'transferControlToOffscreen' in canvas ? drawWorkers.draw(task) : drawHere(task);
+	const byWorker = drawWorkers && 'transferControlToOffscreen' in canvas;
+	return byWorker ? drawWorkers.draw(task) : drawHere(task);
 }
