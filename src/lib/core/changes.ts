@@ -2,6 +2,7 @@
  * What one screen changes, others show in their lists. Whoever has changed something tells it here,
  * once the service has it; lists listen and follow.
  */
+import { whenUserLeaves } from './belongings.ts';
 import type { LibraryUserData, Playlist, Review, Thread } from './records.ts';
 
 interface Changes {
@@ -31,7 +32,13 @@ type Topic = keyof Changes;
 type Listener<T extends Topic> = (change: Changes[T]) => void;
 
 const listeners = new Map<Topic, Set<Listener<never>>>();
-const told: { topic: Topic; change: unknown }[] = [];
+let told: { topic: Topic; change: unknown }[] = [];
+/** How much had been told when a list was last shown. */
+let heard = new WeakMap<object, number>();
+whenUserLeaves(() => {
+	told = [];
+	heard = new WeakMap();
+});
 
 export function tell<T extends Topic>(topic: T, change: Changes[T]): void {
 	told.push({ topic, change });
@@ -44,9 +51,6 @@ export function onChange<T extends Topic>(topic: T, listener: Listener<T>): () =
 	listeners.set(topic, all.add(listener));
 	return () => all.delete(listener);
 }
-
-/** How much had been told when a list was last shown. */
-const heard = new WeakMap<object, number>();
 
 /**
  * `onChange` for a list that outlives its screen: `onMount(() => keepUp(list, 'review', …))`. What was

@@ -215,10 +215,15 @@ export class Reader {
 	async openChapter({ volume, number }: Chapter, page = 1): Promise<void> {
 		if (this.chapterChangePending) return;
 		const { info, volume: current } = this.serie;
+		const position = { volume: volume ?? current.number, chapter: number, page };
+		await this.changeChapter(() => this.#loadChapter(routes.reader(info.pathName, position)));
+	}
+
+	/** Shows that a chapter is on its way until `load` has ended. */
+	async changeChapter(load: () => Promise<unknown>): Promise<void> {
 		this.chapterChangePending = true;
 		try {
-			const position = { volume: volume ?? current.number, chapter: number, page };
-			await this.#loadChapter(routes.reader(info.pathName, position));
+			await load();
 		} finally {
 			this.chapterChangePending = false;
 		}

@@ -1,4 +1,5 @@
 import { derived, fromStore, get } from 'svelte/store';
+import { afterStart } from '#lib/core/after-start.ts';
 import { completed, progressOf, results, type DownloadResult } from '#lib/core/downloads.ts';
 import {
 	checkStoragePermission,
@@ -7,7 +8,7 @@ import {
 	readLibraryJson,
 	writeLibraryJson
 } from '#lib/core/files.ts';
-import { downloadNotificationId, sleep } from '#lib/core/helpers.ts';
+import { downloadNotificationId } from '#lib/core/helpers.ts';
 import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
@@ -39,9 +40,6 @@ import { inTurn } from './turns.ts';
 
 /** What waits, over a restart. */
 const QUEUE_PATH = `${DOWNLOADED_SERIES_PATH}/queue.json`;
-
-/** So long the app is busy with its start. */
-const START_MS = 4000;
 
 export type ChapterDownloadState =
 	/** The device has not been read yet. */
@@ -324,7 +322,7 @@ async function takeUp(username: string): Promise<void> {
 
 /** What nobody waits for would slow down the first taps. */
 async function followUp(): Promise<void> {
-	await sleep(START_MS);
+	await afterStart;
 	if (!downloadedSeries()?.length) return;
 	prepareReader();
 	await lookThrough(isQueued);
