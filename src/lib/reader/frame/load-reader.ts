@@ -37,8 +37,8 @@ const HEAD_START_MS = 150;
 
 /** Asks for a chapter while its screen is still on the way. */
 export async function askAhead(address: string): Promise<void> {
-	// Guests are sent to the sign-in.
-	if (!get(logged)) return;
+	// Guests are sent to the sign-in, and a profile that was lost comes with the app's start.
+	if (!get(logged) || !get(user).username) return;
 	const asking = ahead.ask(keyOf(address), () => loadAddress(address));
 	await Promise.race([asking, sleep(HEAD_START_MS)]);
 }
