@@ -58,18 +58,6 @@ describe('Input', () => {
 		expect(container.querySelector('input')!.type).toBe('number');
 	});
 
-	test('the navigation bar stays away until the press that leaves the field is over', async () => {
-		const { container } = await render(Input, {});
-		const field = container.querySelector('input')!;
-		const press = (type: string) => document.body.dispatchEvent(new PointerEvent(type));
-		field.focus();
-		press('pointerdown');
-		field.blur();
-		expect(get(focusOnInput)).toBe(true);
-		press('pointerup');
-		await expect.poll(() => get(focusOnInput)).toBe(false);
-	});
-
 	test('the navigation bar comes back when a focused field leaves with its popup', async () => {
 		const screen = await render(Input, {});
 		screen.container.querySelector('input')!.focus();

@@ -2,8 +2,9 @@ import { createRawSnippet } from 'svelte';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
-import { focusOnInput, offlineNavigation, panicMode } from '#lib/core/stores.ts';
 import { onBackButton } from '#lib/core/back-button.ts';
+import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
+import Input from '#lib/kit/fields/Input.svelte';
 import CenteredModal from './CenteredModal.svelte';
 import ImageGalleryPopup from './ImageGalleryPopup.svelte';
 import TabBar from './tabs/TabBar.svelte';
@@ -47,15 +48,18 @@ test('a burst of taps on a tab navigates once', async () => {
 });
 
 test('the bar waits for the end of the press that has left a field', async () => {
-	focusOnInput.set(true);
 	const screen = await render(TabsShell);
 	const bar = screen.getByRole('navigation');
+	const { container } = await render(Input, {});
+	const field = container.querySelector('input')!;
+	const press = (type: string) => document.body.dispatchEvent(new PointerEvent(type));
+	field.focus();
 	await expect.element(bar).not.toBeInTheDocument();
-	dispatchEvent(new PointerEvent('pointerdown'));
-	focusOnInput.set(false);
+	press('pointerdown');
+	field.blur();
 	await new Promise((resolve) => setTimeout(resolve, 100));
 	await expect.element(bar).not.toBeInTheDocument();
-	dispatchEvent(new PointerEvent('pointerup'));
+	press('pointerup');
 	await expect.element(bar).toBeVisible();
 });
 
