@@ -25,11 +25,12 @@ export const PUBLIC_CRASH_REPORT_URL: string = env.PUBLIC_CRASH_REPORT_URL ?? ''
 export const PUBLIC_APP_VERSION = '02.00.05';
 export const PUBLIC_APP_BUILD = '0004';
 export const PUBLIC_APP_STORE_ID: string = env.PUBLIC_APP_STORE_ID ?? '1000000001';
-export const PUBLIC_APP_BUNDLE_ID: string = env.PUBLIC_APP_BUNDLE_ID ?? 'example.vorlan.app';
-
-export const PUBLIC_APPLE_REDIRECT_URI = `${PUBLIC_API_URL}/authentications/oauth/apple`;
 export const PUBLIC_RECAPTCHA_SITE_KEY: string =
 	env.PUBLIC_RECAPTCHA_SITE_KEY ?? 'stand-in-site-key-0000000000000000000000';
+
+// What the providers know the app by: a plugin that signs in with them on phones will ask for it.
+export const PUBLIC_APP_BUNDLE_ID: string = env.PUBLIC_APP_BUNDLE_ID ?? 'example.vorlan.app';
+export const PUBLIC_APPLE_REDIRECT_URI = `${PUBLIC_API_URL}/authentications/oauth/apple`;
 export const PUBLIC_GOOGLE_WEB_CLIENT_ID: string =
 	env.PUBLIC_GOOGLE_WEB_CLIENT_ID ?? '000000000000-standinweb0000000000000000000000';
 export const PUBLIC_GOOGLE_ANDROID_CLIENT_ID: string =
@@ -37,8 +38,6 @@ export const PUBLIC_GOOGLE_ANDROID_CLIENT_ID: string =
 export const PUBLIC_GOOGLE_IOS_CLIENT_ID: string =
 	env.PUBLIC_GOOGLE_IOS_CLIENT_ID ?? '000000000000-standinios0000000000000000000000';
 export const PUBLIC_FACEBOOK_APP_ID: string = env.PUBLIC_FACEBOOK_APP_ID ?? '0000000000000000';
-export const PUBLIC_CONFIG_UUID: string =
-	env.PUBLIC_CONFIG_UUID ?? '00000000-0000-4000-8000-000000000000';
 
 /** The discussion that holds the posts of the general board. */
 export const GENERAL_BOARD_DISCUSSION_ID: string =

@@ -3,9 +3,6 @@ import 'dayjs/locale/it';
 import utcPlugin from 'dayjs/plugin/utc';
 import { clipboard } from '../platform/share.ts';
 
-export { devicePlugin } from '../platform/device.ts';
-export { utcPlugin };
-
 dayjs.extend(utcPlugin);
 dayjs.locale('it');
 

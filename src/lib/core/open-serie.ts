@@ -19,6 +19,3 @@ export function openSerie(
 export function openOverPage(popup: PageState, replace = false): Promise<void> {
 	return changePageState(({ place }) => ({ ...(place && { place }), ...popup }), replace);
 }
-
-/** Something lies over the page itself. */
-export const isPopupOpen = ({ place: _, ...popups }: PageState) => Object.keys(popups).length > 0;

@@ -1,6 +1,7 @@
 /** The addresses of the app's own pages. What is put into one cannot leave its place. */
 import { path } from './api/request.ts';
 import type { Position } from './records.ts';
+import { FIRST_PAGE } from './series.ts';
 
 type Query = Record<string, string | number | undefined>;
 
@@ -18,8 +19,6 @@ const page =
 
 /** The id of the reader's route. */
 export const READER_ROUTE = '/serie/[slug]/[...page]/reader';
-
-const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
 
 export const routes = {
 	home: page('/home'),

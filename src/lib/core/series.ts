@@ -60,7 +60,7 @@ export function getMainPaperEdition(serie: {
 	return { name: main.name, length: main.volumes.length };
 }
 
-const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
+export const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
 
 /** Where reading goes on: at the page read last, else at the furthest one, else at the start. */
 export function readingPosition({

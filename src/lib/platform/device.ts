@@ -2,8 +2,6 @@ import { CommunityDevice } from '@capacitor-community/device';
 import { Capacitor } from '@capacitor/core';
 import { Device, type DeviceInfo as Info } from '@capacitor/device';
 
-export { Device as devicePlugin };
-
 export type Platform = 'web' | 'ios' | 'android';
 
 export function getPlatform(): Platform {

@@ -5,7 +5,8 @@ import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
 import { refreshCartCount, refreshWallet } from '#lib/core/api/shop.ts';
 import { loadingOverlay, logged, welcomeBonus } from '#lib/core/stores.ts';
 import { findWelcomeGift } from '#lib/core/welcome-gift.ts';
-import { isPopupOpen, openSerie } from '#lib/core/open-serie.ts';
+import { isCovered } from '#lib/core/history.ts';
+import { openSerie } from '#lib/core/open-serie.ts';
 import { maybeAskStoreReview } from './store-review.ts';
 
 /** Whoever is looking at something already isn't interrupted, but told when home opens next. */
@@ -21,7 +22,7 @@ export async function startHome({ offerGift }: { offerGift: () => void }): Promi
 	await openLinkedSerie();
 	giftWaits = (await findWelcomeGift()) || giftWaits;
 	const isOnOffer = giftWaits && !get(logged) && get(welcomeBonus).eligible;
-	if (isOnOffer && page.route.id === '/home' && !isPopupOpen(page.state)) {
+	if (isOnOffer && page.route.id === '/home' && !isCovered(page.state)) {
 		giftWaits = false;
 		offerGift();
 	}

@@ -1,4 +1,4 @@
-import { getBoardTags } from '#lib/core/api/community.ts';
+import { getThreadTags } from '#lib/core/api/community.ts';
 import type { ThreadTag } from '#lib/core/records.ts';
 
 let list = $state.raw<readonly ThreadTag[]>([]);
@@ -7,7 +7,7 @@ let loading = $state(false);
 async function load(): Promise<void> {
 	if (loading || list.length > 0) return;
 	loading = true;
-	list = await getBoardTags();
+	list = await getThreadTags();
 	loading = false;
 }
 

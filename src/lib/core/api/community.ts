@@ -31,7 +31,6 @@ const toThread = (raw: RawContribution) => toContribution<Thread>({ totalSubthre
 
 export const getDiscussions = (request: ListRequest) =>
 	postList<Discussion>('/discussions/all', request, PUBLIC);
-export { getDiscussions as getAllDiscussions };
 
 export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
 	apiGet<Discussion>(path`/discussions/${discussionId}`);
@@ -55,7 +54,6 @@ export const getGeneralComments = (
 export const getDiscussionThreads = (
 	request: Cursor & { entityId: string; sort?: Sort; tagIds?: string[] }
 ) => convertPage(postList<RawContribution>('/comments/all', request, SOCIAL), toThread);
-export { getDiscussionThreads as getThreads };
 
 export const getThread = ({ threadId }: { threadId: string }) =>
 	convert(apiGet<RawContribution>(path`/comments/${threadId}`, { params: SOCIAL }), toThread);
@@ -97,7 +95,6 @@ export async function getThreadTags(): Promise<ThreadTag[]> {
 	const answer = await apiGet<ThreadTag[] | undefined>('/comments/tags', { params: SOCIAL });
 	return answer.error ? [] : (answer.data ?? []);
 }
-export { getThreadTags as getBoardTags };
 
 // Comments on a series, and those in its older discussions
 
@@ -125,8 +122,6 @@ export const editComment = ({
 		apiUpdate<RawContribution>(path`/comments/${commentId}`, { params: SOCIAL, body }),
 		toContribution<Comment>
 	);
-
-export { deleteThread as deleteComment };
 
 export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: string }) =>
 	convert(

@@ -241,8 +241,6 @@ export const getUserLibrary = ({
 		toLibraryEntry
 	);
 
-export { getUserLibrarySerie as fetchUserLibrarySerie } from './series.ts';
-
 export const getUserLibraryGenres = ({ username }: OfUser) =>
 	convert(
 		apiGet<{ genres: OwnedGenre[] } | undefined>(path`/users/${username}/library/genres`),

@@ -48,7 +48,7 @@ function split(text: string, separator: ';' | ':'): string[] {
 	return text.split(separator === ';' ? /(?<!\\);/ : /(?<!\\):/);
 }
 
-export function escapeHtml(text: string): string {
+function escapeHtml(text: string): string {
 	return text
 		.replaceAll('&', '&amp;')
 		.replaceAll('<', '&lt;')

@@ -7,7 +7,7 @@ import { followPosts } from '#lib/comics/talk/follow-posts.ts';
 import { act } from '#lib/core/act.svelte.ts';
 import { convert } from '#lib/core/api/answers.ts';
 import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
-import { getReviews, getThreads } from '#lib/core/api/community.ts';
+import { getDiscussionThreads, getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getAdvices, getMyAdvices, getRelatedSeries, saveAdvices } from '#lib/core/api/series.ts';
 import { keepUp } from '#lib/core/changes.ts';
@@ -93,7 +93,7 @@ export class RelatedLists {
 			limit: FIRST,
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) =>
-				getThreads({
+				getDiscussionThreads({
 					...cursor,
 					sort: { field: 'date', direction: 'desc' },
 					entityId: serie.record.officialGroup?.seriesDiscussion?._id ?? ''

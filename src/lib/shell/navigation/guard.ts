@@ -1,11 +1,11 @@
 import { goto, type BeforeNavigate } from '$app/navigation';
 import { page } from '$app/state';
 
-import { waitForPopups } from '#lib/core/history.ts';
+import { isCovered, waitForPopups } from '#lib/core/history.ts';
 import { onTheWay } from '#lib/core/on-the-way.ts';
 import { readerReloading } from '#lib/core/stores.ts';
 import { judgeMove } from './guard-rules.ts';
-import { isPopupOpen, openSerie } from '#lib/core/open-serie.ts';
+import { openSerie } from '#lib/core/open-serie.ts';
 
 /**
  * Looks at every move before it happens. It is the net behind `openSerie`: the router doesn't ask
@@ -16,7 +16,7 @@ export function guardNavigation(navigation: BeforeNavigate): void {
 	if (shallow || type === 'popstate' || type === 'leave' || !to) return;
 	if (waitForPopups(navigation)) return;
 	const { pathname: path, search } = to.url;
-	const popupOpen = isPopupOpen(page.state);
+	const popupOpen = isCovered(page.state);
 	const verdict = judgeMove(
 		// Filters write themselves into the address without the router's knowledge.
 		{ path: location.pathname, search: location.search, route: from?.route.id ?? null },

@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { searchAuthors, searchEditors } from '#lib/core/api/catalogue.ts';
-import { getAllDiscussions } from '#lib/core/api/community.ts';
+import { getDiscussions } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { searchSeries } from '#lib/core/api/series.ts';
 import { getFriends } from '#lib/core/api/users.ts';
@@ -35,7 +35,7 @@ const SOURCES = {
 		label: 'username',
 		load: (request) => getFriends({ username: get(user).username ?? '', ...request })
 	},
-	discussions: { label: 'title', sortedBy: 'updatedAt', load: getAllDiscussions },
+	discussions: { label: 'title', sortedBy: 'updatedAt', load: getDiscussions },
 	editors: { label: 'name', load: searchEditors },
 	authors: { label: 'name', load: ({ limit: _, ...request }) => searchAuthors(request) },
 	genres: { label: 'name', load: (_, text) => findTags('genre', text) },
