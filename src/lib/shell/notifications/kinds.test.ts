@@ -176,7 +176,7 @@ test('what depends on how much there is, and on the season', () => {
 	expect(targetOf(of('gift_received'), viewer)).toEqual({ page: '/library/serie' });
 	expect(pictureOf(of('buy'), viewer)).toEqual(me);
 	expect(targetOf(of('achievement_unlocked'), { ...viewer, passActive: false })).toEqual({
-		toast: "Non c'è nessun pass attivo in questo momento"
+		toast: 'ctx.notifications.no_pass'
 	});
 	expect(targetOf(of('from_a_newer_service'), viewer)).toBeUndefined();
 	expect(pictureOf(of('from_a_newer_service', { user: anna }), viewer)).toEqual(annasPicture);

@@ -32,6 +32,7 @@ export type Target =
 	/** With `replace`, going back doesn't lead to the notifications again. */
 	| { popup: PageState; replace?: boolean }
 	| { survey: Partial<Survey> }
+	/** The key of its text. */
 	| { toast: string };
 
 interface Kind {
@@ -198,7 +199,7 @@ const KINDS: Record<NotificationKind, Kind> = {
 		target: (_, { passActive }) =>
 			passActive
 				? { popup: { showPopupSeasonalPass: true } }
-				: { toast: "Non c'è nessun pass attivo in questo momento" }
+				: { toast: 'ctx.notifications.no_pass' }
 	}
 };
 

@@ -2,6 +2,7 @@ import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 import { markNotificationRead } from '#lib/core/api/community.ts';
 import { lightImpact } from '#lib/core/haptics.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
 import type { Notification } from '#lib/core/records.ts';
 import {
 	seasonPassActive,
@@ -40,7 +41,7 @@ export async function openNotification(
 async function follow(target: Target): Promise<void> {
 	if ('page' in target) await goto(target.page);
 	else if ('serie' in target) await openSerie(target.serie);
-	else if ('toast' in target) showToast({ message: target.toast });
+	else if ('toast' in target) showToast({ message: get(t)(target.toast) });
 	else if ('survey' in target) {
 		surveyPopupData.set(target.survey);
 		surveyPopupOpen.set(true);

@@ -3,14 +3,13 @@ import { markNotificationRead } from '#lib/core/api/community.ts';
 import { PUBLIC_SOCIAL_URL } from '#lib/core/config.ts';
 import { toNotification } from '#lib/core/api/shapes.ts';
 import { distinctBy } from '#lib/core/helpers.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { logged, notifications } from '#lib/core/stores.ts';
 import { showToast } from '#lib/core/toast.ts';
 import type { NotificationWorkerReply, NotificationWorkerRequest } from './notification-workers.ts';
 import { markPublished, publish } from './published.ts';
 import { keepSurvey, refreshSurveyFab } from './survey.ts';
-
-export { refreshSurveyFab };
 
 const PERIOD_MS = 180_000;
 /** Each takes some seconds: the next ones wait for the next report. */
@@ -73,7 +72,7 @@ async function handleNotificationsReply({ newNotifications }: NotificationWorker
 
 async function announceChallenge({ _id, text }: Notification) {
 	showToast({
-		message: 'Hai superato una ZizOvadurore!',
+		message: get(t)('ctx.notifications.challenge_completed'),
 		description: text,
 		type: 'achievement_unlocked',
 		duration: 'long'
