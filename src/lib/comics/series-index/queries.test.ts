@@ -152,6 +152,12 @@ test('the latest update comes first, and a changed series takes its new place', 
 	expect(own.textIndex.size).toBe(2);
 });
 
+test('a name that a series tells twice is shown once', async () => {
+	const twice = { genres: ['Horror', 'Azione', 'Horror'], authors: ['Ada', 'Ada'] };
+	const own = await createIndex([row('Luna', twice)]);
+	expect(own.get('Luna')).toMatchObject({ genres: ['Horror', 'Azione'], authors: ['Ada'] });
+});
+
 test('pages go forth and back, and a lookup leaves them alone', async () => {
 	const own = await createIndex(Array.from({ length: 45 }, (_, n) => row(`Serie ${n + 1}`)));
 	const ends = (page?: { pathName: string }[]) => [page?.[0]?.pathName, page?.at(-1)?.pathName];

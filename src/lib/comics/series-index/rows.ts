@@ -31,7 +31,9 @@ const STATUSES: SerieStatus[] = [
 /** What screens read as an empty list, and filters as a list that nobody filled in. */
 export const MISSING_LIST: string[] = [];
 
-const listOf = (value: unknown) => (value as string[] | null) || MISSING_LIST;
+/** Whoever writes and draws may be named twice: screens show each name once. */
+const namesOf = (value: unknown): string[] =>
+	Array.isArray(value) ? value.filter((name, n) => value.indexOf(name) === n) : MISSING_LIST;
 const textOf = (value: unknown) => (value as string | null) || '';
 
 /** The service names the editions; their volumes come with the series itself. */
@@ -69,10 +71,10 @@ function decodeRow(rows: unknown[], at: number): IndexedSerie {
 		startDate: rows[at + 11] as string,
 		startYear: new Date((rows[at + 11] as string | null) ?? NaN).getFullYear(),
 		category: rows[at + 12] as string,
-		genres: listOf(rows[at + 13]),
-		subgenres: listOf(rows[at + 14]),
-		authors: listOf(rows[at + 15]),
-		editors: listOf(rows[at + 16]),
+		genres: namesOf(rows[at + 13]),
+		subgenres: namesOf(rows[at + 14]),
+		authors: namesOf(rows[at + 15]),
+		editors: namesOf(rows[at + 16]),
 		lastUpdate: rows[at + 17] as string,
 		show: Boolean(rows[at + 18]),
 		paperVolumes: rows[at + 19] as number,
@@ -89,7 +91,7 @@ function decodeRow(rows: unknown[], at: number): IndexedSerie {
 		promoVolumes: rows[at + 30] as number[],
 		preorderDv: rows[at + 31] as boolean,
 		description: textOf(rows[at + 32]),
-		hiddengenres: listOf(rows[at + 33]),
+		hiddengenres: namesOf(rows[at + 33]),
 		readingsPosition: rows[at + 34] as number,
 		simulpub: Boolean(rows[at + 35])
 	};
