@@ -4,7 +4,7 @@ import type { Cursor, Page } from './records.ts';
 
 export interface PagedListOptions<T> {
 	/** Asks for the entries after the cursor; its last answer wins over earlier ones. */
-	load: (cursor: Cursor) => Promise<ApiResult<Page<T> | undefined>>;
+	load: (cursor: Cursor) => Promise<ApiResult<Page<T>>>;
 	limit?: number;
 	idOf?: (item: T) => string;
 	/** The value of the field that the list is sorted by. */
@@ -136,7 +136,7 @@ export class PagedList<T> implements GrowingList<T> {
 		this.loading = false;
 		this.error = error;
 		if (error) return;
-		const { page = [], totalItems = 0 } = data ?? {};
+		const { page, totalItems } = data;
 		const sound = page.filter((item) => isSound(item, idOf));
 		this.#last = sound.at(-1) ?? last;
 		this.#fetched = page.length + (first ? 0 : this.#fetched);

@@ -16,7 +16,7 @@ test('grows by cursor, shows no entry twice, and ends with an empty answer', asy
 		.fn<(cursor: Cursor) => Promise<ReturnType<typeof answer>>>()
 		.mockResolvedValueOnce(answer(['a', 'b'], 9))
 		.mockResolvedValueOnce(answer(['b', 'c'], 9))
-		.mockResolvedValueOnce({ data: undefined as never, error: false, statusCode: 204 });
+		.mockResolvedValueOnce(answer([], 9));
 	const list = new PagedList({ load, limit: 2 });
 	await list.more();
 	list.remove('b');

@@ -14,7 +14,7 @@ interface SortedListOptions<T, Name extends string> extends Omit<
 > {
 	/** The first one is in force at the start. */
 	orders: Record<Name, Order<T>>;
-	load: (request: Cursor & { sort: Sort }) => Promise<ApiResult<Page<T> | undefined>>;
+	load: (request: Cursor & { sort: Sort }) => Promise<ApiResult<Page<T>>>;
 }
 
 /** A list whose reader chooses its order. */

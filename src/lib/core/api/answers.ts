@@ -42,19 +42,39 @@ export function changeEach<T, U>(list: readonly T[], change: (entry: T) => U): U
 	});
 }
 
-/** Takes a refusal that only means "there are none" for the answer that it is. */
-export async function orElse<T>(
-	call: Promise<ApiResult<T>>,
-	code: string,
-	data: T
-): Promise<ApiResult<T>> {
+/** Takes a 204, or a refusal of this code, for `none`: they say that there is nothing. */
+export async function orNone<T>(
+	call: Promise<ApiResult<T | undefined>>,
+	none: T,
+	code?: string
+): Promise<ApiResult<T | undefined>> {
 	const answer = await call;
-	return answer.error && answer.data === code ? { ...answer, error: false, data } : answer;
+	const isNone = answer.statusCode === 204 || (answer.error && answer.data === code);
+	return isNone ? { data: none, error: false, statusCode: 204 } : answer;
 }
 
-/** A page of a list; a 204 is an empty one. */
-export const asPage = <T>(call: Promise<ApiResult<Page<T> | undefined>>) =>
-	convert(call, (data): Page<T> => ({ page: [], totalItems: 0, ...data }));
+/** An answer that should hold a list, and doesn't, says nothing of what there is. */
+export function listOf<T>(value: T[] | undefined): T[] {
+	if (!Array.isArray(value)) throw new TypeError('No list came.');
+	return value;
+}
+
+/** A list that comes whole. `code` is that of a refusal which only means that it is empty. */
+export const asList = <T>(call: Promise<ApiResult<T[] | undefined>>, code?: string) =>
+	convert(orNone(call, [], code), listOf);
+
+/** A page of a list. */
+export const asPage = <T>(call: Promise<ApiResult<Page<T> | undefined>>, code?: string) =>
+	convert(orNone(call, { page: [], totalItems: 0 }, code), (data): Page<T> => ({
+		totalItems: 0,
+		...data,
+		page: listOf(data?.page)
+	}));
+
+export const convertList = <T, U>(
+	call: Promise<ApiResult<T[]>>,
+	change: (entry: T) => U
+): Promise<ApiResult<U[]>> => convert(call, (list) => changeEach(list, change));
 
 export const convertPage = <T, U>(
 	call: Promise<ApiResult<Page<T>>>,
@@ -69,5 +89,5 @@ export function postList<T>(
 	flags?: RequestOptions['params']
 ): Promise<ApiResult<Page<T>>> {
 	const params = { ...flags, limit, lastItemId, lastItemSortField };
-	return asPage(apiPost<Page<T> | undefined>(path, { params, body, limit: READ_LIMIT_MS }));
+	return asPage(apiPost<Page<T>>(path, { params, body, limit: READ_LIMIT_MS }));
 }

@@ -105,7 +105,7 @@ export const getOngoingLibrary = (cursor: Cursor) =>
 export const getVorlanRecommendations = (cursor: Cursor) =>
 	convertPage(
 		asPage(
-			apiGet<Page<RawSerie> | undefined>('/home/user/recommendation/vorlan', {
+			apiGet<Page<RawSerie>>('/home/user/recommendation/vorlan', {
 				params: { ...QUIET, ...cursor }
 			})
 		),

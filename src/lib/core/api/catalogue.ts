@@ -24,7 +24,16 @@ import {
 	tagsCacheVersion,
 	tagsLoading
 } from '../stores.ts';
-import { changeEach, convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
+import {
+	asList,
+	changeEach,
+	convert,
+	convertList,
+	convertPage,
+	postList,
+	PUBLIC,
+	SOCIAL
+} from './answers.ts';
 import {
 	apiDelete,
 	apiGet,
@@ -104,10 +113,10 @@ async function getCachedTags(request: TagsRequest, cachePath: string): Promise<T
 }
 
 const fetchTags = ({ type, title }: TagsRequest): Promise<ApiResult<Tag[]>> =>
-	convert(
-		apiGet<Tag[] | undefined>('/search/tags', { params: { ...PUBLIC, type, title } }),
+	convertList(
+		asList(apiGet<Tag[]>('/search/tags', { params: { ...PUBLIC, type, title } })),
 		// One without a name could neither be shown nor found.
-		(tags = []) => changeEach(tags, (tag) => ({ ...tag, name: tag.name.trim() }))
+		(tag) => ({ ...tag, name: tag.name.trim() })
 	);
 
 // Searches
@@ -199,11 +208,10 @@ export const getCharacters = (request: ListRequest = { limit: 24 }) =>
 
 /** The signed-in user's reactions; a character without one is left out. */
 export const getCharacterReactions = (charactersIds: string[]) =>
-	convert(
-		apiGet<{ entityId: string; value: Reaction }[] | undefined>('/reactions/characters/all', {
+	asList(
+		apiGet<{ entityId: string; value: Reaction }[]>('/reactions/characters/all', {
 			params: { ...SOCIAL, charactersIds }
-		}),
-		(reactions = []) => reactions
+		})
 	);
 
 export const setCharacterReaction = (value: Reaction, characterId: string) =>
@@ -223,22 +231,20 @@ type RawEvent = Omit<CalendarEvent, 'series' | 'media'> & {
 };
 
 export const getCalendarDetails = (body: { filter: { startDate: string; endDate: string } }) =>
-	convert(
-		apiPost<RawEvent[] | undefined>('/calendar/details', { body }),
-		(events = []): CalendarEvent[] =>
-			changeEach(events, ({ series = [], media = [], ...event }) => ({
-				...event,
-				media,
-				series: changeEach(series, toSerie<Serie>)
-			}))
+	convertList(
+		asList(apiPost<RawEvent[]>('/calendar/details', { body })),
+		({ series = [], media = [], ...event }): CalendarEvent => ({
+			...event,
+			media,
+			series: changeEach(series, toSerie<Serie>)
+		})
 	);
 
 /** The series that the user follows. */
 export const getCalendarInterests = () =>
-	convert(
-		apiGet<{ topic: string; series?: RawSummary }[] | undefined>('/calendar/interests'),
-		(interests = []): Interest[] =>
-			changeEach(interests, ({ topic, series }) => ({ topic, series: series && toSummary(series) }))
+	convertList(
+		asList(apiGet<{ topic: string; series?: RawSummary }[]>('/calendar/interests')),
+		({ topic, series }): Interest => ({ topic, series: series && toSummary(series) })
 	);
 
 export const addCalendarInterest = (body: { topicId: string }) =>

@@ -11,7 +11,7 @@ import type {
 	ThreadContent,
 	ThreadTag
 } from '../records.ts';
-import { asPage, convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
+import { asList, asPage, convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, apiUpdateAlt, path } from './request.ts';
 import {
 	toContribution,
@@ -208,7 +208,7 @@ export const getNotifications = ({
 }) =>
 	convertPage(
 		asPage(
-			apiGet<Page<RawNotification> | undefined>('/notification', {
+			apiGet<Page<RawNotification>>('/notification', {
 				params: { ...SOCIAL, limit: 20, lastItemSortField: lastItemSort, lastItemId }
 			})
 		),
@@ -231,9 +231,6 @@ export const thankGift = ({
 
 /** The devices that receive the user's push notifications. */
 export const getNotificationTokens = () =>
-	convert(
-		apiGet<{ token: string; isActive: boolean }[] | undefined>('/notifications/token'),
-		(tokens = []) => tokens
-	);
+	asList(apiGet<{ token: string; isActive: boolean }[]>('/notifications/token'));
 export const saveNotificationToken = (body: { notificationToken: string }) =>
 	apiPost('/notifications/token', { body });

@@ -9,11 +9,20 @@ import type {
 	ReadingStatus,
 	SavedReaderSettings,
 	Serie,
-	SerieSummary,
 	Volume
 } from '../records.ts';
 import { distinctBy } from '../helpers.ts';
-import { asPage, changeEach, convert, convertPage, orElse, PUBLIC, QUIET } from './answers.ts';
+import {
+	asList,
+	asPage,
+	asRecord,
+	convert,
+	convertList,
+	convertPage,
+	orNone,
+	PUBLIC,
+	QUIET
+} from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path } from './request.ts';
 import { toSerie, toSummary, type RawSerie, type RawSummary } from './shapes.ts';
 
@@ -55,8 +64,8 @@ export const getSerie = (pathName: string) =>
 	);
 
 export const getSerieVolumes = (pathName: string) =>
-	convert(apiGet<Contents | undefined>(path`/series/${pathName}/volumes`), (data) =>
-		withContents({ volumes: data?.volumes, editions: data?.editions })
+	convert(asRecord(orNone(apiGet<Contents>(path`/series/${pathName}/volumes`), {})), (data) =>
+		withContents({ volumes: data.volumes, editions: data.editions })
 	);
 
 /** What only the service knows of a series; the rest stands in the index on the device. */
@@ -87,9 +96,7 @@ export const getSerieCounts = ({ pathName }: OfSerie) =>
 	apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`);
 
 export const getRelatedSeries = ({ pathName }: OfSerie) =>
-	convert(apiGet<RawSerie[] | undefined>(path`/series/${pathName}/related`), (series = []) =>
-		changeEach(series, toSerie<Serie>)
-	);
+	convertList(asList(apiGet<RawSerie[]>(path`/series/${pathName}/related`)), toSerie<Serie>);
 
 const NO_ADVICES = 'SERIES_ERROR.SERIES_HAS_NO_ADVICES';
 
@@ -97,26 +104,17 @@ const NO_ADVICES = 'SERIES_ERROR.SERIES_HAS_NO_ADVICES';
 export const getAdvices = ({ pathName, ...cursor }: OfSerie & Cursor) =>
 	convertPage(
 		asPage(
-			orElse(
-				apiGet<Page<RawSerie> | undefined>(path`/series/${pathName}/advices`, {
-					params: { ...cursor }
-				}),
-				NO_ADVICES,
-				undefined
-			)
+			apiGet<Page<RawSerie>>(path`/series/${pathName}/advices`, { params: { ...cursor } }),
+			NO_ADVICES
 		),
 		toSerie<AdvisedSerie>
 	);
 
 /** Those among them that come from the signed-in user. */
 export const getMyAdvices = ({ pathName }: OfSerie) =>
-	convert(
-		orElse(
-			apiGet<RawSummary[] | undefined>(path`/series/${pathName}/advices/my`),
-			NO_ADVICES,
-			undefined
-		),
-		(series = []): SerieSummary[] => changeEach(series, toSummary)
+	convertList(
+		asList(apiGet<RawSummary[]>(path`/series/${pathName}/advices/my`), NO_ADVICES),
+		toSummary
 	);
 
 /** Replaces all that the user advised so far. */

@@ -17,7 +17,16 @@ import type {
 } from '../records.ts';
 import { savePreference, SUBSCRIPTIONS_KEY } from '../preferences.ts';
 import { cartVolumesNumber, logged, offlineNavigation, subscriptions, wallet } from '../stores.ts';
-import { asRecord, changeEach, convert, orElse, postList, PUBLIC, QUIET } from './answers.ts';
+import {
+	asList,
+	asRecord,
+	changeEach,
+	convert,
+	convertList,
+	postList,
+	PUBLIC,
+	QUIET
+} from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path, PAYMENT_LIMIT_MS, type ApiResult } from './request.ts';
 import { toCartVolume, toSerie, type RawCartVolume, type RawSerie } from './shapes.ts';
 
@@ -102,24 +111,19 @@ export const checkCouponCode = (body: { code: string }) =>
 
 export const getMyCoupons = () =>
 	convert(
-		orElse(
-			apiPost<Coupon[] | undefined>('/coupons/mine'),
-			'COUPON_ERROR.NO_COUPONS_AVAILABLE',
-			undefined
-		),
-		(coupons = []) => coupons.filter(({ specifications }) => specifications)
+		asList(apiPost<Coupon[]>('/coupons/mine'), 'COUPON_ERROR.NO_COUPONS_AVAILABLE'),
+		(coupons) => coupons.filter(({ specifications }) => specifications)
 	);
 
 // Cart
 
 export const getCart = () =>
-	convert(
-		apiGet<{ series: RawSerie; volumes: RawCartVolume[] }[] | undefined>('/carts'),
-		(entries = []): Cart =>
-			changeEach(entries, ({ series, volumes }) => ({
-				series: toSerie(series),
-				volumes: changeEach(volumes, toCartVolume)
-			}))
+	convertList(
+		asList(apiGet<{ series: RawSerie; volumes: RawCartVolume[] }[]>('/carts')),
+		({ series, volumes }): Cart[number] => ({
+			series: toSerie(series),
+			volumes: changeEach(volumes, toCartVolume)
+		})
 	);
 
 /** Adds volumes of one series, by number. */
@@ -139,8 +143,7 @@ export const refreshCartCount = () =>
 
 // Coins
 
-export const getCoinPackages = () =>
-	convert(apiGet<CoinPackage[] | undefined>('/wallets/packages'), (packages = []) => packages);
+export const getCoinPackages = () => asList(apiGet<CoinPackage[]>('/wallets/packages'));
 
 /** Answers the address of the checkout page. */
 export const addWalletBalance = (body: {
@@ -169,11 +172,10 @@ export const refreshWallet = () => refresh(wallet, getWallet);
 const SUBSCRIPTION_NAME = 'Vorlan';
 
 export const getActiveSubscriptions = () =>
-	convert(
-		apiGet<Partial<UserSubscription>[] | undefined>('/subscription/active', {
+	asList(
+		apiGet<Partial<UserSubscription>[]>('/subscription/active', {
 			params: { ...QUIET, names: [SUBSCRIPTION_NAME] }
-		}),
-		(records = []) => records
+		})
 	);
 
 /** Shows what the service has just told, and keeps it for reading without a connection. */
@@ -188,8 +190,8 @@ export const refreshSubscriptions = () =>
 
 export const getAvailablePlans = () =>
 	convert(
-		apiGet<{ name: string; plans: SubscriptionPlan[] }[] | undefined>('/subscription/available'),
-		(products = []) => {
+		asList(apiGet<{ name: string; plans: SubscriptionPlan[] }[]>('/subscription/available')),
+		(products) => {
 			const product = products.find(({ name }) => name === SUBSCRIPTION_NAME);
 			return changeEach(product?.plans ?? [], ({ promo, ...plan }) => ({
 				...plan,

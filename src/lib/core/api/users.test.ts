@@ -68,8 +68,11 @@ test('a name cannot lead a call elsewhere, and no content is an empty list', asy
 
 test('an entry in no known form costs itself, a whole answer is a failure', async () => {
 	vi.spyOn(console, 'error').mockImplementation(() => {});
-	send.mockResolvedValueOnce(Response.json({ page: 'nothing', totalItems: 1 }));
-	expect(await getUserLibrary({ username: 'anna', format: 'all' })).toMatchObject({ error: true });
+	for (const unknown of [{ page: 'nothing', totalItems: 1 }, null]) {
+		send.mockResolvedValueOnce(Response.json(unknown));
+		const answer = await getUserLibrary({ username: 'anna', format: 'all' });
+		expect(answer).toMatchObject({ error: true });
+	}
 	const luna = { pathName: 'luna' };
 	send.mockResolvedValueOnce(Response.json({ page: [{ genres: 'x' }, null, luna], totalItems: 3 }));
 	expect(await getUserLibrary({ username: 'anna', format: 'all' })).toMatchObject({

@@ -27,7 +27,17 @@ import type {
 } from '../records.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { logged, user } from '../stores.ts';
-import { asPage, changeEach, convert, convertPage, postList, PUBLIC } from './answers.ts';
+import {
+	asList,
+	asPage,
+	changeEach,
+	convert,
+	convertPage,
+	listOf,
+	orNone,
+	postList,
+	PUBLIC
+} from './answers.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
 import {
 	toCartVolume,
@@ -243,8 +253,10 @@ export const getUserLibrary = ({
 
 export const getUserLibraryGenres = ({ username }: OfUser) =>
 	convert(
-		apiGet<{ genres: OwnedGenre[] } | undefined>(path`/users/${username}/library/genres`),
-		(data) => ({ genres: data?.genres ?? [] })
+		orNone(apiGet<{ genres: OwnedGenre[] }>(path`/users/${username}/library/genres`), {
+			genres: []
+		}),
+		(data) => ({ genres: listOf(data?.genres) })
 	);
 
 export const getLibraryStats = () =>
@@ -306,8 +318,7 @@ export const setPaperReadStatus = ({
 export const getFriends = ({ username, ...request }: OfUser & ListRequest) =>
 	postList<Friend>(path`/users/${username}/friends`, request);
 
-export const getFriendRequests = () =>
-	convert(apiGet<Friend[] | undefined>('/users/friend/received'), (friends = []) => friends);
+export const getFriendRequests = () => asList(apiGet<Friend[]>('/users/friend/received'));
 
 interface OfFriend {
 	friendUsername: string;
