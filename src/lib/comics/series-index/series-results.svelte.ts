@@ -48,7 +48,9 @@ export class SeriesResults implements GrowingList<Serie> {
 		if (this.#service) return this.#service.items;
 		if (!this.#found) return [];
 		if (!this.#below) return this.#found.slice(0, this.#shown);
-		return [...this.#found.slice(0, this.#first), ...this.#below];
+		const first = this.#found.slice(0, this.#first);
+		const moved = new Set(first.map(({ pathName }) => pathName));
+		return [...first, ...this.#below.filter(({ pathName }) => !moved.has(pathName))];
 	});
 
 	/**

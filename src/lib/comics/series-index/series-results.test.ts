@@ -75,6 +75,17 @@ test('each list has its own pages', async () => {
 	expect([one.empty, one.totalItems]).toEqual([true, 0]);
 });
 
+test('a series that moves up from the cards still to change stands there once', async () => {
+	vi.stubGlobal('requestAnimationFrame', setTimeout);
+	const results = new SeriesResults(20, 9);
+	results.search();
+	await vi.waitFor(() => expect(results.items).toHaveLength(20));
+	results.search('', { selectedPathName: paths(results.items).slice(1) });
+	const shown = paths(results.items);
+	expect(shown.length).toBeGreaterThan(9);
+	expect(new Set(shown).size).toBe(shown.length);
+});
+
 test('suggests ten other digital series, however few are alike', async () => {
 	const [serie] = service.state.series;
 	const { pathName } = serie!;
