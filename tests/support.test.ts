@@ -79,3 +79,25 @@ test('a ticket is answered with pictures, and the support’s reply comes in by 
 	await page.getByRole('button', { name: 'Indietro' }).last().click();
 	await expect(ticket).toContainText('Ricevuto, grazie!');
 });
+
+test('a message that is still being sent comes to its own ticket, whatever is open by then', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/support/tickets');
+	const ticket = page.getByRole('button', { name: /Bug Risposto/ });
+	const other = page.getByRole('button', { name: /Bug Chiuso|Feedback/ }).first();
+	const back = page.getByRole('button', { name: 'Indietro' }).last();
+	await ticket.click();
+	await page.getByPlaceholder('Messaggio...').fill('Ho aggiornato l’app.');
+	await service.answer({ path: '/messages', delay: 1500 });
+	const sent = page.waitForResponse(/\/messages/);
+	await page.getByRole('button', { name: 'Invia' }).click();
+	await back.click();
+	await other.click();
+	await sent;
+	await back.click();
+	await expect(ticket).toContainText('Ho aggiornato l’app.');
+	await expect(other).not.toContainText('Ho aggiornato l’app.');
+});
