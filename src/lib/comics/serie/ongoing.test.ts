@@ -56,3 +56,12 @@ test('a series just begun is asked for, and an answer from before the change is 
 	await old;
 	await vi.waitFor(() => expect(shown()).toEqual(['nido 1', 'orto 1', 'luna 1']));
 });
+
+test('whoever sets aside all that is shown gets the next ones', async () => {
+	const data = { page: [entry('orto')], totalItems: 2 };
+	vi.mocked(getOngoingLibrary).mockResolvedValueOnce({ data, error: false } as never);
+	await ongoing.refresh();
+	answer(entry('nido'));
+	tell('library', { pathName: 'orto', userData: { status: 'pause' } });
+	await vi.waitFor(() => expect(shown()).toEqual(['nido 1']));
+});

@@ -29,4 +29,6 @@ onChange('library', ({ pathName, userData }) => {
 	const isComplete = userData && (entry || !isRead);
 	// What is on its way may be older than the change.
 	if (ongoing.loading || (ongoing.ready && !isComplete)) void ongoing.refresh();
+	// Every series shown has been taken out, and others may still be to come.
+	else if (ongoing.ready && ongoing.items.length === 0) void ongoing.more();
 });
