@@ -6,9 +6,10 @@ import { render } from 'vitest-browser-svelte';
 
 import '../../../app.css';
 import { devicePage } from '#lib/comics/chapters/device-chapters.ts';
+import { ownSerie } from '#lib/comics/serie/own-records.ts';
 import { writeLibraryBlob } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
-import { offlineNavigation } from '#lib/core/stores.ts';
+import { logged, offlineNavigation } from '#lib/core/stores.ts';
 import { Reader, type PageSource, type ReaderData } from '../reader.svelte.ts';
 import ReaderHost from './ReaderHost.svelte';
 
@@ -272,6 +273,24 @@ test('a swipe leads back from the offer that covers the pages', async () => {
 	swipe('touchend', 200);
 	expect(reader.openEnd).toBeUndefined();
 	expect(reader.currentPage).toBe(3);
+});
+
+test('a vote that was set stays when the earlier one becomes known', async () => {
+	logged.set('ada');
+	let tell = () => {};
+	const known = new Promise<void>((resolve) => (tell = resolve));
+	vi.stubGlobal('fetch', async (url: string) => {
+		if (!url.includes('review')) return realFetch(url);
+		await known;
+		return Response.json({ vote: 3 });
+	});
+	openReader(3, { doublePage: true }).showEnd('chapterEndReached');
+	const slider = page.getByRole('slider');
+	await slider.fill('8');
+	tell();
+	await vi.waitFor(() => expect(ownSerie({ pathName: 'a' }).review?.vote).toBe(3));
+	await expect.element(slider).toHaveValue('8');
+	logged.set('');
 });
 
 test('turning the screen or the direction keeps the page of a strip', async () => {
