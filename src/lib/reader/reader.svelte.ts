@@ -93,7 +93,6 @@ export class Reader {
 	chapterEndReached = $state(false);
 	previewEndReached = $state(false);
 	chapterEndGateOpen = $state(false);
-	volumeGateShown = $state(false);
 
 	interfaceHidden = $state(false);
 	/** The frame has a panel open: the interface stays and no page turns. */

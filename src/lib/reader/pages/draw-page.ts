@@ -1,5 +1,6 @@
-import paper from './paper.jpg?inline';
 import type { PagePayload } from '#lib/comics/chapters/page-file.ts';
+import { pageSize } from './fit-page.ts';
+import paper from './paper.jpg?inline';
 
 export interface PageLook {
 	/** The page looks printed on paper. */
@@ -31,13 +32,6 @@ function contextOf(canvas: Canvas): Context {
 	return context;
 }
 
-export function drawnSize({ geometry }: PagePayload, { applyCrop }: PageLook) {
-	const { width, height, cropLeft, cropTop, cropRight, cropBottom } = geometry;
-	return applyCrop
-		? { width: cropRight - cropLeft, height: cropBottom - cropTop }
-		: { width, height };
-}
-
 /** Draws a page unless it is no longer wanted once its pictures are decoded. */
 export async function drawPage(
 	canvas: Canvas,
@@ -52,7 +46,7 @@ export async function drawPage(
 		...slices.map((slice) => createImageBitmap(slice))
 	]);
 	if (isWanted()) {
-		Object.assign(canvas, drawnSize(payload, look));
+		Object.assign(canvas, pageSize(geometry, applyCrop));
 		const context = contextOf(canvas);
 		if (applyCrop) context.translate(-geometry.cropLeft, -geometry.cropTop);
 		let top = 0;

@@ -19,13 +19,12 @@ const MAX_SCALE = 2;
 const MIN_COLUMN_RATIO = 0.8;
 
 /** The page's own size, or that of what is left of it without its border. */
-export const pageSize = (geometry: PageGeometry, cropped: boolean): Size =>
-	cropped
-		? {
-				width: geometry.cropRight - geometry.cropLeft,
-				height: geometry.cropBottom - geometry.cropTop
-			}
-		: geometry;
+export function pageSize(geometry: PageGeometry, cropped: boolean): Size {
+	const { width, height, cropLeft, cropRight, cropTop, cropBottom } = geometry;
+	return cropped
+		? { width: cropRight - cropLeft, height: cropBottom - cropTop }
+		: { width, height };
+}
 
 /** How large a page is shown, in whole pixels: fractions would open seams between strips. */
 export function fitPage(page: Size, screen: Size, fit: Fit): Size {

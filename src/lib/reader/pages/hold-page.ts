@@ -1,5 +1,6 @@
-import { drawnSize, drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
+import { drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
 import { DrawWorkerPool, type DrawTask, type HeldPage } from './draw-worker-pool.ts';
+import { pageSize } from './fit-page.ts';
 
 /** For browsers that let no worker draw for the page, or don't show what it has drawn. */
 function drawHere(task: DrawTask): HeldPage {
@@ -37,7 +38,7 @@ const drawWorkers = isSafari
 export function holdPage(task: DrawTask): HeldPage {
 	const { canvas, payload, look } = task;
 	// The page is laid out by it before anything is drawn.
-	Object.assign(canvas, drawnSize(payload, look));
+	Object.assign(canvas, pageSize(payload.geometry, look.applyCrop));
 	const byWorker = drawWorkers && 'transferControlToOffscreen' in canvas;
 	return byWorker ? drawWorkers.draw(task) : drawHere(task);
 }
