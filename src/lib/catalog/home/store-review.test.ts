@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { expect, test, vi } from 'vitest';
-import { isTimeToAsk, type StoreReviewActions } from './store-review.ts';
+import type { StoreReviewActions } from '#lib/core/store-review.ts';
+import { isTimeToAsk } from './store-review.ts';
 
 vi.mock('#lib/platform/store-review.ts', () => ({}));
 

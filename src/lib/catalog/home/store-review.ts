@@ -1,28 +1,14 @@
 import dayjs from 'dayjs';
 import {
 	ACTIONS_USER_STORE_REVIEW_PATH,
+	deleteDataFile,
 	LAST_OPENED_USER_STORE_REVIEW_PATH,
 	readDataJson,
 	writeDataFile
 } from '#lib/core/files.ts';
+import type { StoreReviewActions } from '#lib/core/store-review.ts';
 import { isNative } from '#lib/platform/device.ts';
 import { askStoreReview } from '#lib/platform/store-review.ts';
-
-/** What the user has done since the last request; the screens where it happens add to it. */
-export interface StoreReviewActions {
-	/** Paths of series opened in the reader. */
-	readerSeries: string[];
-	volumeBought: boolean;
-	wroteReview: boolean;
-	advicedSeries: string[];
-}
-
-const NO_ACTIONS: StoreReviewActions = {
-	readerSeries: [],
-	volumeBought: false,
-	wroteReview: false,
-	advicedSeries: []
-};
 
 const WEEKS_BETWEEN = 2;
 
@@ -47,5 +33,5 @@ export async function maybeAskStoreReview(): Promise<void> {
 	if (!isTimeToAsk(actions, last?.date)) return;
 	void askStoreReview();
 	await writeDataFile(LAST_OPENED_USER_STORE_REVIEW_PATH, { date: new Date().toISOString() });
-	await writeDataFile(ACTIONS_USER_STORE_REVIEW_PATH, NO_ACTIONS);
+	await deleteDataFile(ACTIONS_USER_STORE_REVIEW_PATH);
 }

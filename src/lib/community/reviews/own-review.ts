@@ -1,9 +1,9 @@
 import { addToLibrary, saveReview } from '#lib/comics/serie/own-actions.ts';
 import { askReview, askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
-import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import { reviewHtmlRules, sanitizeHtml } from '#lib/core/html.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { Review } from '#lib/core/records.ts';
+import { countForStoreReview } from '#lib/core/store-review.ts';
 import { OwnText } from '../write/own-text.svelte.ts';
 import { entryOf, NEW_REVIEW, type ReviewEntry } from './review-content.ts';
 
@@ -30,7 +30,7 @@ async function publish(
 	if (isNew && !(await putIntoLibrary(pathName))) return undefined;
 	const text = sanitizeHtml(message.html, reviewHtmlRules);
 	if (!(await saveReview(pathName, { vote: rating, title, text }))) return undefined;
-	void rememberReview();
+	countForStoreReview({ wroteReview: true });
 	return storedReview(pathName) as Review;
 }
 
@@ -42,10 +42,4 @@ async function putIntoLibrary(pathName: string): Promise<boolean> {
 	}
 	if (ownSerie({ pathName }).userData?.format?.length) return true;
 	return Boolean(await addToLibrary(pathName, 'paper'));
-}
-
-/** Whoever writes reviews is asked to rate the app. */
-async function rememberReview(): Promise<void> {
-	const actions = await readDataJson<object>(ACTIONS_USER_STORE_REVIEW_PATH);
-	await writeDataFile(ACTIONS_USER_STORE_REVIEW_PATH, { ...actions, wroteReview: true });
 }

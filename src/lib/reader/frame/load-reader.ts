@@ -11,11 +11,11 @@ import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
 import { Ahead } from '#lib/core/ahead.ts';
 import { getSerie } from '#lib/core/api/series.ts';
 import { sleep } from '#lib/core/helpers.ts';
-import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import { onTheWay } from '#lib/core/on-the-way.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { READER_ROUTE } from '#lib/core/routes.ts';
 import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
+import { countForStoreReview } from '#lib/core/store-review.ts';
 import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
 import { askPageAhead } from '../pages/fetch-page.ts';
 import type { KnownSerie, ReaderData, ReaderSerie } from '../reader.svelte.ts';
@@ -117,7 +117,7 @@ async function loadDeviceSerie(pathName: string): Promise<KnownSerie | undefined
 async function askForSerie(pathName: string): Promise<KnownSerie | undefined> {
 	const { username } = get(user);
 	if (!username) return undefined;
-	void rememberOpened(pathName);
+	countForStoreReview({ readerSeries: [pathName] });
 	const [serie, record] = await Promise.all([
 		getSerie(pathName),
 		askUserData(pathName).then((answer) => (answer.error ? askUserData(pathName) : answer))
@@ -162,13 +162,4 @@ async function isOpenToUser(pathName: string, volume: number): Promise<boolean> 
 	if (get(subscribed)) return true;
 	const serie = (await readDeviceSerie(pathName)) ?? { pathName };
 	return ownSerie(serie).userData?.purchased?.some((bought) => bought.volume === volume) ?? false;
-}
-
-/** Whoever has opened many series is asked to rate the app. */
-async function rememberOpened(pathName: string): Promise<void> {
-	const file = ACTIONS_USER_STORE_REVIEW_PATH;
-	const actions = await readDataJson<{ readerSeries?: string[] }>(file);
-	const series = actions?.readerSeries ?? [];
-	if (series.includes(pathName)) return;
-	await writeDataFile(file, { ...actions, readerSeries: [...series, pathName] });
 }

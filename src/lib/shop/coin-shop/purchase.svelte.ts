@@ -8,13 +8,13 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
 import { tell } from '#lib/core/changes.ts';
-import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type {
 	CoinShopSerie,
 	GiftData,
 	LibraryUserData,
 	PurchaseTransactionResult
 } from '#lib/core/records.ts';
+import { countForStoreReview } from '#lib/core/store-review.ts';
 import { purchaseResult, purchaseResultOpen, user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/own-records.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
@@ -125,12 +125,7 @@ function settle({ seriesList, giftData }: Purchase): void {
 	void refreshWallet();
 	// The first purchase may allow them.
 	if (!get(user).giftsEnabled) void refreshUser();
-	void markVolumeBoughtForReview();
-}
-
-async function markVolumeBoughtForReview(): Promise<void> {
-	const actions = await readDataJson<object>(ACTIONS_USER_STORE_REVIEW_PATH);
-	await writeDataFile(ACTIONS_USER_STORE_REVIEW_PATH, { ...actions, volumeBought: true });
+	countForStoreReview({ volumeBought: true });
 }
 
 function withBought(

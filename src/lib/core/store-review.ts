@@ -1,0 +1,32 @@
+import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from './files.ts';
+
+/** What the user has done since they were last asked to rate the app in the phone's store. */
+export interface StoreReviewActions {
+	/** Paths of series opened in the reader. */
+	readerSeries: string[];
+	volumeBought: boolean;
+	wroteReview: boolean;
+	advicedSeries: string[];
+}
+
+let writing = Promise.resolve();
+
+/** Whoever uses the app a lot is asked to rate it: the screens tell here what counts for that. */
+export function countForStoreReview(done: Partial<StoreReviewActions>): void {
+	writing = writing.then(() => add(done));
+}
+
+async function add(done: Partial<StoreReviewActions>): Promise<void> {
+	const before = await readDataJson<Partial<StoreReviewActions>>(ACTIONS_USER_STORE_REVIEW_PATH);
+	const all = (list: 'readerSeries' | 'advicedSeries') => [
+		...new Set([...(before?.[list] ?? []), ...(done[list] ?? [])])
+	];
+	const now = {
+		...before,
+		...done,
+		readerSeries: all('readerSeries'),
+		advicedSeries: all('advicedSeries')
+	};
+	if (JSON.stringify(now) === JSON.stringify(before)) return;
+	await writeDataFile(ACTIONS_USER_STORE_REVIEW_PATH, now);
+}
