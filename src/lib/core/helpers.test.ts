@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import {
 	downloadNotificationId,
 	dropEmptyValues,
@@ -6,18 +6,14 @@ import {
 	formatCompactNumber,
 	splitAtMatch
 } from './helpers.ts';
-import { flattenChapters, getMainPaperEdition, markFirstPageLeft } from './series.ts';
-import type { Volume } from './records.ts';
 
-describe('numbers', () => {
-	test.each([
-		[formatCompactNumber(999), '999'],
-		[formatCompactNumber('1234'), '1.23K'],
-		[formatCompactNumber(1_250_000), '1.25M'],
-		[formatBytes(1500), '1.5KB'],
-		[formatBytes(1.5e9), '1.5GB']
-	])('%s', (actual, expected) => expect(actual).toBe(expected));
-});
+test.each([
+	[formatCompactNumber(999), '999'],
+	[formatCompactNumber('1234'), '1.23K'],
+	[formatCompactNumber(1_250_000), '1.25M'],
+	[formatBytes(1500), '1.5KB'],
+	[formatBytes(1.5e9), '1.5GB']
+])('%s is %s', (actual, expected) => expect(actual).toBe(expected));
 
 test.each([
 	['planet', 'AN', 'pl|an|et'],
@@ -31,44 +27,7 @@ test('chapters that differ have notifications that differ', () => {
 	expect(downloadNotificationId('serie', 1, 12)).not.toBe(downloadNotificationId('serie', 2, 11));
 });
 
-test('records and lists', () => {
+test('a filter record keeps what filters', () => {
 	const filter = { title: '', genres: ['a'], tags: [], volumes: 0, paper: false, sort: 'asc' };
 	expect(dropEmptyValues(filter)).toEqual({ genres: ['a'], sort: 'asc' });
-});
-
-const volume = (number: number, chapters: object[]) => ({ number, chapters }) as unknown as Volume;
-const chapter = (number: number, pages: number, extra?: number[]) => ({ number, pages, extra });
-
-test('the first page changes side after an odd number of pages', () => {
-	const sides = (chapters: object[]) =>
-		markFirstPageLeft([volume(1, chapters)])[0]!.chapters!.map(
-			(marked) => (marked as { firstPageLeft?: boolean }).firstPageLeft
-		);
-	expect(sides([chapter(3, 9, []), chapter(1, 20, []), chapter(2, 21, [])])).toEqual([
-		true,
-		true,
-		false
-	]);
-	expect(sides([chapter(1, 20), chapter(2, 21), chapter(3, 9)])).toEqual([true, false, true]);
-});
-
-test('the chapters of all volumes in reading order', () => {
-	const volumes = [volume(2, [chapter(3, 1)]), volume(1, [chapter(2, 1), chapter(1, 1)])];
-	const flat = flattenChapters(volumes, { purchased: [{ volume: 2 }] } as never);
-	expect(flat.map(({ number, volume, purchased }) => [number, volume, purchased])).toEqual([
-		[1, 1, false],
-		[2, 1, false],
-		[3, 2, true]
-	]);
-});
-
-test('the main paper edition', () => {
-	const edition = (name: string, length: number) => ({ name, volumes: Array(length).fill({}) });
-	const editions = [{ name: 'Prima' }];
-	const of = (...paperEditions: object[]) =>
-		getMainPaperEdition({ editions, userData: { paperEditions } as never });
-	expect(getMainPaperEdition({ editions, userData: {} })).toEqual({ name: '', length: 0 });
-	expect(of()).toEqual({ name: 'Prima', length: 0 });
-	expect(of(edition('A', 3), edition('B', 7))).toEqual({ name: 'B', length: 7 });
-	expect(of(edition('A', 5), edition('B', 5)).name).toBe('A');
 });

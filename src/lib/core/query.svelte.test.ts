@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { getQueryParam, getQueryParamList, syncQueryParams } from './query.ts';
+
+test('filters live in the address, one call after the other', () => {
+	syncQueryParams({ genres: ['a', 'b'], sort: 'title', page: 0 }, { sort: 'title' });
+	syncQueryParams({ title: 'x' });
+	expect(getQueryParamList('genres')).toEqual(['a', 'b']);
+	expect([getQueryParam('title'), getQueryParam('sort'), getQueryParam('page')]).toEqual([
+		'x',
+		undefined,
+		undefined
+	]);
+	syncQueryParams({ genres: [], title: '' });
+	expect(location.search).not.toContain('genres');
+});
