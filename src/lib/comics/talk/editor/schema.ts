@@ -1,10 +1,9 @@
 /** What a text may be made of. Whatever else is pasted or loaded becomes one of these, or goes. */
 import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
-import { PUBLIC_WEB_HOST } from '#lib/core/config.ts';
+import { company } from '#lib/core/company.ts';
 import { parseUrl } from '#lib/core/helpers.ts';
 import { playerAddress } from '../post-html.ts';
 
-const SITE = `https://${PUBLIC_WEB_HOST}`;
 const MENTION = /\/profile\/@([\w.-]+)$/;
 
 const nodes = {
@@ -77,7 +76,7 @@ const inPosts = {
 		],
 		toDOM: ({ attrs: { username } }) => [
 			'a',
-			{ class: 'mention', href: `${SITE}/profile/@${username}` },
+			{ class: 'mention', href: `${company.site}/profile/@${username}` },
 			`@${username}`
 		],
 		leafText: ({ attrs }) => `@${attrs.username}`
@@ -97,7 +96,7 @@ const link: MarkSpec = {
 		{
 			tag: 'a[href]',
 			getAttrs: (link) => {
-				const url = parseUrl(link.getAttribute('href')!, SITE);
+				const url = parseUrl(link.getAttribute('href')!, company.site);
 				return url && /^(https?|tel):/.test(url.protocol) ? { href: url.href } : false;
 			}
 		}
