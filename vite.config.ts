@@ -84,9 +84,8 @@ export default defineConfig({
 				test: {
 					name: 'screen',
 					include: ['src/**/*.svelte.test.ts'],
-					// A busy machine is slow to draw.
-					testTimeout: 30_000,
 					// A busy machine draws slowly; what never comes still ends the test.
+					testTimeout: 30_000,
 					expect: { poll: { timeout: 10_000 } },
 					retry: process.env.CI ? 1 : 0,
 					browser: {

@@ -2,8 +2,7 @@
  * Cuts the icon font to the glyphs that the app names, and writes their code points.
  * Run `npm run icons` after using a new icon; with --check it only tells whether that was done.
  */
-import { readFileSync, writeFileSync } from 'node:fs';
-import { globSync } from 'node:fs';
+import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import { convert } from 'fontverter';
 import * as hb from 'harfbuzzjs';
 import { format, resolveConfig } from 'prettier';
@@ -44,10 +43,10 @@ const used = [...words].sort().flatMap((name): [string, number][] => {
 	return code === undefined ? [] : [[name, code]];
 });
 
-const old = readFileSync(TABLE, 'utf8');
-const present = new Set([...old.matchAll(/^\t'?(\w+)'?: /gm)].map((match) => match[1]!));
-const missing = used.map(([name]) => name).filter((name) => !present.has(name));
 if (process.argv.includes('--check')) {
+	const table = readFileSync(TABLE, 'utf8');
+	const present = new Set([...table.matchAll(/^\t'?(\w+)'?: /gm)].map((match) => match[1]!));
+	const missing = used.map(([name]) => name).filter((name) => !present.has(name));
 	if (missing.length > 0) {
 		console.error(`Icons used but not in the font: ${missing.join(', ')}. Run "npm run icons".`);
 		process.exit(1);

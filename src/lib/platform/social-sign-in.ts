@@ -34,9 +34,11 @@ function askInBrowser(provider: SocialProvider): Promise<string | undefined> {
 	dialog.addEventListener('keydown', (event) => event.stopPropagation());
 	document.body.append(dialog);
 	dialog.showModal();
-	addEventListener('popstate', () => dialog.close(), { once: true });
+	const leave = () => dialog.close();
+	addEventListener('popstate', leave);
 	return new Promise((resolve) => {
 		dialog.addEventListener('close', () => {
+			removeEventListener('popstate', leave);
 			dialog.remove();
 			resolve(dialog.returnValue ? dialog.querySelector('input')!.value : undefined);
 		});

@@ -182,7 +182,7 @@ test('notices and toasts show markup as it was written', async () => {
 	await render(ToastHost);
 	showToast({ message: text, description: text });
 	showNotice(text);
-	for (const place of ['.native-toast', '[role=status] button']) {
+	for (const place of ['.native-toast', '[role=status] > .shadow-lift']) {
 		await expect.poll(() => document.querySelector(place)?.textContent).toContain(text);
 		expect(document.querySelector(`${place} :is(img, b)`), place).toBeNull();
 	}
