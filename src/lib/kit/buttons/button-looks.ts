@@ -1,12 +1,12 @@
 /**
- * How each variant of a button looks. Callers may name one that is not here: it looks secondary.
- * An action looks alike wherever it stands: reading, and what a screen is there for, "primary";
- * buying "buy_special", or "buy" beside a main action; adding "secondary"; deleting "red".
+ * How each variant of a button looks. An action looks alike wherever it stands: reading, and what a
+ * screen is there for, "primary"; buying "buy_special", or "buy" beside a main action; adding
+ * "secondary"; deleting "red".
  */
 const SOLID = 'bg-veil-strong text-ink active:bg-veil';
 const BARE = 'bg-transparent text-ink active:bg-veil';
 
-export const BUTTON_LOOKS: Record<string, string> = {
+export const BUTTON_LOOKS = {
 	primary:
 		'bg-(image:--gradient-main) text-ink shadow-[inset_0_1px_rgb(255_255_255/22%),0_6px_18px_rgb(91_75_208/35%)]',
 	secondary: SOLID,
@@ -33,9 +33,11 @@ export const BUTTON_LOOKS: Record<string, string> = {
 	app_options: BARE
 };
 
-/** Variants whose callers lay out the whole content themselves. */
-export const PLAIN_VARIANTS = ['neutral', 'filters', 'chapter'];
+export type ButtonVariant = keyof typeof BUTTON_LOOKS;
 
-export function buttonLook(variant: string): string {
-	return BUTTON_LOOKS[variant] ?? SOLID;
-}
+/** Variants whose callers lay out the whole content themselves. */
+export const PLAIN_VARIANTS: readonly ButtonVariant[] = ['neutral', 'filters', 'chapter'];
+
+/** The variant that the service names, which may be a newer one. */
+export const variantOf = (name: string = 'primary'): ButtonVariant =>
+	Object.hasOwn(BUTTON_LOOKS, name) ? (name as ButtonVariant) : 'secondary';

@@ -10,6 +10,6 @@ test.each([
 	['nav', '', '/home', false],
 	['nav', '/profile/@anna', '/profile/@anna', true],
 	['nav', '/profile/@anna', '/profile/@anna/friends', false]
-])('a %s link to "%s" on "%s"', (variant, href, pathname, active) => {
+] as const)('a %s link to "%s" on "%s"', (variant, href, pathname, active) => {
 	expect(isActiveLink(variant, href, pathname)).toBe(active);
 });

@@ -2,12 +2,12 @@ import { BUTTON_LOOKS } from './button-looks.ts';
 
 const ENTRY = 'justify-start rounded-cover px-3 text-quiet hover:bg-veil';
 
-/** How each variant of a link looks; one that is not here looks like plain text. */
-export const LINK_LOOKS: Record<string, string> = {
-	primary: BUTTON_LOOKS.primary!,
-	secondary: BUTTON_LOOKS.secondary!,
-	secondaryBlur: BUTTON_LOOKS.secondaryBlur!,
-	'only-text': BUTTON_LOOKS['only-text']!,
+/** How each variant of a link looks. */
+export const LINK_LOOKS = {
+	primary: BUTTON_LOOKS.primary,
+	secondary: BUTTON_LOOKS.secondary,
+	secondaryBlur: BUTTON_LOOKS.secondaryBlur,
+	'only-text': BUTTON_LOOKS['only-text'],
 	nav: 'justify-start px-3 text-quiet',
 	submenu: ENTRY,
 	submenutitle: 'justify-start px-3 text-lg text-ink',
@@ -16,13 +16,15 @@ export const LINK_LOOKS: Record<string, string> = {
 	profile: 'w-full justify-center text-ink'
 };
 
+export type LinkVariant = keyof typeof LINK_LOOKS;
+
 /** Variants with a larger icon. */
-export const LARGE_ICON_VARIANTS = ['submenu', 'submenutitle'];
+export const LARGE_ICON_VARIANTS: readonly LinkVariant[] = ['submenu', 'submenutitle'];
 
 /** Variants that lead to a section and stay active on all its pages. */
-export const NAVIGATION_VARIANTS = ['nav', 'submenu'];
+export const NAVIGATION_VARIANTS: readonly LinkVariant[] = ['nav', 'submenu'];
 
-export function isActiveLink(variant: string, href: string, pathname: string): boolean {
+export function isActiveLink(variant: LinkVariant, href: string, pathname: string): boolean {
 	if (pathname === href) return true;
 	if (!NAVIGATION_VARIANTS.includes(variant)) return false;
 	return href !== '' && href !== '/' && !href.includes('/profile/@') && pathname.includes(href);

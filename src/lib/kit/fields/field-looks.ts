@@ -1,4 +1,4 @@
-/** How each variant of the text fields looks. An unknown one looks primary. */
+/** How a text field looks. */
 export interface FieldLook {
 	frame?: string;
 	text?: string;
@@ -34,7 +34,7 @@ const FORM: FieldLook = { frame: FORM_FRAME };
 const PANEL: FieldLook = { frame: PANEL_FRAME };
 const PANEL_LEFT: FieldLook = { frame: `${PANEL_FRAME} rounded-r-none` };
 
-export const INPUT_LOOKS: Record<string, FieldLook> = {
+export const INPUT_LOOKS = {
 	primary: {},
 	'rounded-left': { frame: 'rounded-r-none' },
 	fe: {},
@@ -67,9 +67,11 @@ export const INPUT_LOOKS: Record<string, FieldLook> = {
 	onlyicon: { frame: 'w-12 justify-center' },
 	hidden: { frame: 'hidden' },
 	no_cursor: {}
-};
+} satisfies Record<string, FieldLook>;
 
-export const TEXTAREA_LOOKS: Record<string, FieldLook> = {
+export type InputVariant = keyof typeof INPUT_LOOKS;
+
+export const TEXTAREA_LOOKS = {
 	primary: FORM,
 	big: FORM,
 	ring: FORM,
@@ -77,4 +79,6 @@ export const TEXTAREA_LOOKS: Record<string, FieldLook> = {
 	no_cursor: FORM,
 	comment: { frame: NO_FRAME, text: 'px-3 py-2' },
 	discussion: { frame: `h-fit ${NO_FRAME}`, text: 'h-fit p-0' }
-};
+} satisfies Record<string, FieldLook>;
+
+export type TextareaVariant = keyof typeof TEXTAREA_LOOKS;

@@ -1,5 +1,6 @@
 import type { Snippet } from 'svelte';
 import type { HTMLInputAttributes } from 'svelte/elements';
+import type { InputVariant } from './field-looks.ts';
 
 type Native = Pick<
 	HTMLInputAttributes,
@@ -18,7 +19,7 @@ export interface InputProps extends Native {
 	value?: string;
 	type?: string;
 	/** The look; see `field-looks.ts`. "onlyicon" hides the field until its icon is tapped. */
-	variant?: string;
+	variant?: InputVariant;
 	/** May hold simple markup. */
 	label?: string | null;
 	required?: boolean;
