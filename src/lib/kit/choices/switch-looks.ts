@@ -25,7 +25,7 @@ const VIOLET: SwitchColor = {
 	text: 'text-ink'
 };
 
-const COLORS: Record<string, SwitchColor> = {
+const COLORS = {
 	primary: VIOLET,
 	'grey-border': { ...VIOLET, on: 'checked:bg-violet-deep' },
 	white: {
@@ -38,11 +38,13 @@ const COLORS: Record<string, SwitchColor> = {
 		chosen: 'bg-(image:--gradient-main)',
 		text: 'text-ink'
 	}
-};
+} satisfies Record<string, SwitchColor>;
 
-export const switchColor = (color = 'primary') => COLORS[color] ?? VIOLET;
+export type SwitchColorName = keyof typeof COLORS;
 
-export const switchTrack = (color: string, size: SwitchSize = 'lg') => [
+export const switchColor = (color: SwitchColorName = 'primary') => COLORS[color];
+
+export const switchTrack = (color: SwitchColorName, size: SwitchSize = 'lg') => [
 	TRACK,
 	SIZES[size],
 	switchColor(color).on
