@@ -39,7 +39,7 @@ export const INPUT_LOOKS = {
 	'rounded-left': { frame: 'rounded-r-none' },
 	fe: {},
 	playlist: { frame: 'min-h-11' },
-	rounded: { frame: 'justify-center', text: 'text-center' },
+	rounded: {},
 	small: { text: SMALL_TEXT },
 	library: {},
 	global_search: {},
