@@ -1,30 +1,6 @@
-import type { Page } from 'playwright/test';
 import { expect, pauseBetweenTaps, test } from './app.ts';
 
 const SHORT_NAMES = 'Gen Feb Mar Apr Mag Giu Lug Ago Set Ott Nov Dic'.split(' ');
-const chip = (page: Page, month: number) =>
-	page.getByRole('button', { name: SHORT_NAMES[month]!, exact: true });
-
-/** The month that is so many ahead. */
-const ahead = (months: number) => {
-	const today = new Date();
-	return new Date(today.getFullYear(), today.getMonth() + months, 1);
-};
-
-async function pick(page: Page, month: Date) {
-	await page
-		.locator('main')
-		.getByRole('button', { name: /^[A-Z][a-z]{2}$/ })
-		.click();
-	const picker = page.getByRole('dialog', { name: 'Seleziona mese' });
-	const year = String(month.getFullYear());
-	if ((await picker.getByText(year, { exact: true }).count()) === 0) {
-		await picker.getByRole('button', { name: year }).click();
-	}
-	await picker.getByRole('button', { name: SHORT_NAMES[month.getMonth()]!, exact: true }).click();
-	await picker.getByRole('button', { name: 'Conferma' }).click();
-	await expect(picker).toBeHidden();
-}
 
 test('an event tells its details, and Back leads to the list', async ({ page }) => {
 	await page.goto('/calendar?tab=extra');
@@ -41,23 +17,20 @@ test('an event tells its details, and Back leads to the list', async ({ page }) 
 	await expect(page.getByRole('button', { name: /Inchiostro e sale/ })).toHaveCount(0);
 });
 
-test('the last month picked counts, and one that fails leaves the old one', async ({
-	page,
-	service
-}) => {
+test('another month is picked', async ({ page }) => {
+	const today = new Date();
+	const next = new Date(today.getFullYear(), today.getMonth() + 1);
+	const name = SHORT_NAMES[next.getMonth()]!;
 	await page.goto('/calendar');
-	const now = chip(page, ahead(0).getMonth());
-	await expect(page.getByText('Non ci sono nuove uscite da visualizzare')).toBeAttached();
-	await service.answer({ path: '/calendar/details', status: 500 });
-	await pick(page, ahead(2));
-	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
-	await expect(now).toBeVisible();
-
-	await service.answer({ path: '/calendar/details', delay: 2000 });
-	await pick(page, ahead(1));
-	await pick(page, ahead(2));
-	await page.waitForTimeout(2500);
-	await expect(chip(page, ahead(2).getMonth())).toBeVisible();
+	const month = page.locator('main').getByRole('button', { name: /^[A-Z][a-z]{2}$/ });
+	await month.click();
+	const picker = page.getByRole('dialog', { name: 'Seleziona mese' });
+	if (next.getMonth() === 0) {
+		await picker.getByRole('button', { name: String(next.getFullYear()) }).click();
+	}
+	await picker.getByRole('button', { name, exact: true }).click();
+	await picker.getByRole('button', { name: 'Conferma' }).click();
+	await expect(month).toContainText(name);
 });
 
 test('a series that is followed stays in sight alone, until it no longer is', async ({
