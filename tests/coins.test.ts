@@ -119,3 +119,22 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await page.goto('/home');
 	await expect(wallet(page, '1.6K')).toBeVisible();
 });
+
+test('a package bought meanwhile stands among the purchases on the way back', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/profile/@lettore/transactions?tab=coin');
+	const purchases = page.getByRole('button', { name: /^zadoze_rido 500 / });
+	await expect(purchases).toHaveCount(1);
+	await page.getByRole('button', { name: 'Home', exact: true }).click();
+	await page.getByRole('button', { name: /^Portafoglio: \d/ }).click();
+	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();
+	await answer(page, PAID).getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByRole('dialog')).toHaveCount(1);
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await page.goBack();
+	await expect(purchases).toHaveCount(2);
+});

@@ -16,6 +16,8 @@ test('a refund is asked for with a reason, and shows wherever the purchase stand
 	await page.goto('/profile');
 	await expect(page).toHaveURL('/profile/@lettore');
 	await page.getByRole('link', { name: 'Transazioni' }).click();
+	// The profile shows this series too.
+	await expect(page).toHaveURL('/profile/@lettore/transactions');
 	await card(page, 'La panetteria in fondo al mare').click();
 	await expect(popup(page, 'Dettagli').getByText('Pagato')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiedi il rimborso' }).click();
@@ -36,7 +38,6 @@ test('a refund is asked for with a reason, and shows wherever the purchase stand
 	await page.goBack();
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await expect(card(page, 'Rimborso in corso')).toBeVisible();
-	await expect(page).toHaveURL('/profile/@lettore/transactions');
 });
 
 test('a refused refund says why, and keeps what was written for another try', async ({

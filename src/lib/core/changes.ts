@@ -17,8 +17,10 @@ interface Changes {
 		playlist: Playlist;
 		change: 'created' | 'changed' | 'deleted' | 'followed' | 'left';
 	};
-	/** Volumes, coins or a subscription were bought. */
+	/** Volumes were bought. */
 	purchase: { pathNames: string[] };
+	/** Coins or a subscription were paid for. */
+	payment: object;
 	follow: { pathName: string; following: boolean };
 	/** What is between the user and somebody else is no longer what it was. */
 	friendship: { username: string };

@@ -37,8 +37,8 @@ const popups = {
 	CoinShopPopup: () => import('#lib/shop/coin-shop/CoinShopPopup.svelte'),
 	CoinPackagesPopup: () => import('#lib/shop/coins/CoinPackagesPopup.svelte'),
 	BuyVolumePopup: () => import('#lib/shop/coin-shop/BuyVolumePopup.svelte'),
-	PurchaseResultPopup: () => import('#lib/shop/coin-shop/PurchaseResultPopup.svelte'),
-	OperationWaitingPopup: () => import('#lib/shop/coin-shop/OperationWaitingPopup.svelte'),
+	PurchaseResultPopup: () => import('#lib/shop/checkout/PurchaseResultPopup.svelte'),
+	OperationWaitingPopup: () => import('#lib/shop/checkout/OperationWaitingPopup.svelte'),
 	PopupTransaction: () => import('#lib/shop/payments/PopupTransaction.svelte'),
 	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
 

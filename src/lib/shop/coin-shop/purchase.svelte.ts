@@ -8,15 +8,11 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
 import { tell } from '#lib/core/changes.ts';
-import type {
-	CoinShopSerie,
-	GiftData,
-	LibraryUserData,
-	PurchaseTransactionResult
-} from '#lib/core/records.ts';
+import type { CoinShopSerie, GiftData, LibraryUserData } from '#lib/core/records.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
-import { purchaseResult, purchaseResultOpen, user } from '#lib/core/stores.ts';
+import { user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/own-records.ts';
+import { showResult } from '../checkout/purchase-result.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
 import { Turn } from '../checkout/turn.svelte.ts';
 import { volumesOf } from '../volumes-by-serie.ts';
@@ -140,9 +136,4 @@ function withBought(
 			digital: wishlist?.digital?.filter((number) => !volumes.includes(number))
 		}
 	};
-}
-
-function showResult(transaction: PurchaseTransactionResult): void {
-	purchaseResult.set({ transaction });
-	purchaseResultOpen.set(true);
 }

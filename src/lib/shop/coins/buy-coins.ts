@@ -3,17 +3,14 @@ import { get } from 'svelte/store';
 
 import { addWalletBalance, getWallet, refreshWallet } from '#lib/core/api/shop.ts';
 import { untilUserLeaves } from '#lib/core/belongings.ts';
+import { tell } from '#lib/core/changes.ts';
 import { sleep } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { CoinPackage, PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
-import {
-	checkoutInProgress,
-	purchaseResult,
-	purchaseResultOpen,
-	wallet
-} from '#lib/core/stores.ts';
+import { checkoutInProgress, purchaseResult, wallet } from '#lib/core/stores.ts';
 import { checkOut, forgetPayment, mustBePaid, type CoinPayment } from '../checkout/checkout.ts';
+import { showResult } from '../checkout/purchase-result.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
 import { codeErrorKey } from './code-errors.ts';
 
@@ -62,7 +59,7 @@ export async function buyCoins(
 	if (answer && !answer.error) return follow({ paidFrom: before + amount }, counts);
 	if (answer && !answer.data.startsWith('REFERRAL_ERROR.')) {
 		showGenericError();
-		return tell('failure');
+		return end('failure');
 	}
 	checkoutInProgress.set(false);
 	// The code can be taken off, and the package bought all the same.
@@ -89,9 +86,9 @@ async function follow(
 	});
 	if (!counts()) return undefined;
 	void forgetPayment('coins');
-	if (paid) return tell('success');
+	if (paid) return end('success');
 	void awaitLateCoins(paidFrom, counts);
-	return tell('too-much-waiting');
+	return end('too-much-waiting');
 }
 
 async function awaitLateCoins(paidFrom: number, counts: () => boolean): Promise<void> {
@@ -100,7 +97,8 @@ async function awaitLateCoins(paidFrom: number, counts: () => boolean): Promise<
 		if (!counts()) return;
 		await refreshWallet();
 		if (get(wallet).total < paidFrom) continue;
-		if (get(purchaseResult).transaction?.status === 'too-much-waiting') tell('success');
+		if (get(purchaseResult).transaction?.status === 'too-much-waiting') end('success');
+		else tell('payment', {});
 		return;
 	}
 }
@@ -109,9 +107,9 @@ async function awaitLateCoins(paidFrom: number, counts: () => boolean): Promise<
 const backInApp = () =>
 	new Promise((resolve) => addEventListener('focus', resolve, { once: true }));
 
-function tell(status: Status): Status {
-	purchaseResult.set({ transaction: { status, type: 'coin' } });
-	purchaseResultOpen.set(true);
+function end(status: Status): Status {
+	showResult({ status, type: 'coin' });
 	checkoutInProgress.set(false);
+	if (status === 'success') tell('payment', {});
 	return status;
 }

@@ -15,7 +15,10 @@ export class Purchases {
 
 	constructor(kind?: PurchaseKind) {
 		this.show(kind);
-		$effect(() => onChange('purchase', () => void (this.list.ready && this.list.refresh())));
+		$effect(() => {
+			const topic = this.kind === 'coins' ? 'payment' : 'purchase';
+			return onChange(topic, () => void (this.list.ready && this.list.refresh()));
+		});
 	}
 
 	show(kind?: PurchaseKind): void {

@@ -1,5 +1,6 @@
 import { getActiveSubscriptions, learnSubscriptions, refreshWallet } from '#lib/core/api/shop.ts';
 import { untilUserLeaves } from '#lib/core/belongings.ts';
+import { tell } from '#lib/core/changes.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
 import { subscriptionCheckRunning } from '#lib/core/stores.ts';
 import { tryRepeatedly } from '../../checkout/tries.ts';
@@ -48,6 +49,7 @@ export class SubscriptionCheck {
 		if (error || this.#isOver()) return 'error';
 		if (!hasTakenPlace(this.#change, data[0])) return undefined;
 		learnSubscriptions(data);
+		tell('payment', {});
 		// Some plans bring coins.
 		await refreshWallet();
 		return 'success';

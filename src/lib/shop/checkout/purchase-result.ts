@@ -1,5 +1,12 @@
 import type { PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
+import { purchaseResult, purchaseResultOpen } from '#lib/core/stores.ts';
+
+/** Tells the user how it went, wherever they are by then. */
+export function showResult(transaction: PurchaseTransactionResult): void {
+	purchaseResult.set({ transaction });
+	purchaseResultOpen.set(true);
+}
 
 const TEXTS = 'ctx.serie.chapters.buy_volumes.purchase_';
 /** What was bought by these is on show already, or on its way. */
