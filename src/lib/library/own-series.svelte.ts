@@ -1,7 +1,8 @@
 import { get } from 'svelte/store';
 import { learnFrom } from '#lib/comics/serie/own-records.ts';
 import { getUserLibrary } from '#lib/core/api/users.ts';
-import { PagedList, type GrowingList } from '#lib/core/paged-list.svelte.ts';
+import { NarrowedList } from '#lib/core/narrowed-list.svelte.ts';
+import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { LibraryEntry, ListRequest } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 
@@ -14,14 +15,12 @@ interface Options {
 }
 
 /** Some of the user's digital series, the one added last first. */
-export class OwnSeries implements GrowingList<LibraryEntry> {
-	readonly #fetched: PagedList<LibraryEntry>;
-	readonly #shows: (serie: LibraryEntry) => boolean;
-	readonly items = $derived.by(() => this.#fetched.items.filter(this.#shows));
+export class OwnSeries extends NarrowedList<LibraryEntry> {
+	readonly reload: () => Promise<void>;
+	readonly refresh: () => Promise<void>;
 
 	constructor({ filter, shows = () => true, limit = 24 }: Options) {
-		this.#shows = shows;
-		this.#fetched = new PagedList({
+		const fetched = new PagedList<LibraryEntry>({
 			limit,
 			idOf: ({ libraryId, pathName }) => libraryId ?? pathName,
 			sortValueOf: ({ userData }) => userData.dateAdded,
@@ -35,32 +34,8 @@ export class OwnSeries implements GrowingList<LibraryEntry> {
 				})
 			)
 		});
+		super(fetched, shows);
+		this.reload = () => fetched.reload();
+		this.refresh = () => fetched.refresh();
 	}
-
-	get totalItems() {
-		return this.#fetched.totalItems;
-	}
-	get loading() {
-		return this.#fetched.loading;
-	}
-	get error() {
-		return this.#fetched.error;
-	}
-	get ready() {
-		return this.#fetched.ready;
-	}
-	get outdated() {
-		return this.#fetched.outdated;
-	}
-	get complete() {
-		return this.#fetched.complete;
-	}
-	/** What it has may stand on a later page. */
-	get empty(): boolean {
-		return this.complete && this.items.length === 0;
-	}
-
-	more = () => this.#fetched.more();
-	reload = () => this.#fetched.reload();
-	refresh = () => this.#fetched.refresh();
 }
