@@ -4,14 +4,14 @@ import { keepUp, tell } from './changes.ts';
 test('a list hears once, on its next screen, what was told while none showed it', () => {
 	const list = {};
 	const heard: string[] = [];
-	const show = () => keepUp(list, 'follow', ({ pathName }) => heard.push(pathName));
-	const follow = (pathName: string) => tell('follow', { pathName, following: true });
+	const show = () => keepUp(list, 'library', ({ pathName }) => heard.push(pathName));
+	const change = (pathName: string) => tell('library', { pathName });
 
-	follow('before it was made');
+	change('before it was made');
 	const leave = show();
-	follow('shown');
+	change('shown');
 	leave();
-	follow('meanwhile');
+	change('meanwhile');
 	tell('tastes', {});
 	show()();
 	show();

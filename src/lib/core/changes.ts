@@ -21,7 +21,6 @@ interface Changes {
 	purchase: { pathNames: string[] };
 	/** Coins or a subscription were paid for. */
 	payment: object;
-	follow: { pathName: string; following: boolean };
 	/** What is between the user and somebody else is no longer what it was. */
 	friendship: { username: string };
 	/** The user has said what they like to read. */

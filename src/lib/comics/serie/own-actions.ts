@@ -91,10 +91,7 @@ export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string
 					return details.error ? details : save(details.data._id ?? '');
 				}
 			);
-			if (!answer.error) {
-				showNotice(get(t)('ctx.popup.overview.favorite', { following }));
-				tell('follow', { pathName, following });
-			}
+			if (!answer.error) showNotice(get(t)('ctx.popup.overview.favorite', { following }));
 			return answer;
 		}
 	});
