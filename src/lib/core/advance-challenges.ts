@@ -1,8 +1,8 @@
-import dayjs from 'dayjs';
 import { get } from 'svelte/store';
 import { updateChallengeProgress } from './api/app.ts';
 import type { Challenge } from './records.ts';
 import { seasonPassUserProgress } from './stores.ts';
+import { windowState } from './time-window.ts';
 
 /** Some of the season's challenges are about looking around; their codes hold one of these words. */
 type ChallengeWord = 'availability' | 'advsearch' | 'visitranking';
@@ -14,10 +14,9 @@ export function advanceChallenges(word: ChallengeWord): boolean {
 
 	let advanced = false;
 	const advance = (challenge: Challenge): Challenge => {
-		const { code, completed, startDate, endDate } = challenge;
-		const now = dayjs();
-		const isOpen = !now.isBefore(startDate, 'second') && !now.isAfter(endDate, 'second');
-		if (completed || !isOpen || !code.toLowerCase().includes(word)) return challenge;
+		const { code, completed } = challenge;
+		const isOpen = !completed && windowState(challenge) === 'active';
+		if (!isOpen || !code.toLowerCase().includes(word)) return challenge;
 		const progress = challenge.progress + 1;
 		void updateChallengeProgress({ challengeCodes: code, progress, mode: 'set' });
 		advanced = true;

@@ -1,15 +1,5 @@
 import type { Reward, SeasonPass } from '#lib/core/records.ts';
-
-const inSeconds = (date: string | number = '') => Math.floor(new Date(date).getTime() / 1000);
-
-/** Where `now` lies in a window of time, whose first and last second belong to it. */
-export function windowState(
-	{ startDate, endDate }: { startDate?: string; endDate?: string },
-	now: number
-): 'pending' | 'active' | 'expired' {
-	if (inSeconds(now) < inSeconds(startDate)) return 'pending';
-	return inSeconds(now) > inSeconds(endDate) ? 'expired' : 'active';
-}
+import { windowState } from '#lib/core/time-window.ts';
 
 type Standing = Pick<SeasonPass, 'xp' | 'subscriptionActive'>;
 
@@ -65,7 +55,7 @@ export function xpShare(xp: number, top: number): number {
 export function currentSpecial(rewards: Reward[], now: number): Reward | undefined {
 	const inState = (state: string) => rewards.filter((one) => windowState(one, now) === state);
 	const by = (key: 'startDate' | 'endDate') => (one: Reward, other: Reward) =>
-		inSeconds(one[key]) - inSeconds(other[key]);
+		Date.parse(one[key] ?? '') - Date.parse(other[key] ?? '');
 	return (
 		inState('active')[0] ??
 		inState('pending').sort(by('startDate'))[0] ??

@@ -17,7 +17,8 @@ import {
 	seasonPassStartDate,
 	seasonPassUserProgress
 } from '#lib/core/stores.ts';
-import { hasClaimable, windowState } from './pass-rules.ts';
+import { windowState } from '#lib/core/time-window.ts';
+import { hasClaimable } from './pass-rules.ts';
 
 /** What there is to show of the season; "joined" while it runs and the user takes part. */
 export type PassStatus =

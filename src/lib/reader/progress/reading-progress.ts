@@ -1,4 +1,5 @@
 import type { Chapter, Position, SeasonPass } from '#lib/core/records.ts';
+import { windowState } from '#lib/core/time-window.ts';
 
 /**
  * The furthest of two positions, by the order of the chapters. Volume, chapter and page stay
@@ -31,15 +32,10 @@ export function readingChallenges(
 	now = Date.now()
 ): { pages: string[]; seconds: string[] } {
 	if (!pass || !pass.challenges?.length) return { pages: [], seconds: [] };
-	// Dates count to the second, both ends included.
-	const second = Math.floor(now / 1000);
-	const at = (date: string) => Math.floor(Date.parse(date) / 1000);
 	const codes = (challenges: SeasonPass['challenges'], kind: RegExp) => [
 		...new Set(
 			challenges
-				.filter(({ completed, startDate, endDate }) => {
-					return !completed && at(startDate) <= second && second <= at(endDate);
-				})
+				.filter((one) => !one.completed && windowState(one, now) === 'active')
 				.map(({ code }) => code)
 				.filter((code) => kind.test(code))
 		)

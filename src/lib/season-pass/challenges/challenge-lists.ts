@@ -1,18 +1,13 @@
 import dayjs from 'dayjs';
 import type { Challenge } from '#lib/core/records.ts';
+import { windowState } from '#lib/core/time-window.ts';
 
 const CHALLENGES_PER_WEEK = 2;
 /** Kinds that need more words than their name has, even where the service sends none. */
 const EXPLAINED = /review|interest|comment|updatesettings|recommend|vote|status/i;
 
-/** Those of today; their first and last second count. */
 export const dailyChallenges = (challenges: Challenge[], now: number) =>
-	challenges.filter(
-		({ duration, startDate, endDate }) =>
-			duration === 'day' &&
-			!dayjs(now).isBefore(startDate, 'second') &&
-			!dayjs(now).isAfter(endDate, 'second')
-	);
+	challenges.filter((one) => one.duration === 'day' && windowState(one, now) === 'active');
 
 /** Two a week, in the order in which they start. */
 export function challengesByWeek(challenges: Challenge[]): Challenge[][] {
