@@ -129,7 +129,7 @@ export class RelatedLists {
 	async recommend(): Promise<void> {
 		const { pathName } = this.#serie;
 		// Saving replaces all of the user's advices, so they must be known.
-		const known = await act(`recommend ${pathName}`, { save: () => this.askMine() });
+		const known = await act(`advices ${pathName}`, { save: () => this.askMine() });
 		if (known) this.recommending = true;
 	}
 
