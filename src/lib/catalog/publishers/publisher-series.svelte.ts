@@ -1,3 +1,5 @@
+import { criteriaOf } from '#lib/comics/filters/search-criteria.ts';
+import { newSearchData } from '#lib/comics/filters/search-data.ts';
 import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
 import type { SerieStatus, Sort, Tag } from '#lib/core/records.ts';
 
@@ -17,9 +19,6 @@ export const noFilters = (): SeriesFilters => ({
 	subgenres: [],
 	status: []
 });
-
-const unlessEmpty = <T>(list: T[]) => (list.length > 0 ? list : undefined);
-const namesOf = (tags: Chosen[]) => unlessEmpty(tags.map(({ name }) => name));
 
 /** The series of one publisher, by title and the few filters of its page. */
 export class PublisherSeries {
@@ -41,14 +40,10 @@ export class PublisherSeries {
 	}
 
 	search(): void {
-		const { sort, genres, subgenres, status } = this.filters;
-		this.results.search(this.title, {
-			sort,
-			selectedEditors: [this.#editor],
-			mustHaveGenres: namesOf(genres),
-			mustHaveSubgenres: namesOf(subgenres),
-			selectedStatus: unlessEmpty(status)
-		});
+		const { sort, ...chosen } = this.filters;
+		const editor = [{ name: this.#editor }];
+		const filter = { ...newSearchData().filter, ...chosen, editor };
+		this.results.search(this.title, criteriaOf({ sort, filter }));
 	}
 
 	filterBy(filters: SeriesFilters): void {

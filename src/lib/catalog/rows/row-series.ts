@@ -1,11 +1,13 @@
-import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
-import type { Carousel, RowSerie, Serie, Sort } from '#lib/core/records.ts';
+import { applyRowFilters } from '#lib/comics/filters/search-address.ts';
+import { criteriaOf } from '#lib/comics/filters/search-criteria.ts';
+import { newSearchData } from '#lib/comics/filters/search-data.ts';
 import {
 	seriesIndex,
 	whenIndexReady,
 	type SearchCriteria
 } from '#lib/comics/series-index/series-index.ts';
-import { rankingCriteria } from './ranking-criteria.ts';
+import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
+import type { Carousel, RowSerie, Serie, Sort } from '#lib/core/records.ts';
 
 /**
  * The series that a row names, in its order, or those that a ranking searches for. Nothing when they
@@ -28,6 +30,17 @@ export async function findRowSeries(row: Carousel): Promise<readonly Serie[] | u
 		sort: criteria.sort as Sort | undefined
 	});
 	return error ? undefined : data.page;
+}
+
+function rankingCriteria({ filters = {}, sortField, sortOrder }: Carousel): SearchCriteria {
+	const { editors, categories, tags, availability } = filters;
+	const data = newSearchData({ availability: 'digital' });
+	applyRowFilters(data, {
+		filters: { editors, categories, tags, availability },
+		sortField,
+		sortOrder
+	});
+	return criteriaOf(data);
 }
 
 /** The series with the pictures that the row has for them. The index' own records stay as they are. */
