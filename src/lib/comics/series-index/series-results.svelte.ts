@@ -1,6 +1,7 @@
 import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
+import { distinctBy } from '#lib/core/helpers.ts';
 import { PagedList, type GrowingList } from '#lib/core/paged-list.svelte.ts';
 import { painted } from '#lib/core/painted.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
@@ -48,9 +49,8 @@ export class SeriesResults implements GrowingList<Serie> {
 		if (this.#service) return this.#service.items;
 		if (!this.#found) return [];
 		if (!this.#below) return this.#found.slice(0, this.#shown);
-		const first = this.#found.slice(0, this.#first);
-		const moved = new Set(first.map(({ pathName }) => pathName));
-		return [...first, ...this.#below.filter(({ pathName }) => !moved.has(pathName))];
+		const shown = [...this.#found.slice(0, this.#first), ...this.#below];
+		return distinctBy(shown, ({ pathName }) => pathName);
 	});
 
 	/**
