@@ -213,9 +213,17 @@ export class Reader {
 	/** Goes to another chapter, at a page counted from 1. */
 	async openChapter({ volume, number }: Chapter, page = 1): Promise<void> {
 		if (this.chapterChangePending) return;
-		const { info, volume: current } = this.serie;
-		const position = { volume: volume ?? current.number, chapter: number, page };
-		await this.changeChapter(() => this.#loadChapter(routes.reader(info.pathName, position)));
+		await this.#load({ volume: volume ?? this.serie.volume.number, chapter: number, page });
+	}
+
+	/** Asks for the chapter again, at the page on screen. */
+	reload(): Promise<void> {
+		return this.#load({ ...this.serie.reading, page: this.currentPage + 1 });
+	}
+
+	#load(position: Position): Promise<void> {
+		const address = routes.reader(this.serie.info.pathName, position);
+		return this.changeChapter(() => this.#loadChapter(address));
 	}
 
 	/** Shows that a chapter is on its way until `load` has ended. */

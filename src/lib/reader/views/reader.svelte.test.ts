@@ -6,7 +6,7 @@ import { render } from 'vitest-browser-svelte';
 
 import '../../../app.css';
 import { devicePage } from '#lib/comics/chapters/device-chapters.ts';
-import { ownSerie } from '#lib/comics/serie/own-records.ts';
+import { ownSerie, showUserData } from '#lib/comics/serie/own-records.ts';
 import { writeLibraryBlob } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { logged, offlineNavigation } from '#lib/core/stores.ts';
@@ -291,6 +291,17 @@ test('a vote that was set stays when the earlier one becomes known', async () =>
 	await vi.waitFor(() => expect(ownSerie({ pathName: 'a' }).review?.vote).toBe(3));
 	await expect.element(slider).toHaveValue('8');
 	logged.set('');
+});
+
+test('what has been bought is asked for again, and no longer offered', async () => {
+	const reader = openReader(3, { doublePage: true });
+	reader.showEnd('previewEndReached');
+	const wish = page.getByRole('button', { name: 'Lista desideri' });
+	await expect.element(wish).toBeVisible();
+	const bought = showUserData('a', (data) => ({ ...data, purchased: [{ volume: 1 }] }));
+	await expect.element(page.getByRole('button', { name: 'Riprova' })).toBeVisible();
+	expect(wish.query()).toBeNull();
+	bought.takeBack();
 });
 
 test('turning the screen or the direction keeps the page of a strip', async () => {
