@@ -77,6 +77,7 @@ function seasonView(state: State, user?: User) {
 		subscriptionActive,
 		rewardsToBeRedeemed:
 			player !== undefined &&
+			time <= end &&
 			[...rewards, ...specialRewards].some((one) => canClaim(one, player, subscriptionActive)),
 		xp: player?.xp ?? 0,
 		rewards: rewards.map(withPrize),

@@ -21,6 +21,7 @@ test.each<[string, Partial<SeasonPass>, boolean]>([
 	['nothing', {}, false],
 	['just enough points', { rewards: [reward({ xpRequired: 100 })] }, true],
 	['a point short', { rewards: [reward({ xpRequired: 101 })] }, false],
+	['season over', { rewards: [reward({ xpRequired: 10 })], finalResume: true }, false],
 	['claimed', { rewards: [reward({ xpRequired: 10, claimed: true })] }, false],
 	['for subscribers', { rewards: [reward({ xpRequired: 10, premium: true })] }, false],
 	[

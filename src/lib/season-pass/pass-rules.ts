@@ -13,6 +13,8 @@ export function missingFor(
 }
 
 export function hasClaimable(pass: SeasonPass, now: number): boolean {
+	// A season that is over shows its summary only.
+	if (pass.finalResume) return false;
 	return (
 		pass.rewards.some((reward) => !reward.claimed && !missingFor(reward, pass)) ||
 		(pass.specialRewards ?? []).some(
