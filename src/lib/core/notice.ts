@@ -1,5 +1,5 @@
 import { get } from 'svelte/store';
-import { showNotice } from '#lib/platform/notice.ts';
+import { showNotice } from '../platform/notice.ts';
 import { t } from './i18n/i18n.ts';
 
 export { showNotice };

@@ -1,0 +1,10 @@
+/**
+ * Goes on with what the signed-in user had begun and the service doesn't have yet. Each part brings its
+ * own code, which nobody else waits for.
+ */
+export function resumeWork(): void {
+	void import('#lib/comics/serie/reading-saving.ts').then((readings) => readings.sendReadings());
+	void import('#lib/comics/serie/paper-saving.svelte.ts').then((marks) => marks.resumePaperMarks());
+	void import('#lib/settings/own-profile.svelte.ts').then(({ ownProfile }) => ownProfile.resume());
+	void import('#lib/shop/checkout/resume.ts').then((payments) => payments.resumePayments());
+}
