@@ -1,7 +1,5 @@
-import { signIn } from './reader.ts';
+import { inFrames, signIn, tapToSheet } from './measuring.ts';
 import type { Bench } from './run.ts';
-
-const FRAME_MS = 1000 / 60;
 
 /** From the tap on "Acquista" until the shop begins to slide in, on a slow processor. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
@@ -10,7 +8,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	page.on('request', (request) => {
 		if (request.resourceType() === 'script') scripts.push(request.url());
 	});
-	await signIn(page, new URL(serviceUrl).port);
+	await signIn(page, serviceUrl);
 	await page.goto('/home');
 	await page.waitForTimeout(6000);
 	const withHome = scripts.length;
@@ -23,17 +21,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	print('scripts that come with a series, the shop among them', scripts.length - withHome);
 
 	for (const time of ['first time', 'second time', 'third time']) {
-		const begins = await buy.evaluate(async (element: HTMLElement) => {
-			const start = performance.now();
-			element.click();
-			for (;;) {
-				await new Promise(requestAnimationFrame);
-				const sheet = [...document.querySelectorAll('[role=dialog]')][1];
-				if (sheet?.getAnimations().length) return performance.now() - start;
-			}
-		});
-		const frames = Math.round(begins / FRAME_MS);
-		print(`${time}: tap to shop on its way`, `${frames} frames (${begins.toFixed(0)} ms)`);
+		print(`${time}: tap to shop on its way`, inFrames(await tapToSheet(buy)));
 		const shop = page.getByRole('dialog', { name: 'Acquista' });
 		await shop.getByRole('button', { name: 'Chiudi' }).click();
 		await shop.waitFor({ state: 'detached' });

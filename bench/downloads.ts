@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
-import { memoryOf, openMenu, ROAD, showChapter, signIn, watchPages } from './reader.ts';
+import { openMenu } from './measuring.ts';
+import { memoryOf, prepareReader, ROAD, showChapter } from './reader.ts';
 import type { Bench } from './run.ts';
 
 const PAGES = 200;
@@ -7,8 +8,7 @@ const PAGES = 200;
 /** How quickly a long chapter comes to the device, what that takes of its memory, and how it opens. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
-	await page.addInitScript(watchPages, PAGES);
-	await signIn(page, new URL(serviceUrl).port);
+	await prepareReader(page, serviceUrl, PAGES);
 	await showChapter(page, 2);
 	const size = await sizeOf(page, 3);
 	// The reader has asked for the next pages, and its controls have left.

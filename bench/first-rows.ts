@@ -1,4 +1,5 @@
 import type { Page } from 'playwright';
+import { median } from './measuring.ts';
 
 const VISITS = 5;
 const SETTLES_MS = 3000;
@@ -64,5 +65,5 @@ export async function timeFirstRows(
 		times.push(time);
 		await page.waitForTimeout(2000);
 	}
-	return times.sort((one, other) => one - other)[VISITS >> 1]!;
+	return median(times);
 }

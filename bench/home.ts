@@ -1,5 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright';
+import { median, processorTime } from './measuring.ts';
 import type { Bench } from './run.ts';
 
 const ROWS = 90;
@@ -34,13 +35,7 @@ const WAYS_BACK = {
 
 /** Leaves home scrolled, returns, and waits until nothing on the screen is still to come. */
 async function comeBack(page: Page, way: () => void) {
-	const session = await page.context().newCDPSession(page);
-	// A busy machine holds the page up, but doesn't add to its work.
-	await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-	const workDone = async () => {
-		const { metrics } = await session.send('Performance.getMetrics');
-		return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
-	};
+	const workDone = await processorTime(page);
 	await page.goto('/home');
 	await page.locator('[data-kind=carouselNewSeries]').waitFor();
 	await page.evaluate(() => document.getElementById('collectionContainer')!.scrollTo(0, 400));
@@ -55,10 +50,9 @@ async function comeBack(page: Page, way: () => void) {
 		const shown = await page.evaluate(watchReturn, `(${way})()`);
 		times.push({ shown, work: (await workDone()) - before });
 	}
-	const middle = (values: number[]) => values.sort((a, b) => a - b)[2]!;
 	return {
-		shown: middle(times.map(({ shown }) => shown)),
-		work: middle(times.map(({ work }) => work))
+		shown: median(times.map(({ shown }) => shown)),
+		work: median(times.map(({ work }) => work))
 	};
 }
 

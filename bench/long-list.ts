@@ -1,16 +1,13 @@
+import { scrollerOf } from './measuring.ts';
 import type { Bench } from './run.ts';
-import { makeFiles } from './search-index.ts';
+import { growIndex } from './search-index.ts';
 
 const CARDS = 1000;
 
 /** A thousand series, scrolled through as by a finger that throws again and again. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
-	const files = await makeFiles(serviceUrl);
 	const page = await openPage();
-	await page.route(/\.json(\.gz)?$/, (route) => {
-		const body = files.get(route.request().url().split('/').at(-1)!);
-		return body ? route.fulfill({ body }) : route.continue();
-	});
+	await growIndex(page, serviceUrl);
 	const session = await page.context().newCDPSession(page);
 	await session.send('Performance.enable', { timeDomain: 'threadTicks' });
 	const read = async () => {
@@ -24,12 +21,9 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	await page.waitForSelector('main li img');
 	await page.waitForTimeout(4000);
 	const before = await read();
-	const { cards, frames } = await page.evaluate(async (wanted) => {
+	const scroller = await scrollerOf(page.locator('main li').first());
+	const { cards, frames } = await scroller.evaluate(async (scroller, wanted) => {
 		const cards = () => document.querySelectorAll('main li').length;
-		let scroller = document.querySelector('main li')!.parentElement!;
-		while (!/auto|scroll/.test(getComputedStyle(scroller).overflowY)) {
-			scroller = scroller.parentElement!;
-		}
 		let frames = 0;
 		for (; cards() < wanted; frames++) {
 			scroller.scrollTop += 40;

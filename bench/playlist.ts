@@ -1,6 +1,6 @@
 import { timeFirstRows } from './first-rows.ts';
 import type { Bench } from './run.ts';
-import { changeAnswers, costOfScrolling } from './scrolling.ts';
+import { changeAnswers, costOfScrolling } from './measuring.ts';
 
 const SERIES = 2000;
 const TITLE = 'Altri mondi';

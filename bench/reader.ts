@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Locator, Page } from 'playwright';
+import { median, signIn } from './measuring.ts';
 import type { Bench } from './run.ts';
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare/1';
@@ -26,8 +27,7 @@ const ms = (time: number) => `${time.toFixed(0)} ms`;
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const signedIn = async (chapterLength: number) => {
 		const page = await openPage({ slower: 4 });
-		await page.addInitScript(watchPages, chapterLength);
-		await signIn(page, new URL(serviceUrl).port);
+		await prepareReader(page, serviceUrl, chapterLength);
 		return page;
 	};
 	await measureOpenings(await signedIn(24), print);
@@ -76,14 +76,13 @@ async function measureOpenings(page: Page, print: Bench['print']): Promise<void>
 		await page.goBack();
 		times.warm.push(await open());
 	}
-	const median = (values: number[]) => ms(values.sort((a, b) => a - b)[OPENINGS >> 1]!);
-	print('popup to first page, after the start', median(times.cold));
-	print('the same a second time', median(times.warm));
-	print('of which its bytes need', median(times.bytes));
+	print('popup to first page, after the start', ms(median(times.cold)));
+	print('the same a second time', ms(median(times.warm)));
+	print('of which its bytes need', ms(median(times.bytes)));
 }
 
 /** Runs in the page before the app: makes the chapters longer, and counts object addresses. */
-export function watchPages(length: number): void {
+function watchPages(length: number): void {
 	const { fetch } = window;
 	window.fetch = async (input, init) => {
 		const answer = await fetch(input, init);
@@ -109,36 +108,17 @@ export function watchPages(length: number): void {
 	Object.assign(window, { addresses });
 }
 
-export async function signIn(page: Page, port: string): Promise<void> {
-	await page.goto('/menu');
-	await page.evaluate(async (port) => {
-		const service = `http://${location.hostname}:${port}`;
-		const call = (path: string, init: RequestInit) =>
-			fetch(service + path, init).then((answer) => answer.json());
-		const { token } = await call('/_test/sessions', {
-			method: 'POST',
-			headers: { 'content-type': 'application/json' },
-			body: JSON.stringify({ email: 'lettore@example.com' })
-		});
-		const user = await call('/main/v1/users', { headers: { authorization: `Bearer ${token}` } });
-		localStorage['CapacitorStorage.user'] = JSON.stringify(user);
-		localStorage['CapacitorStorage.logged'] = token;
-		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
-		// The stand-in draws each page when it is first asked for it.
-		const pages = [2, 3].flatMap((chapter) =>
-			Array.from(
-				{ length: 16 },
-				(_, page) => `/pages/la-panetteria-in-fondo-al-mare/1/${chapter}/${page + 1}`
-			)
-		);
-		await Promise.all(pages.map((page) => fetch(service + page, { cache: 'no-store' })));
-	}, port);
-	await openMenu(page);
-}
-
-export async function openMenu(page: Page): Promise<void> {
-	await page.goto('/menu');
-	await page.getByText('Logout').waitFor();
+/** Signs in as somebody whose next pages are drawn: the stand-in draws each when it is first asked for it. */
+export async function prepareReader(page: Page, serviceUrl: string, length: number): Promise<void> {
+	await page.addInitScript(watchPages, length);
+	await signIn(page, serviceUrl);
+	const pages = [2, 3].flatMap((chapter) =>
+		Array.from(
+			{ length: 16 },
+			(_, page) => `${serviceUrl}/pages/la-panetteria-in-fondo-al-mare/1/${chapter}/${page + 1}`
+		)
+	);
+	await Promise.all(pages.map((page) => fetch(page)));
 }
 
 /** By a link, as from any screen of the app; answers when it was tapped, and its first page shown. */

@@ -2,6 +2,7 @@ import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright';
 import { build, type Rolldown } from 'vite';
 import type { SearchCriteria } from '../src/lib/comics/series-index/criteria.ts';
+import { median } from './measuring.ts';
 import type { Bench } from './run.ts';
 
 const SERIES = 12_000;
@@ -24,7 +25,7 @@ const SEARCHES: [string, SearchCriteria?][] = [
 ];
 
 /** The stand-in's series over and over, each with a title of its own. */
-export async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>> {
+async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>> {
 	const names: string[] = await (await fetch(`${serviceUrl}/hashtable-${VERSION}.json`)).json();
 	const rows: unknown[][] = [];
 	for (const name of names) {
@@ -49,6 +50,15 @@ export async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>
 	}
 	const entries = [...files.keys()].map((name) => name.replace('.json.gz', ''));
 	return files.set(`hashtable-${VERSION}.json`, Buffer.from(JSON.stringify(entries)));
+}
+
+/** Lets the app find all of them. */
+export async function growIndex(page: Page, serviceUrl: string): Promise<void> {
+	const files = await makeFiles(serviceUrl);
+	await page.route(/\.json(\.gz)?$/, (route) => {
+		const body = files.get(route.request().url().split('/').at(-1)!);
+		return body ? route.fulfill({ body }) : route.continue();
+	});
 }
 
 /** The index alone, so that nothing else of the app is measured. */
@@ -135,14 +145,14 @@ export async function measure({ openPage, serviceUrl, print }: Bench): Promise<v
 				seriesIndex.find(query, criteria);
 				return performance.now() - begin;
 			});
-			return { first: times[0]!, median: times.sort((a, b) => a - b)[7]! };
+			return { first: times[0]!, usual: times.sort((a, b) => a - b)[7]! };
 		});
 	}, SEARCHES);
 	SEARCHES.forEach(([query, criteria], n) => {
 		const name = `"${query}" ${JSON.stringify(criteria)}`.slice(0, 56);
-		const { first, median } = times[n]!;
-		print(name, `${median.toFixed(1)} ms (first ${first.toFixed(1)} ms)`);
+		const { first, usual } = times[n]!;
+		print(name, `${usual.toFixed(1)} ms (first ${first.toFixed(1)} ms)`);
 	});
-	const medians = times.map(({ median }) => median).sort((a, b) => a - b);
-	print('a search, median', `${medians[medians.length >> 1]!.toFixed(1)} ms`);
+	const typical = median(times.map(({ usual }) => usual));
+	print('a search, median', `${typical.toFixed(1)} ms`);
 }

@@ -1,7 +1,8 @@
 import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright';
+import { median } from './measuring.ts';
 import type { Bench } from './run.ts';
-import { makeFiles } from './search-index.ts';
+import { growIndex } from './search-index.ts';
 
 const SLOWER = 4;
 const FRAME_MS = 1000 / 60;
@@ -64,12 +65,8 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const size = await ownScript(await openPage());
 	print('own script, compressed', `${size.toFixed(0)} KB`);
 
-	const files = await makeFiles(serviceUrl);
 	const page = await openPage({ slower: SLOWER });
-	await page.route(/\.json(\.gz)?$/, (route) => {
-		const body = files.get(route.request().url().split('/').at(-1)!);
-		return body ? route.fulfill({ body }) : route.continue();
-	});
+	await growIndex(page, serviceUrl);
 	console.log(`  processor ${SLOWER} times slower`);
 	await page.goto('/search');
 	await page.locator('input').fill('la');
@@ -85,9 +82,8 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		const next = await timeChanges(page, TEXTS);
 		times = next.map((ms, change) => Math.min(ms, times[change] ?? ms));
 	}
-	times.sort((a, b) => a - b);
 	const show = (name: string, ms: number) =>
 		print(name, `${ms.toFixed(0)} ms, ${(ms / FRAME_MS).toFixed(1)} frames`);
-	show('from a letter or filter to its results, median', times[times.length >> 1]!);
-	show('  at worst', times.at(-1)!);
+	show('from a letter or filter to its results, median', median(times));
+	show('  at worst', Math.max(...times));
 }

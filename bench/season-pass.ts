@@ -1,12 +1,10 @@
-import { signIn } from './reader.ts';
+import { inFrames, signIn, tapToSheet } from './measuring.ts';
 import type { Bench } from './run.ts';
-
-const FRAME_MS = 1000 / 60;
 
 /** What home loads of the seasonal pass before its tap, and how soon the sheet then moves. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
-	await signIn(page, new URL(serviceUrl).port);
+	await signIn(page, serviceUrl);
 	const started = performance.now();
 	let firstPicture = 0;
 	page.on('request', (request) => {
@@ -21,17 +19,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 
 	for (const time of ['first time', 'second time', 'third time']) {
 		const open = page.getByRole('button', { name: 'Merende spaziali' });
-		const begins = await open.evaluate(async (element: HTMLElement) => {
-			const start = performance.now();
-			element.click();
-			for (;;) {
-				await new Promise(requestAnimationFrame);
-				const sheet = document.querySelector('[role=dialog]');
-				if (sheet?.getAnimations().length) return performance.now() - start;
-			}
-		});
-		const frames = Math.round(begins / FRAME_MS);
-		print(`${time}: tap to pass on its way`, `${frames} frames (${begins.toFixed(0)} ms)`);
+		print(`${time}: tap to pass on its way`, inFrames(await tapToSheet(open)));
 		const pass = page.getByRole('dialog');
 		await pass.getByRole('button', { name: 'Chiudi' }).click();
 		await pass.waitFor({ state: 'detached' });

@@ -1,4 +1,5 @@
 import type { Page, Route } from 'playwright';
+import { scrollerOf } from './measuring.ts';
 import type { Bench } from './run.ts';
 
 const VOLUMES = 110;
@@ -56,12 +57,9 @@ async function makeLong(page: Page, serviceUrl: string): Promise<void> {
 }
 
 /** Scrolls to the end, as far with each frame as a thrown list goes. */
-const scrollThrough = (page: Page) =>
-	page.evaluate(async () => {
-		let scroller = document.querySelector('main h1, main h2, main article')!.parentElement!;
-		while (!/auto|scroll/.test(getComputedStyle(scroller).overflowY)) {
-			scroller = scroller.parentElement!;
-		}
+async function scrollThrough(page: Page): Promise<string> {
+	const scroller = await scrollerOf(page.locator('main').locator('h1, h2, article').first());
+	return scroller.evaluate(async (scroller) => {
 		const frames: number[] = [];
 		for (
 			let last = performance.now(), top = -1;
@@ -78,6 +76,7 @@ const scrollThrough = (page: Page) =>
 		const at = (share: number) => frames[Math.floor((frames.length - 1) * share)]!.toFixed(0);
 		return `${frames.length} frames: median ${at(0.5)} ms, 95 % ${at(0.95)} ms, longest ${at(1)} ms`;
 	});
+}
 
 /** Opens the series by its address, as somebody who has never had the app. */
 async function openCold(page: Page) {

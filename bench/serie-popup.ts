@@ -1,6 +1,5 @@
+import { inFrames } from './measuring.ts';
 import type { Bench } from './run.ts';
-
-const FRAME_MS = 1000 / 60;
 
 /** From the tap on a card until the sheet stands with cover and title, on a slow processor. */
 export async function measure({ openPage, print }: Bench): Promise<void> {
@@ -32,9 +31,8 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 				if (!isMoving) return { shown, inPlace: now - start, longest };
 			}
 		});
-		const frames = (ms: number) => `${Math.round(ms / FRAME_MS)} frames (${ms.toFixed(0)} ms)`;
-		print(`${name}: tap to cover and title on their way`, frames(shown));
-		print(`${name}: tap to sheet in place`, frames(inPlace));
+		print(`${name}: tap to cover and title on their way`, inFrames(shown));
+		print(`${name}: tap to sheet in place`, inFrames(inPlace));
 		print(`${name}: longest frame meanwhile`, `${longest.toFixed(0)} ms`);
 		await close.click();
 		await page.getByRole('dialog').waitFor({ state: 'detached' });

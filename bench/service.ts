@@ -1,3 +1,4 @@
+import { median } from './measuring.ts';
 import type { Bench } from './run.ts';
 
 export async function measure({ serviceUrl, print }: Bench): Promise<void> {
@@ -8,6 +9,5 @@ export async function measure({ serviceUrl, print }: Bench): Promise<void> {
 		await answer.text();
 		times.push(performance.now() - begin);
 	}
-	times.sort((a, b) => a - b);
-	print('list call, median of 200', `${times[100]!.toFixed(1)} ms`);
+	print('list call, median of 200', `${median(times).toFixed(1)} ms`);
 }

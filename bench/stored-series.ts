@@ -1,4 +1,4 @@
-import { signIn } from './reader.ts';
+import { signIn } from './measuring.ts';
 import type { Bench } from './run.ts';
 
 const SERIES = 50;
@@ -13,7 +13,7 @@ interface Stored {
 /** From the tap until the list of what is stored stands, on a slow processor. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: SLOWER });
-	await signIn(page, new URL(serviceUrl).port);
+	await signIn(page, serviceUrl);
 	const ask = async <T>(path: string) =>
 		(await (await fetch(`${serviceUrl}/main/v1/series/${path}`)).json()) as T;
 	const found = await ask<{ page: Stored[] }>(`search?title=a&limit=${SERIES}`);

@@ -1,6 +1,5 @@
-import { signIn } from './reader.ts';
+import { changeAnswers, costOfScrolling, processorTime, signIn } from './measuring.ts';
 import type { Bench } from './run.ts';
-import { changeAnswers, costOfScrolling, processorTime } from './scrolling.ts';
 
 const ANSWERS = 500;
 const TEXT = 'Una risposta scritta in fretta';
@@ -9,7 +8,7 @@ const SLOWER = 4;
 /** A post with hundreds of answers, scrolled through and answered: what it costs a slow processor. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
-	await signIn(page, new URL(serviceUrl).port);
+	await signIn(page, serviceUrl);
 	await changeAnswers(page, serviceUrl, {
 		path: '/subthreads/all',
 		grow: { page: ANSWERS },

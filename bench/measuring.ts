@@ -1,0 +1,97 @@
+/** What several measurements need. */
+import type { Locator, Page } from 'playwright';
+
+export const median = (values: readonly number[]) =>
+	values.toSorted((one, other) => one - other)[values.length >> 1]!;
+
+/** "5 frames (83 ms)" */
+export const inFrames = (ms: number) =>
+	`${Math.round((ms * 60) / 1000)} frames (${ms.toFixed(0)} ms)`;
+
+export async function signIn(page: Page, serviceUrl: string): Promise<void> {
+	await page.goto('/menu');
+	await page.evaluate(async (port) => {
+		const service = `http://${location.hostname}:${port}`;
+		const call = (path: string, init: RequestInit) =>
+			fetch(service + path, init).then((answer) => answer.json());
+		const { token } = await call('/_test/sessions', {
+			method: 'POST',
+			headers: { 'content-type': 'application/json' },
+			body: JSON.stringify({ email: 'lettore@example.com' })
+		});
+		const user = await call('/main/v1/users', { headers: { authorization: `Bearer ${token}` } });
+		localStorage['CapacitorStorage.user'] = JSON.stringify(user);
+		localStorage['CapacitorStorage.logged'] = token;
+		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
+	}, new URL(serviceUrl).port);
+	await openMenu(page);
+}
+
+export async function openMenu(page: Page): Promise<void> {
+	await page.goto('/menu');
+	await page.getByText('Logout').waitFor();
+}
+
+/** Makes the stand-in answer otherwise, such as with lists that have grown. */
+export const changeAnswers = (page: Page, serviceUrl: string, rule: object) =>
+	page.evaluate(
+		async ({ port, rule }) => {
+			// The service keeps a state of its own for each host name.
+			await fetch(`http://${location.hostname}:${port}/_test/answers`, {
+				method: 'POST',
+				headers: { 'content-type': 'application/json' },
+				body: JSON.stringify({ times: 99, ...rule })
+			});
+		},
+		{ port: new URL(serviceUrl).port, rule }
+	);
+
+/** Taps a button, and answers how long it takes until its sheet begins to slide in, in ms. */
+export const tapToSheet = (button: Locator) =>
+	button.evaluate(async (button: HTMLElement) => {
+		const sheets = document.querySelectorAll('[role=dialog]').length;
+		const start = performance.now();
+		button.click();
+		for (;;) {
+			await new Promise(requestAnimationFrame);
+			const sheet = document.querySelectorAll('[role=dialog]')[sheets];
+			if (sheet?.getAnimations().length) return performance.now() - start;
+		}
+	});
+
+/**
+ * Answers a function that tells the processor time, in ms, that the page has taken so far: a busy
+ * machine holds the page up, but doesn't add to its work.
+ */
+export async function processorTime(page: Page): Promise<() => Promise<number>> {
+	const session = await page.context().newCDPSession(page);
+	await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+	return async () => {
+		const { metrics } = await session.send('Performance.getMetrics');
+		return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
+	};
+}
+
+/** The element in which another one scrolls. */
+export const scrollerOf = (entry: Locator) =>
+	entry.evaluateHandle((element) => {
+		let scroller = element.parentElement!;
+		while (!/auto|scroll/.test(getComputedStyle(scroller).overflowY)) {
+			scroller = scroller.parentElement!;
+		}
+		return scroller;
+	});
+
+/** Scrolls the list that `entry` stands in, and answers the processor time of a frame, in ms. */
+export async function costOfScrolling(entry: Locator, frames = 600): Promise<number> {
+	const busy = await processorTime(entry.page());
+	const scroller = await scrollerOf(entry);
+	const before = await busy();
+	await scroller.evaluate(async (scroller, frames) => {
+		for (let frame = 0; frame < frames; frame++) {
+			scroller.scrollTop += 50;
+			await new Promise(requestAnimationFrame);
+		}
+	}, frames);
+	return ((await busy()) - before) / frames;
+}
