@@ -7,7 +7,7 @@ import type { Playlist, Serie, Title, UserSummary } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { WholeList } from '#lib/core/whole-list.svelte.ts';
 import { NO_TAGS } from '../series/CategoryGenreFilterPopup.svelte';
-import { findSeries } from '../series/find-series.ts';
+import { fittingSeries } from '../series/fitting-series.ts';
 
 /** So many series a phone has room for when the page opens. */
 const BELOW_BANNER = 6;
@@ -21,6 +21,7 @@ interface Options {
 /** A playlist that a page shows, and what of it the page shows. */
 export class OpenPlaylist {
 	readonly id: string;
+	readonly #languages: Options['languages'];
 	view = $state<Options['view']>('grid');
 	text = $state('');
 	tags = $state.raw(NO_TAGS);
@@ -36,13 +37,16 @@ export class OpenPlaylist {
 	readonly isFiltered = $derived(
 		[this.text, this.tags.categories, this.tags.genres].some(({ length }) => length > 0)
 	);
-	readonly #found = $derived(this.#findSeries());
+	readonly #found = $derived.by(() =>
+		this.series && this.isFiltered
+			? fittingSeries(this.series, this.text, this.tags, this.#languages)
+			: this.series
+	);
 	/** Another question is answered from its beginning; what is added to the playlist joins the list. */
 	readonly list = $derived.by(() => {
 		void [this.text, this.tags];
 		return new WholeList(() => this.#found, BELOW_BANNER);
 	});
-	readonly #languages: Options['languages'];
 	readonly #user = fromStore(user);
 
 	constructor(id: string, { view, languages }: Options) {
@@ -62,11 +66,6 @@ export class OpenPlaylist {
 	showAll(): void {
 		this.text = '';
 		this.tags = NO_TAGS;
-	}
-
-	#findSeries(): readonly Serie[] | undefined {
-		if (!this.series || !this.isFiltered) return this.series;
-		return findSeries(this.series, this.text, this.tags, this.#languages);
 	}
 
 	get isMine(): boolean {

@@ -2,7 +2,7 @@ import type { Serie, Title } from '#lib/core/records.ts';
 import type { TagFilters } from './CategoryGenreFilterPopup.svelte';
 
 /** Those of a playlist that fit, in its order. `languages` says which titles the text is looked for in. */
-export function findSeries(
+export function fittingSeries(
 	series: readonly Serie[],
 	text: string,
 	{ categories, genres }: TagFilters,

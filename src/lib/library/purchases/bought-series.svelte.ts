@@ -3,7 +3,7 @@ import { dropEmptyValues } from '#lib/core/helpers.ts';
 import { OwnSeries } from '../own-series.svelte.ts';
 
 /** The series of which the user has bought volumes. */
-export class Purchases {
+export class BoughtSeries {
 	title = $state('');
 	/** Names. */
 	categories = $state.raw<string[]>([]);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Serie } from '#lib/core/records.ts';
-import { findSeries } from './find-series.ts';
+import { fittingSeries } from './fitting-series.ts';
 
 const serie = (it: string, jp: string, category: string, genres: string[]) =>
 	({ pathName: it, title: { it, jp }, category, genres }) as Serie;
@@ -19,6 +19,6 @@ test.each<[string, string[], string[], ('it' | 'jp')[], string[]]>([
 	['', ['Manga', 'Comics'], ['Horror', 'Commedia'], ['it'], ['Mare mosso', 'Maremoto']],
 	['mosso', ['Manga'], [], ['it'], ['Mare mosso']]
 ])('"%s" in %j with %j', (text, categories, genres, languages, found) => {
-	const fitting = findSeries(SERIES, text, { categories, genres }, languages);
+	const fitting = fittingSeries(SERIES, text, { categories, genres }, languages);
 	expect(fitting.map(({ pathName }) => pathName)).toEqual(found);
 });
