@@ -22,6 +22,7 @@ export class OwnText<Entry extends object, Saved> {
 	/** What the service has. */
 	stored: Entry = $state.raw()!;
 	readonly #options: Options<Entry, Saved>;
+	#left = false;
 
 	constructor(options: Options<Entry, Saved>) {
 		this.#options = options;
@@ -41,7 +42,8 @@ export class OwnText<Entry extends object, Saved> {
 		const [stored] = await Promise.all([this.#options.load(), this.draft.ready]);
 		if (stored) {
 			this.stored = stored;
-			if (this.draft.empty) Object.assign(this.draft.fields, structuredClone(stored));
+			if (this.draft.empty && !this.#left)
+				Object.assign(this.draft.fields, structuredClone(stored));
 		}
 		this.state = stored ? 'ready' : 'failed';
 	};
@@ -62,6 +64,7 @@ export class OwnText<Entry extends object, Saved> {
 
 	/** The form goes: only a changed text is worth keeping. */
 	leave = (): void => {
+		this.#left = true;
 		if (this.state === 'ready' && !this.changed) this.draft.forget();
 	};
 }
