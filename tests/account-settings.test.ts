@@ -34,6 +34,42 @@ test('who deletes the account is signed out, and nothing of them stays on the de
 	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
 });
 
+test('who leaves a form before the service has answered stays where they went', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	await page.goto('/settings/security');
+	await page.getByRole('button', { name: 'Cambia password' }).click();
+	await page.getByLabel('Password attuale').fill('Fumetti123');
+	await page.locator('input[name=new-password]').fill('Fumetti124');
+	await page.getByLabel('Conferma nuova password').fill('Fumetti124');
+	await service.answer({ path: '/password', delay: 1000 });
+	await page.getByRole('button', { name: 'Salva' }).click();
+	await page.goBack();
+	await expect(page.getByText('Password modificata')).toBeVisible();
+	await expect(page).toHaveURL('/settings/security');
+});
+
+test('who closes the popup while the account is deleted is signed out all the same', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/settings');
+	await page.getByRole('button', { name: 'Elimina account' }).click();
+	const popup = page.getByRole('dialog', { name: 'Elimina account' });
+	await popup.getByRole('button', { name: 'Prosegui' }).click();
+	await popup.getByLabel('Inserisci il codice').fill(CODE);
+	await pauseBetweenTaps(page);
+	await service.answer({ path: '/users/delete', delay: 1500 });
+	await popup.getByRole('button', { name: 'Elimina', exact: true }).click();
+	await page.goBack();
+	await expect(popup).toBeHidden();
+	await expect(page).toHaveURL('/home');
+});
+
 test('a user without a password creates one, moves to another address and signs in with both', async ({
 	page,
 	service

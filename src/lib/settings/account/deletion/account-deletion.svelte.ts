@@ -1,3 +1,4 @@
+import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 
 import { getReviews } from '#lib/core/api/community.ts';
@@ -5,6 +6,7 @@ import * as users from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
 import { explain, tellFailure } from '#lib/core/refusals.ts';
+import { routes } from '#lib/core/routes.ts';
 import { accountDeleted, user } from '#lib/core/stores.ts';
 
 const CODE_LENGTH = 6;
@@ -25,6 +27,7 @@ export class AccountDeletion {
 	code = $state('');
 	codeError = $state('');
 	busy = $state(false);
+	#left = false;
 
 	/** What cannot be read is left out: nobody has to keep an account because of it. */
 	async load(): Promise<void> {
@@ -74,5 +77,15 @@ export class AccountDeletion {
 		}
 		accountDeleted.set(true);
 		this.step = 'success';
+		if (this.#left) this.#signOut();
 	}
+
+	/** The popup has gone, whichever way, perhaps before the service has answered. */
+	leave(): void {
+		this.#left = true;
+		if (this.step === 'success') this.#signOut();
+	}
+
+	/** There is nobody left to be signed in. */
+	#signOut = () => void goto(routes.logout());
 }
