@@ -142,6 +142,21 @@ test('a playlist is followed, copied and its copy deleted', async ({ page, servi
 	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(1);
 });
 
+test('who gives up copying a playlist is not led to the copy', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/catalog/playlists');
+	await cards(page).first().tap();
+	await choose(page, 'Duplica');
+	const original = page.url();
+	await service.answer({ path: '/playlists/addSeries', delay: 1500 });
+	const answered = page.waitForResponse(/addSeries/);
+	await popup(page, 'Duplica playlist').getByRole('button', { name: 'Duplica' }).tap();
+	await page.goBack();
+	await answered;
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(page).toHaveURL(original);
+});
+
 test('a guest finds a shared playlist, and signs in to follow it', async ({ page }) => {
 	await page.goto('/catalog/playlists');
 	await cards(page).first().getByRole('button').tap();
