@@ -41,6 +41,12 @@ export function listOf(value: unknown): string[] {
 	return (Array.isArray(value) ? value : [value]).map(String);
 }
 
+/** Whether a filter, which names one value, several or none, lets through what has these. */
+export function allows(filter: unknown, own: string[]): boolean {
+	const wanted = listOf(filter);
+	return !wanted.length || own.some((one) => wanted.includes(one));
+}
+
 /** A text that the call cannot do without. */
 export function requireText(value: unknown, name: string): string {
 	if (typeof value !== 'string' || !value.trim()) fail(400, `BAD_REQUEST.${name.toUpperCase()}`);

@@ -5,7 +5,7 @@ import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { ownerOf } from '../library/library.ts';
 import { sortedPage } from '../lists.ts';
-import { notify, record } from '../social/people.ts';
+import { friendshipBetween, notify, record } from '../social/people.ts';
 import { newId, userSummary } from '../state.ts';
 import type { Friendship, User } from './model.ts';
 import { friendship } from './views.ts';
@@ -48,11 +48,7 @@ export const friendRoutes: Routes = (app, state) => {
 		const user = requireUser(request);
 		const other = userNamed(state, paramsOf(request).username);
 		if (other === user) fail(400, 'FRIEND_ERROR.THAT_IS_YOU');
-		const known = state.friendships.find(
-			({ from, to }) =>
-				(from === user._id && to === other._id) || (from === other._id && to === user._id)
-		);
-		return { user, other, known };
+		return { user, other, known: friendshipBetween(state, user._id, other._id) };
 	};
 	const end = (known: Friendship) => {
 		state.friendships.splice(state.friendships.indexOf(known), 1);

@@ -1,15 +1,12 @@
 import { cardView } from '../catalogue/views.ts';
-import { canSee } from '../social/people.ts';
+import { canSee, friendshipBetween } from '../social/people.ts';
 import { findSerie, type State } from '../state.ts';
 import type { User } from './model.ts';
 
 export type FriendshipState = 'friend' | 'not_friend' | 'pending_sent' | 'pending_received';
 
 export function friendship(state: State, viewer: User, other: User): FriendshipState {
-	const known = state.friendships.find(
-		({ from, to }) =>
-			(from === viewer._id && to === other._id) || (from === other._id && to === viewer._id)
-	);
+	const known = friendshipBetween(state, viewer._id, other._id);
 	if (!known) return 'not_friend';
 	if (known.accepted) return 'friend';
 	return known.from === viewer._id ? 'pending_sent' : 'pending_received';

@@ -1,4 +1,5 @@
 import type { User } from '../accounts/model.ts';
+import { allows } from '../calls.ts';
 import { reviewViews } from '../social/views.ts';
 import { findSerie, serieSummary, type State } from '../state.ts';
 import type { Serie } from './model.ts';
@@ -26,25 +27,23 @@ export interface Selection {
 type Chart = 'popularity' | 'ranking' | 'readingsPosition';
 
 function fits(serie: Serie, query: Selection): boolean {
-	const one = (wanted: string[] | undefined, names: string[]) =>
-		!wanted || names.some((name) => wanted.includes(name));
 	return (
 		serie.show &&
 		serie[query.availability ?? 'digital'] &&
-		one(query.categories, [serie.category.name]) &&
-		one(
+		allows(query.categories, [serie.category.name]) &&
+		allows(
 			query.genres,
 			serie.genres.map(({ name }) => name)
 		) &&
-		one(
+		allows(
 			query.subgenres,
 			serie.subgenres.map(({ name }) => name)
 		) &&
-		one(
+		allows(
 			query.editors,
 			serie.editors.map(({ editor }) => editor.name)
 		) &&
-		one(query.tags, serie.hiddengenres)
+		allows(query.tags, serie.hiddengenres)
 	);
 }
 

@@ -1,4 +1,4 @@
-import { currentUser, filterOf, listOf, paramsOf, queryOf } from '../calls.ts';
+import { allows, currentUser, filterOf, listOf, paramsOf, queryOf } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { mapPage, sortedPage } from '../lists.ts';
 import { areFriends } from '../social/people.ts';
@@ -27,20 +27,16 @@ const serieSorts = {
 };
 
 function passes(serie: Serie, filter: Filter): boolean {
-	const one = (key: string, names: string[]) => {
-		const wanted = listOf(filter[key]);
-		return !wanted.length || names.some((name) => wanted.includes(name));
-	};
 	const tags = (list: { _id: string; name: string }[]) =>
 		list.flatMap(({ _id, name }) => [_id, name]);
 	return (
 		matches(`${serie.title.it} ${serie.shortName}`, filter.title) &&
-		one('categories', tags([serie.category])) &&
-		one('genres', tags(serie.genres)) &&
-		one('subgenres', tags(serie.subgenres)) &&
-		one('editors', tags(serie.editors.map(({ editor }) => editor))) &&
-		one('authors', tags(serie.authors.map(({ author }) => author))) &&
-		one('status', [serie.status]) &&
+		allows(filter.categories, tags([serie.category])) &&
+		allows(filter.genres, tags(serie.genres)) &&
+		allows(filter.subgenres, tags(serie.subgenres)) &&
+		allows(filter.editors, tags(serie.editors.map(({ editor }) => editor))) &&
+		allows(filter.authors, tags(serie.authors.map(({ author }) => author))) &&
+		allows(filter.status, [serie.status]) &&
 		(!filter.promo || serie.volumes.some(({ price }) => price.salePrice)) &&
 		(!filter.digital || serie.digital) &&
 		(!filter.paper || serie.paper) &&

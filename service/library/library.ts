@@ -1,6 +1,7 @@
 import type { FastifyRequest } from 'fastify';
 import type { User } from '../accounts/model.ts';
 import {
+	allows,
 	bodyOf,
 	currentUser,
 	filterOf,
@@ -67,10 +68,6 @@ function entriesOf(state: State, owner: User) {
 }
 
 function passes({ record, serie }: { record: LibraryRecord; serie: Serie }, filter: Filter) {
-	const one = (key: string, names: string[]) => {
-		const wanted = listOf(filter[key]);
-		return !wanted.length || names.some((name) => wanted.includes(name));
-	};
 	const marks = {
 		purchased: record.purchased.length > 0,
 		digital: record.format.includes('digital'),
@@ -82,12 +79,12 @@ function passes({ record, serie }: { record: LibraryRecord; serie: Serie }, filt
 	return (
 		(!asked.length || asked.some(([, has]) => has)) &&
 		matches(serie.title.it, filter.seriesTitle ?? filter.serieTitle ?? filter.title) &&
-		one('categories', [serie.category.name, serie.category._id]) &&
-		one(
-			'genres',
+		allows(filter.categories, [serie.category.name, serie.category._id]) &&
+		allows(
+			filter.genres,
 			serie.genres.flatMap(({ _id, name }) => [_id, name])
 		) &&
-		one('status', [record.status]) &&
+		allows(filter.status, [record.status]) &&
 		(!filter.editorName || serie.editors.some(({ editor }) => editor.name === filter.editorName))
 	);
 }

@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify';
 import type { User } from '../accounts/model.ts';
-import { bodyOf, filterOf, listOf, requireUser } from '../calls.ts';
+import { allows, bodyOf, filterOf, listOf, requireUser } from '../calls.ts';
 import { simulpubVolume, type Serie } from '../catalogue/model.ts';
 import { matches } from '../catalogue/search.ts';
 import { serieOf } from '../catalogue/series.ts';
@@ -69,15 +69,12 @@ export const wishlistRoutes: Routes = (app, state) => {
 	app.post(`${main}/users/:username/wishlist`, (request) => {
 		const owner = ownerOf(request);
 		const filter = filterOf<Record<string, unknown>>(request);
-		const categories = listOf(filter.categories);
 		const publisher = filter.editorName ?? filter.editor;
 		const entries = entriesOf(owner)
 			.filter(
 				({ serie, title, category }) =>
 					matches(title.it, filter.title ?? filter.serieTitle) &&
-					(!categories.length ||
-						categories.includes(category.name) ||
-						categories.includes(category._id)) &&
+					allows(filter.categories, [category.name, category._id]) &&
 					(!publisher || serie.editors.some(({ editor }) => editor.name === publisher))
 			)
 			.map(({ serie: _serie, ...entry }) => entry);

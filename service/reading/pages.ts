@@ -65,7 +65,7 @@ export const pageRoutes: Routes = (app, state) => {
 			.find(({ number }) => number === Number(volume))
 			?.chapters.find(({ number }) => number === Number(chapter));
 		const index = Number(page) - 1;
-		if (!serie || !found || !(index in Array.from({ length: found.pages }))) {
+		if (!serie || !found || !Number.isInteger(index) || index < 0 || index >= found.pages) {
 			return reply.callNotFound();
 		}
 		return reply

@@ -3,7 +3,7 @@ import { bodyOf, listOf, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { areFriends, notify, record } from '../social/people.ts';
-import { findUser, newId, type State } from '../state.ts';
+import { findUser, newId, userSummary, type State } from '../state.ts';
 import { withCoupon } from './coupons.ts';
 import type { Transaction } from './model.ts';
 import { coinsOf, isForSale, spend, totalOf, walletOf } from './money.ts';
@@ -106,35 +106,18 @@ function tell(state: State, payer: User, receiver: User, transaction: Transactio
 	const volumes = count === 1 ? 'un volume' : `${count} volumi`;
 	const entry = { series: paths, transaction: transaction._id };
 	if (payer === receiver) {
-		notify(
-			state,
-			payer._id,
-			'buy',
-			'Acquisto completato',
-			`Hai ${volumes} in più. Buona lettura!`,
-			{
-				series
-			}
-		);
+		const text = `Hai ${volumes} in più. Buona lettura!`;
+		notify(state, payer._id, 'buy', 'Acquisto completato', text, { series });
 		record(state, payer._id, 'purchase', { ...entry, description: 'purchase' });
 		return;
 	}
-	const { _id, username, profileImage } = payer;
-	notify(state, receiver._id, 'gift_received', username, `Ti ha regalato ${volumes}!`, {
-		user: { username, profileImage },
+	notify(state, receiver._id, 'gift_received', payer.username, `Ti ha regalato ${volumes}!`, {
+		user: userSummary(payer),
 		series,
 		transaction: { _id: transaction._id }
 	});
-	notify(
-		state,
-		_id,
-		'gift_sent',
-		'Regalo inviato',
-		`${receiver.username} ha ricevuto ${volumes}.`,
-		{
-			user: { username: receiver.username, profileImage: receiver.profileImage }
-		}
-	);
-	record(state, _id, 'gift', { ...entry, description: 'giftSent', user: receiver._id });
-	record(state, receiver._id, 'gift', { ...entry, description: 'giftReceived', user: _id });
+	const text = `${receiver.username} ha ricevuto ${volumes}.`;
+	notify(state, payer._id, 'gift_sent', 'Regalo inviato', text, { user: userSummary(receiver) });
+	record(state, payer._id, 'gift', { ...entry, description: 'giftSent', user: receiver._id });
+	record(state, receiver._id, 'gift', { ...entry, description: 'giftReceived', user: payer._id });
 }

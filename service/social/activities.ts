@@ -1,4 +1,4 @@
-import { currentUser, filterOf, listOf, paramsOf, userNamed } from '../calls.ts';
+import { allows, currentUser, filterOf, listOf, paramsOf, userNamed } from '../calls.ts';
 import { main, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
 import { findSerie, findUser, serieSummary, userSummary, type State } from '../state.ts';
@@ -71,7 +71,7 @@ export const activityRoutes: Routes = (app, state) => {
 			({ userId, action, content }) =>
 				userId === owner._id &&
 				(owner === viewer || !systemActions.includes(action)) &&
-				(!wanted.length || wanted.includes(action)) &&
+				allows(wanted, [action]) &&
 				(!entity || content.user === entity || content.series?.includes(entity))
 		);
 		const views = found

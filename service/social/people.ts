@@ -3,11 +3,15 @@ import { now } from '../clock.ts';
 import { newId, type State } from '../state.ts';
 import type { Activity } from './model.ts';
 
-export function areFriends(state: State, one: string, other: string): boolean {
-	return state.friendships.some(
-		({ from, to, accepted }) =>
-			accepted && ((from === one && to === other) || (from === other && to === one))
+/** What is between two people, whoever of them asked. */
+export function friendshipBetween(state: State, one: string, other: string) {
+	return state.friendships.find(
+		({ from, to }) => (from === one && to === other) || (from === other && to === one)
 	);
+}
+
+export function areFriends(state: State, one: string, other: string): boolean {
+	return friendshipBetween(state, one, other)?.accepted ?? false;
 }
 
 /** A private profile opens to its owner and the owner's friends only. */

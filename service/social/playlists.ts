@@ -1,5 +1,6 @@
 import type { User } from '../accounts/model.ts';
 import {
+	allows,
 	bodyOf,
 	currentUser,
 	filterOf,
@@ -107,11 +108,10 @@ export const playlistRoutes: Routes = (app, state) => {
 
 	app.post(`${main}/search/playlists`, (request) => {
 		const filter = filterOf<PlaylistFilter>(request);
-		const types = listOf(filter.type);
 		const found = readable().filter(
 			({ title, createdBy }) =>
 				matches(title, filter.title) &&
-				(!types.length || types.includes(createdBy.entityKind)) &&
+				allows(filter.type, [createdBy.entityKind]) &&
 				(!filter.editor || createdBy.entityId === filter.editor) &&
 				(filter.official === undefined || filter.official === (createdBy.entityKind !== 'User'))
 		);

@@ -1,4 +1,5 @@
 import {
+	allows,
 	bodyOf,
 	currentUser,
 	filterOf,
@@ -65,11 +66,10 @@ export const threadRoutes: Routes = (app, state) => {
 	app.post(`${social}/comments/all`, (request) => {
 		const { entityId = '', parent, tagIds } = bodyOf<ThreadFilter>(request);
 		const holder = holderOf(state, entityId);
-		const tags = listOf(tagIds);
 		const found = state.threads.filter(
 			(one) =>
 				(parent ? one.thread === parent : !one.thread && one.entityId === holder) &&
-				(!tags.length || one.tags.some((tag) => tags.includes(tag)))
+				allows(tagIds, one.tags)
 		);
 		const views = threadViews(state, found, currentUser(request));
 		return sortedPage(request, views, sorts, newest, 100);
