@@ -71,12 +71,17 @@ const irises = ['#2f8f6b', '#2d6fd0', '#8a4fd6', '#c4771f', '#b8323a', '#3b8f9e'
 
 export function createHero(seed: string, palette: Palette): Hero {
 	const dice = new Dice(`hero ${seed}`);
-	const age: Age = dice.pick(['young', 'young', 'young', 'young', 'grown', 'grown', 'old']);
+	// A series named after a grandmother shows one.
+	const age: Age = /\bnonn[ao]/.test(seed)
+		? 'old'
+		: dice.pick(['young', 'young', 'young', 'young', 'grown', 'grown', 'old']);
 	const skin = dice.pick(skins);
 	let hair = age === 'old' ? dice.pick(['#e9e6e2', '#bdb8b8', '#8d8a92']) : dice.pick(hairs);
 	if (age === 'young' && dice.chance(0.4)) hair = dice.pick([...dyes, palette.accent]);
 	// Hair that melts into the skin makes a face without a frame.
-	if (Math.abs(light(hair) - light(skin)) < 0.12) hair = light(skin) > 0.5 ? '#2a1c2a' : '#f3ead8';
+	if (Math.abs(light(hair) - light(skin)) < 0.12) {
+		hair = light(skin) > (age === 'old' ? 0.7 : 0.5) ? '#2a1c2a' : '#f3ead8';
+	}
 	const cut = dice.pick(
 		cuts.filter((name) => {
 			if (name === 'bald') return age === 'old';

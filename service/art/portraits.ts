@@ -38,8 +38,15 @@ const wide: SceneName[] = [
 	'balloons',
 	'lamplight',
 	'ghost',
-	'ball'
+	'ball',
+	'robot',
+	'food',
+	'room',
+	'beast'
 ];
+
+/** For series whose title names nothing to show. */
+const faces: SceneName[] = ['halo', 'flash', 'petals'];
 
 /** A wide scene of a series; its subject stands right, the left stays dark enough for text. */
 export function drawBanner(
@@ -52,7 +59,7 @@ export function drawBanner(
 	const width = (height * size.width) / size.height;
 	const sheet = new Sheet(width, height);
 	const fitting = calledBy(title).filter((name) => wide.includes(name));
-	const name = fitting.length && dice.chance(0.6) ? dice.pick(fitting) : dice.pick(wide);
+	const name = dice.pick(fitting.length ? fitting : title ? faces : wide);
 	const stage: Stage = {
 		...cast,
 		sheet,

@@ -14,6 +14,15 @@ export const portraits: SceneName[] = ['halo', 'flash', 'petals', 'card', 'halo'
 
 /** Words of titles, genres and rewards that call for a picture of their own. */
 const calls: [RegExp, SceneName[]][] = [
+	[/^manga$/i, ['petals']],
+	[/^comics$/i, ['rooftop']],
+	[/^italiano$/i, ['town']],
+	[/^webcomic$/i, ['room']],
+	[/^graphic novel$/i, ['lamplight']],
+	[/^manhwa$/i, ['duel']],
+	[/^manhua$/i, ['dragon']],
+	[/^trombolino$/i, ['ghost']],
+	[/\bbambin/i, ['balloons']],
 	[/\b(lup[oi]|volp[ei]|kitsune|gatt[oiae]|guf[oi]|besti|animal|tigr|corv)/i, ['beast']],
 	[/\b(tren[oi]|stazion|fermat|binari|ferrovia|viaggi)/i, ['train']],
 	[/\b(faro|porto|scoglier|traghett)/i, ['beacon', 'wave']],
@@ -36,7 +45,7 @@ const calls: [RegExp, SceneName[]][] = [
 		['lamplight', 'lamplight', 'rooftop', 'alley', 'room']
 	],
 	[
-		/\b(cas[ae]|stanz|finestr|condomin|coinquilin|quotidian|slice|scuola|scolastic|bibliotec)/i,
+		/\b(cas[ae]|stanz|finestr|condomin|coinquilin|quotidian|slice|scuola|scolastic|bibliotec|coperte|divano)/i,
 		['room']
 	],
 	[/\b(mostr|titan|gigant|kaiju|horror|demon|incub|orrore)/i, ['colossus', 'ghost']],

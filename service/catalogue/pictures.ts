@@ -46,7 +46,8 @@ function paintingAt(state: State, path: string): Painting | undefined {
 	}
 	if (file !== undefined) return undefined;
 	if (kind === 'banners') {
-		const title = findSerie(state, name)?.title.it;
+		const playlist = state.playlists.find(({ image }) => image.includes(path));
+		const title = findSerie(state, name)?.title.it ?? playlist?.title;
 		return { key: [kind, name, title], draw: () => drawBanner({ seed: name, title }) };
 	}
 	if (kind === 'avatars') return { key: [kind, name], draw: () => drawAvatar(name) };

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { bodyOf, requireText, requireUser } from '../calls.ts';
+import { bodyOf, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { notify } from '../social/people.ts';
@@ -91,9 +91,9 @@ export const referralRoutes: Routes = (app, state) => {
 
 	// Asked while registering, so nobody is signed in yet.
 	app.post(`${main}/users/referral/check`, (request) => {
-		const code = requireText(bodyOf<{ code: string }>(request).code, 'code');
+		const { code } = bodyOf<{ code?: string }>(request);
 		const referral =
-			findReferral(state, code) ?? fail(404, 'REFERRAL_ERROR.REFERRAL_CODE_NOT_FOUND');
+			findReferral(state, code ?? '') ?? fail(404, 'REFERRAL_ERROR.REFERRAL_CODE_NOT_FOUND');
 		return { name: findUser(state, referral.userId)?.username };
 	});
 };
