@@ -13,7 +13,7 @@ export async function findWall(subscription: boolean): Promise<string[][]> {
 	return toColumns(found.slice(0, COLUMNS * COVERS).flatMap(({ coverImage }) => coverImage || []));
 }
 
-export function toColumns(covers: string[]): string[][] {
+function toColumns(covers: string[]): string[][] {
 	if (covers.length === 0) return [];
 	return Array.from({ length: COLUMNS }, (_, column) =>
 		Array.from({ length: COVERS }, (_, row) => covers[(column * COVERS + row) % covers.length]!)

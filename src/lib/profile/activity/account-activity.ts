@@ -63,7 +63,7 @@ function kindOf({ action, content: { description, entityKind } }: Activity): str
 export const lookOf = (activity: Activity) => LOOKS[kindOf(activity)]!;
 
 /** The key of the entry's texts, and what fills them; no key where only the action is known. */
-export function wordsOf(activity: Activity) {
+export function textsOf(activity: Activity) {
 	const { action, content } = activity;
 	const kind = kindOf(activity);
 	const { email, group, category, ticket, discussion, until } = content;

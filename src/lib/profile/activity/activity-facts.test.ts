@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Activity, ActivityContent, Serie } from '#lib/core/records.ts';
-import { lookOf, wordsOf as accountWordsOf } from './account-activity.ts';
+import { lookOf, textsOf } from './account-activity.ts';
 import { isPublic, picturesOf, targetOf, wordsOf } from './activity-facts.ts';
 
 const serie = (name: string) =>
@@ -68,8 +68,8 @@ test.each([
 
 test('an account’s entry takes its words from its details, if they can be read', () => {
 	const words = (info: string) =>
-		accountWordsOf(entry('account', { description: 'changeEmail', email: 'old@x.it', info }));
+		textsOf(entry('account', { description: 'changeEmail', email: 'old@x.it', info }));
 	expect(words('{"newEmail":"new@x.it"}').title.email).toBe('new@x.it');
 	expect(words('{broken').title.email).toBe('old@x.it');
-	expect(accountWordsOf(entry('account', { description: 'soon' })).key).toBeUndefined();
+	expect(textsOf(entry('account', { description: 'soon' })).key).toBeUndefined();
 });
