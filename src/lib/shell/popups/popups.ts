@@ -7,7 +7,7 @@ const popups = {
 	UserMenuPopup: () => import('#lib/shell/frame/UserMenuPopup.svelte'),
 	NotificationsPopup: () => import('#lib/shell/notifications/NotificationsPopup.svelte'),
 	NewVersionAlertPopup: () => import('#lib/shell/frame/NewVersionAlertPopup.svelte'),
-	NewUpdatePopupWrapper: () => import('#lib/welcome/news/NewUpdatePopupWrapper.svelte'),
+	NewUpdatePopupWrapper: () => import('#lib/settings/updates/NewUpdatePopupWrapper.svelte'),
 	ImageGalleryPopup: () => import('#lib/shell/frame/ImageGalleryPopup.svelte'),
 
 	// Series

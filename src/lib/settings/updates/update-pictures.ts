@@ -1,4 +1,4 @@
-interface UpdateSlideSet {
+interface UpdatePictures {
 	folder: string;
 	narrow: string[];
 	/** Where wide screens have pictures of their own. */
@@ -6,7 +6,7 @@ interface UpdateSlideSet {
 }
 
 /** What each update brought, by its number. */
-const UPDATES: Record<string, UpdateSlideSet> = {
+const UPDATES: Record<string, UpdatePictures> = {
 	'0003': {
 		folder: '2024_07_A',
 		narrow: ['mobile_lettore', 'mobile_bacheca', 'mobile_abbonamento', 'mobile_search']
@@ -18,7 +18,7 @@ const UPDATES: Record<string, UpdateSlideSet> = {
 	}
 };
 
-export const LATEST_UPDATE = '0004';
+const LATEST_UPDATE = '0004';
 
 /** The pictures' addresses; those of the latest update for a number that isn't known. */
 export function slidesOf(updateNumber: string, isWide: boolean): string[] {
