@@ -12,8 +12,10 @@ import type { PagePlace, PageState } from './records.ts';
 const POP_TIMEOUT_MS = 1000;
 
 let queue: Promise<unknown> = Promise.resolve();
-/** How many popups were told to close and are still in the history. */
+/** How many popups close by a step that the history has still to take. */
 let closing = 0;
+/** A step of the app's own is under way. */
+let stepping = false;
 
 /** Resolves once a step back or forward that is under way has come to its page. */
 async function arrival(): Promise<void> {
@@ -34,6 +36,20 @@ export function holdStep(step: PopStateEvent): void {
 	void arrival().then(() => {
 		dispatchEvent(new PopStateEvent('popstate', { state: history.state }));
 	});
+}
+
+export const isStepping = () => stepping;
+
+/**
+ * Takes back a step of the user's, before the router learns of it. Whatever changes the history next
+ * waits for that, since it would take the place of the page that is shown.
+ */
+export async function undoStep(step: PopStateEvent, steps: number): Promise<void> {
+	step.stopImmediatePropagation();
+	closing++;
+	const undone = move(steps);
+	await enqueue(() => undone);
+	closing--;
 }
 
 /** One change after the other, since each one starts from the state that the last one left. */
@@ -175,14 +191,21 @@ function writePageState(state: PageState, replace: boolean): Promise<void> {
 	return goto(location.href, { shallow: true, replace, state: plain });
 }
 
-/** False when there was no entry to go back to. */
-async function stepBack(): Promise<boolean> {
-	const before = page.state;
+/** False when there was no entry to go to. */
+async function move(steps: number): Promise<boolean> {
 	const popped = new Promise<boolean>((resolve) => {
 		addEventListener('popstate', () => resolve(true), { once: true });
 	});
-	history.back();
-	if (!(await Promise.race([popped, sleep(POP_TIMEOUT_MS).then(() => false)]))) return false;
+	stepping = true;
+	history.go(steps);
+	const moved = await Promise.race([popped, sleep(POP_TIMEOUT_MS).then(() => false)]);
+	stepping = false;
+	return moved;
+}
+
+async function stepBack(): Promise<boolean> {
+	const before = page.state;
+	if (!(await move(-1))) return false;
 	// The router publishes the entry's state some turns after the browser has moved.
 	const end = Date.now() + POP_TIMEOUT_MS;
 	while (page.state === before && Date.now() < end) await sleep(4);

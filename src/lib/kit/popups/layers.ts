@@ -2,15 +2,15 @@ import { page } from '$app/state';
 
 import { onBackButton } from '#lib/core/back-button.ts';
 import { historyStep } from '#lib/core/history-entry.ts';
-import { goBack, isCovered } from '#lib/core/history.ts';
+import { goBack, isCovered, isStepping, undoStep } from '#lib/core/history.ts';
 
-/** Closes the popup; answers false where only its owner may. */
-type Escape = () => boolean | void;
+/** What closes the popup from outside; nothing where only its owner may, or while it closes. */
+type WayOut = () => (() => void) | undefined;
 
 /** Popups lie above the page in the order of their opening; only the topmost takes keys. */
 interface Layer {
 	element: HTMLElement;
-	onEscape: Escape;
+	wayOut: WayOut;
 	/** The history's entry at its opening. */
 	step: number;
 }
@@ -49,7 +49,7 @@ globalThis.document?.addEventListener('click', dropSecondTap, true);
 function onKeydown(event: KeyboardEvent) {
 	const top = layers.at(-1);
 	if (!top || event.defaultPrevented) return;
-	if (event.key === 'Escape') top.onEscape();
+	if (event.key === 'Escape') top.wayOut()?.();
 	if (event.key === 'Tab') keepFocusInside(event, top.element);
 }
 
@@ -73,21 +73,35 @@ export async function show(element: HTMLElement, shown: number): Promise<void> {
 	await Promise.allSettled(motions.map((motion) => motion.finished));
 }
 
+/** An entry was added for it: a step back shows at once what lies below, such as another series. */
+const hasEntry = (layer: Layer) =>
+	isCovered(page.state) && layer === layers.find(({ step }) => step === layer.step);
+
 /** The phone's back button closes a popup too, unless that has steps of its own to go back. */
 function answerBack(layer: Layer): boolean | void {
 	if (layer !== layers.at(-1) || historyStep() !== layer.step) return false;
-	const first = layers.find(({ step }) => step === layer.step);
-	// An entry was added for it: a step back shows at once what lies below, such as another series.
-	if (layer === first && isCovered(page.state)) return void goBack();
-	return layer.onEscape();
+	if (hasEntry(layer)) return void goBack();
+	const close = layer.wayOut();
+	close?.();
+	return close !== undefined;
+}
+
+/** So does a browser's, which has gone back already when it tells. To be called before the router. */
+export async function answerStep(event: PopStateEvent): Promise<void> {
+	const top = layers.at(-1);
+	const step = historyStep();
+	const isBack = top && step > 0 && step < top.step;
+	if (!isBack || isStepping() || hasEntry(top) || !top.wayOut()) return;
+	await undoStep(event, top.step - step);
+	if (layers.includes(top)) top.wayOut()?.();
 }
 
 /**
  * Puts an element on top of the page, locks the page and moves the focus into the element's dialog.
  * The function it gives undoes that and lets the element leave, though its owner may be gone.
  */
-export function raise(element: HTMLElement, onEscape: Escape): () => void {
-	const layer = { element, onEscape, step: historyStep() };
+export function raise(element: HTMLElement, wayOut: WayOut): () => void {
+	const layer = { element, wayOut, step: historyStep() };
 	const releaseBack = onBackButton(() => answerBack(layer));
 	const opener = document.activeElement as HTMLElement | null;
 	document.body.append(element);

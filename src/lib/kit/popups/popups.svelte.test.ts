@@ -4,6 +4,7 @@ import { render } from 'vitest-browser-svelte';
 import { page } from 'vitest/browser';
 import { onBackButton } from '#lib/core/back-button.ts';
 import ChoicePopup from './ChoicePopup.svelte';
+import { answerStep } from './layers.ts';
 import ModalHeader from './ModalHeader.svelte';
 import PopupModal from './PopupModal.svelte';
 import PortalPopup from './PortalPopup.svelte';
@@ -224,6 +225,26 @@ test('the back button is the page’s where a popup has steps, or only its owner
 	expect(dialogs()).toHaveLength(2);
 	history.replaceState(null, '');
 	release();
+});
+
+test('a browser’s step back closes the popup, and leaves the page with the next one', async () => {
+	const entry = (historyIndex: number) => ({ 'sveltekit:metadata': { historyIndex } });
+	history.replaceState(entry(1), '');
+	history.pushState(entry(2), '');
+	const arrivals: unknown[] = [];
+	const arrive = ({ state }: PopStateEvent) => arrivals.push(state);
+	addEventListener('popstate', answerStep);
+	addEventListener('popstate', arrive);
+	const { heard } = await openPopup();
+	history.back();
+	await gone();
+	expect(heard).toEqual(['dismiss']);
+	expect(arrivals).toEqual([entry(2)]);
+	history.back();
+	await until(() => expect(arrivals).toEqual([entry(2), entry(1)]));
+	removeEventListener('popstate', answerStep);
+	removeEventListener('popstate', arrive);
+	history.replaceState(null, '');
 });
 
 test.each<[string, () => unknown]>([

@@ -91,13 +91,12 @@ export class Sheet implements SheetHandle, Draggable {
 		if (this.#layer) await this.dismiss('navigation');
 	}
 
-	/** Closes what a tap outside or a swipe would close, and tells whether that is so. */
-	escape(): boolean {
+	/** As a tap outside or a swipe does. */
+	#wayOut = () => {
 		const { backdropCloses, breakpoints } = this.#settings();
-		const closes = backdropCloses || breakpoints.includes(0);
-		if (closes) void this.dismiss(backdropCloses ? 'backdrop' : 'swipe');
-		return closes;
-	}
+		const closes = this.stop > 0 && (backdropCloses || breakpoints.includes(0));
+		return closes ? () => void this.dismiss(backdropCloses ? 'backdrop' : 'swipe') : undefined;
+	};
 
 	async setCurrentBreakpoint(stop: number): Promise<void> {
 		if (!this.#layer || !this.stops.includes(stop)) return;
@@ -122,7 +121,7 @@ export class Sheet implements SheetHandle, Draggable {
 
 	attach = (layer: HTMLElement) => {
 		this.#layer = layer;
-		const lower = raise(layer, () => this.escape());
+		const lower = raise(layer, this.#wayOut);
 		const letGo = followFinger(
 			layer.querySelector<HTMLElement>('.popup-frame, .popup-card')!,
 			this
