@@ -76,7 +76,7 @@ test('a ticket is answered with pictures, and the support’s reply comes in by 
 	await service.setClock(new Date(Date.now() + 60_000).toISOString());
 	await page.clock.fastForward('03:05');
 	await expect(page.getByRole('listitem').last()).toContainText('Ricevuto, grazie!');
-	await page.getByRole('button', { name: 'Indietro' }).last().click();
+	await page.goBack();
 	await expect(ticket).toContainText('Ricevuto, grazie!');
 });
 

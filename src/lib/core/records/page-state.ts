@@ -125,6 +125,8 @@ export interface PagePlace {
 	/** The form, in place of the choice that leads to it. */
 	passwordForm?: true;
 	faqSelectedCategory?: string;
+	/** The one that is open in place of their list. */
+	ticket?: string;
 	calendarTab?: 'digital' | 'paper' | 'extra';
 	serieTab?: SeriePageTab;
 	serieFormat?: LibraryFormat;
