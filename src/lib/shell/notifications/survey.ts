@@ -1,6 +1,7 @@
 import { readDataJson, SURVEY_DATA_PATH, writeDataFile } from '#lib/core/files.ts';
 import type { Notification, Survey } from '#lib/core/records.ts';
 import { surveyFab } from '#lib/core/stores.ts';
+import { windowState } from '#lib/core/time-window.ts';
 
 const readSurvey = async () =>
 	(await readDataJson<{ surveyPopupData?: Survey }>(SURVEY_DATA_PATH))?.surveyPopupData;
@@ -21,13 +22,7 @@ export async function keepSurvey(invitations: Notification[]): Promise<void> {
 /** Offers the survey at home while it runs and the user hasn't refused it. */
 export async function refreshSurveyFab(): Promise<void> {
 	const survey = await readSurvey();
-	const now = Date.now();
-	surveyFab.set(
-		survey !== undefined &&
-			!survey.not_interested &&
-			timeOf(survey.startDate) < now &&
-			now < timeOf(survey.endDate)
-	);
+	surveyFab.set(survey !== undefined && !survey.not_interested && windowState(survey) === 'active');
 }
 
 const timeOf = (date = '') => new Date(date).getTime();
