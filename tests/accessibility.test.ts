@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type { AxeResults } from 'axe-core';
 import type { Page } from 'playwright/test';
-import { expect, openSerie, test } from './app.ts';
+import { expect, openPass, openSerie, test } from './app.ts';
 
 const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
@@ -55,17 +55,12 @@ const SCREENS: Record<
 		shown: '📣'
 	},
 	'the season’s challenges': {
-		async open(page) {
-			await page.goto('/menu');
-			await page.getByRole('button', { name: /^Merende spaziali/ }).click();
-		},
+		open: openPass,
 		shown: 'Giornaliere'
 	},
 	'how to meet a challenge': {
 		async open(page) {
-			await page.goto('/menu');
-			await page.getByRole('button', { name: /^Merende spaziali/ }).click();
-			const pass = page.getByRole('dialog', { name: 'Merende spaziali' });
+			const pass = await openPass(page);
 			await pass.getByRole('button', { name: /^Invita un amico/ }).click();
 		},
 		shown: 'Come si invita un amico?'

@@ -1,4 +1,4 @@
-import { expect, pauseBetweenTaps, test } from './app.ts';
+import { expect, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const CODE = '123456';
 
@@ -105,9 +105,7 @@ test('a user without a password creates one, moves to another address and signs 
 	await page.goto('/logout');
 	await expect(page).toHaveURL('/home');
 	await page.goto('/login');
-	await page.getByLabel('Email').fill('onda@example.com');
-	await page.locator('input[name=password]').fill('Onda123');
-	await page.getByRole('button', { name: 'Accedi', exact: true }).click();
+	await signInByForm(page, 'onda@example.com', 'Onda123');
 	await expect(page).toHaveURL('/home');
 });
 

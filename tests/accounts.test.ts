@@ -1,15 +1,7 @@
 import type { Page } from 'playwright/test';
-import { expect, test } from './app.ts';
-
-const PASSWORD = 'Fumetti123';
+import { expect, signInByForm, test } from './app.ts';
 
 const form = (page: Page) => page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
-
-async function signIn(page: Page, email: string, password = PASSWORD) {
-	await form(page).getByLabel('Email').fill(email);
-	await form(page).locator('input[name=password]').fill(password);
-	await form(page).getByRole('button', { name: 'Accedi' }).click();
-}
 
 async function signOut(page: Page) {
 	await page.goto('/menu');
@@ -36,7 +28,7 @@ test('a user signs in, stays so after a restart, and leaves nothing to the next 
 }) => {
 	await page.goto('/menu');
 	await page.getByRole('button', { name: 'Accedi' }).click();
-	await signIn(page, 'lettore@example.com');
+	await signInByForm(page, 'lettore@example.com');
 	await expect(page).toHaveURL('/home');
 	// The form has left the history.
 	await page.goBack();
@@ -48,7 +40,7 @@ test('a user signs in, stays so after a restart, and leaves nothing to the next 
 	const kept = await page.evaluate(() => JSON.stringify(localStorage));
 	expect(kept).not.toMatch(/lettore|"CapacitorStorage.logged"/);
 	await page.goto('/login');
-	await signIn(page, 'marta_vignette@example.com');
+	await signInByForm(page, 'marta_vignette@example.com');
 	await expect(page).toHaveURL('/home');
 	await expect(page.locator('body')).not.toContainText('lettore');
 });
@@ -57,7 +49,7 @@ test('who has signed in from the profile menu gets past it on the way back', asy
 	await page.goto('/home');
 	await page.locator('header').getByRole('button', { name: 'Profilo' }).click();
 	await page.getByRole('dialog').getByRole('button', { name: 'Accedi' }).click();
-	await signIn(page, 'lettore@example.com');
+	await signInByForm(page, 'lettore@example.com');
 	await expect(page).toHaveURL('/home');
 	await page.goBack();
 	await expect(page).toHaveURL('/profile/@lettore');
@@ -76,12 +68,12 @@ test('signing out does not wait for the service', async ({ page, service }) => {
 test('a refused or lost sign-in says why, and nothing typed is lost', async ({ page, service }) => {
 	const email = 'lettore@example.com';
 	await page.goto('/login');
-	await signIn(page, email, 'sbagliata');
+	await signInByForm(page, email, 'sbagliata');
 	await expect(form(page).getByRole('alert')).toContainText('Email o password errate');
 	await expect(form(page).locator('input[name=password]')).toHaveValue('sbagliata');
 
 	await service.answer({ path: '/authentications/login', status: 0, times: 10 });
-	await signIn(page, email);
+	await signInByForm(page, email);
 	await expect(form(page).getByRole('alert')).toContainText('Controlla la connessione');
 	await expect(form(page).getByLabel('Email')).toHaveValue(email);
 	await service.recover();
@@ -91,7 +83,7 @@ test('a refused or lost sign-in says why, and nothing typed is lost', async ({ p
 
 test('an address that is not verified yet is verified by its code', async ({ page }) => {
 	await page.goto('/login');
-	await signIn(page, 'ultimo_banco@example.com');
+	await signInByForm(page, 'ultimo_banco@example.com');
 	await expect(page).toHaveURL('/verify-account');
 	const boxes = page.getByRole('textbox');
 	await boxes.first().click();
@@ -128,7 +120,7 @@ test('who signs in over a page is where they were', async ({ page, service }) =>
 	await openLoginPopup(page);
 	// The user closes the popup before the service answers: the sign-in goes on.
 	await service.answer({ path: '/authentications/login', delay: 1000 });
-	await signIn(page, 'lettore@example.com');
+	await signInByForm(page, 'lettore@example.com');
 	await page.goBack();
 	await expect(form(page)).toBeHidden();
 	await expect(page.getByText('Logout')).toBeVisible();
@@ -144,7 +136,7 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 	await signOut(other);
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 	await other.goto('/login');
-	await signIn(other, 'abbonato@example.com');
+	await signInByForm(other, 'abbonato@example.com');
 	await expect(page.getByText('Logout')).toBeVisible();
 	await page.locator('header').getByRole('button').last().click();
 	await expect(page).toHaveURL(/profile/);

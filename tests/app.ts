@@ -4,7 +4,13 @@
  */
 import { randomUUID } from 'node:crypto';
 import { request } from 'node:http';
-import { test as base, expect, type BrowserContext, type Page } from 'playwright/test';
+import {
+	test as base,
+	expect,
+	type BrowserContext,
+	type Page,
+	type Request
+} from 'playwright/test';
 import type { Rule } from '../service/controls.ts';
 import type { SeasonStage } from '../service/shop/seed-season.ts';
 import { APP_PORT, SERVICE_PORT } from './ports.ts';
@@ -126,6 +132,12 @@ export const test = base.extend<Options & { hostName: string; service: Service }
 /** Until the next tap counts by itself, and not as the second one of a double tap. */
 export const pauseBetweenTaps = (page: Page) => page.waitForTimeout(600);
 
+/** Until the app has the answer to a request, however late, and shows what it makes of it. */
+export async function untilAnswered(page: Page, request: Promise<Request>): Promise<void> {
+	await (await (await request).response())?.finished();
+	await page.evaluate(() => new Promise((done) => requestIdleCallback(done)));
+}
+
 /** Something that only phones do: a "link" or "push-tapped" arrives, "back" is pressed. */
 export async function fromPhone(page: Page, name: string, detail?: object): Promise<void> {
 	// The app may not listen yet.
@@ -149,6 +161,50 @@ export async function installApp(context: BrowserContext): Promise<void> {
 			await route.fulfill({ response });
 		}
 	);
+}
+
+/** Gives the form that has opened an e-mail address and a password, and answers the form. */
+export async function signInByForm(
+	page: Page,
+	email = 'lettore@example.com',
+	password = 'Fumetti123'
+) {
+	const field = page.locator('input[name=password]');
+	const form = page.locator('[role=dialog]:not([inert])', { has: field });
+	await form.getByLabel('Email').fill(email);
+	await form.locator(field).fill(password);
+	await form.getByRole('button', { name: 'Accedi', exact: true }).click();
+	return form;
+}
+
+/** Pays by card for what has been chosen, and answers the payment page that opens for it. */
+export async function payByCard(page: Page): Promise<Page> {
+	await page.getByRole('button', { name: 'Continua' }).click();
+	await page.getByRole('radio', { name: 'Carta' }).check();
+	await page.getByRole('checkbox', { name: 'Accetto' }).check();
+	const opened = page.waitForEvent('popup');
+	await page.getByRole('button', { name: 'Procedi' }).dblclick();
+	return opened;
+}
+
+export async function openPass(page: Page) {
+	await page.goto('/menu');
+	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
+	return page.getByRole('dialog', { name: 'Merende spaziali' });
+}
+
+/** As somebody who has seen the reader's guide. */
+export const skipGuide = (page: Page) =>
+	page.addInitScript(() => {
+		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
+	});
+
+/** The reader's controls leave soon after a chapter has opened; taps turn pages from then on. */
+export async function settle(page: Page) {
+	await expect(page.locator('#readerContainer :is(canvas, img):visible').first()).toBeVisible();
+	// They come after the first page.
+	await expect(page.locator('[data-side=bottom]')).toBeAttached();
+	await expect(page.getByRole('slider')).toBeHidden();
 }
 
 /** Follows a link to a series, which opens over whatever is shown, and answers its popup. */

@@ -1,11 +1,4 @@
-import type { Page } from 'playwright/test';
-import { expect, fromPhone, pauseBetweenTaps, test } from './app.ts';
-
-async function openPass(page: Page) {
-	await page.goto('/menu');
-	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
-	return page.getByRole('dialog', { name: 'Merende spaziali' });
-}
+import { expect, fromPhone, openPass, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
@@ -38,10 +31,7 @@ test('a search counts from the sign-in on, whether or not the pass has been open
 }) => {
 	await page.goto('/menu');
 	await page.getByRole('button', { name: 'Accedi' }).click();
-	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
-	await form.getByLabel('Email').fill('lettore@example.com');
-	await form.locator('input[name=password]').fill('Fumetti123');
-	await form.getByRole('button', { name: 'Accedi' }).click();
+	await signInByForm(page);
 	await expect(page).toHaveURL('/home');
 	await expect
 		.poll(async () => (await service.requests('/season-pass/status')).at(-1))

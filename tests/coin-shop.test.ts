@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, pauseBetweenTaps, test } from './app.ts';
+import { expect, faults, openSerie, pauseBetweenTaps, test, untilAnswered } from './app.ts';
 
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
@@ -179,14 +179,13 @@ test('whoever signs in between the tap and the payment pays for nothing', async 
 	await service.signIn(page);
 	const { pay } = await chooseVolumes(page, [4]);
 	await service.answer({ path: `/${BAKERY}/volumes`, delay: 6000 });
-	const prices = page.waitForResponse((response) => response.url().endsWith('/volumes'));
+	const prices = page.waitForRequest(/\/volumes$/);
 	await pay.click();
 	const tab = await page.context().newPage();
 	await service.signIn(tab, 'abbonato@example.com');
 	await tab.goto('/menu');
 	await expect(pay).toHaveCount(0);
-	await prices;
-	await page.waitForTimeout(500);
+	await untilAnswered(page, prices);
 	expect(await service.requests(BUY)).toHaveLength(0);
 });
 

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, test, type Service } from './app.ts';
+import { expect, payByCard, test, type Service } from './app.ts';
 
 // The app looks for the coins for 8 s before it gives up.
 test.describe.configure({ timeout: 60_000 });
@@ -14,12 +14,7 @@ const wallet = (page: Page, coins: string) =>
 /** Chooses the package of 500 coins, and answers the payment page that opens for it. */
 async function goToPay(page: Page): Promise<Page> {
 	await page.getByRole('button', { name: /^Esploratore/ }).click();
-	await page.getByRole('button', { name: 'Continua' }).click();
-	await page.getByRole('radio', { name: 'Carta' }).check();
-	await page.getByRole('checkbox', { name: 'Accetto' }).check();
-	const opened = page.waitForEvent('popup');
-	await page.getByRole('button', { name: 'Procedi' }).click();
-	return opened;
+	return payByCard(page);
 }
 
 async function openPackages(page: Page, service: Service, email?: string) {

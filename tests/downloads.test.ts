@@ -1,17 +1,13 @@
 import type { Page } from 'playwright/test';
-import { expect, installApp, test } from './app.ts';
+import { expect, installApp, settle, skipGuide, test } from './app.ts';
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
 const DOWNLOADS = '/download?serie=la-panetteria-in-fondo-al-mare';
 
 async function read(page: Page, place: string) {
-	await page.addInitScript(() => {
-		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
-	});
+	await skipGuide(page);
 	await page.goto(`${SERIE}/${place}/reader`);
-	await expect(page.locator('#readerContainer :is(canvas, img):visible').first()).toBeVisible();
-	await expect(page.locator('[data-side=bottom]')).toBeAttached();
-	await expect(page.getByRole('slider')).toBeHidden();
+	await settle(page);
 }
 
 async function openChapters(page: Page) {

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, test } from './app.ts';
+import { expect, faults, openSerie, signInByForm, test } from './app.ts';
 
 interface Screen {
 	/** The call that brings its content. */
@@ -352,9 +352,7 @@ const screens = {
 		call: '/authentications/login',
 		async open(page) {
 			await page.goto('/login');
-			await page.getByLabel('Email').fill('lettore@example.com');
-			await page.locator('input[name=password]').fill('Fumetti123');
-			await page.getByRole('button', { name: 'Accedi' }).click();
+			await signInByForm(page);
 		},
 		content: 'Scopri la serie'
 	}

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, test } from './app.ts';
+import { expect, openSerie, signInByForm, test } from './app.ts';
 
 const cards = (page: Page) => page.locator('section li');
 const popup = (page: Page) => page.getByRole('dialog');
@@ -103,9 +103,7 @@ test('guests learn what a library offers, and come to it once they have signed i
 	await expect(page.getByText('Riempi la libreria')).toHaveCSS('font-weight', '700');
 	await page.goto('/library/serie?tab=paper');
 	await page.getByRole('button', { name: 'Accedi' }).tap();
-	await page.getByLabel('Email').fill('lettore@example.com');
-	await page.locator('input[name=password]').fill('Fumetti123');
-	await page.getByRole('button', { name: 'Accedi' }).tap();
+	await signInByForm(page);
 	await expect(cards(page).getByText('Lettere a una balena')).toBeVisible();
 
 	await page.goto('/library?user=miele_e_mecha');

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, pauseBetweenTaps, test } from './app.ts';
+import { expect, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -16,6 +16,7 @@ test('a friendship from its request to its end', async ({ page, service }) => {
 	await expect(page.getByText('Questo profilo è privato')).toBeVisible();
 	await button(page, 'Aggiungi').click();
 	await expect(page.getByText('Richiesta inviata')).toBeVisible();
+	await expect.poll(() => service.requests('/friend/request/')).toHaveLength(1);
 
 	await service.callAs('umberto_umlaut', 'PUT', '/users/friend/accept/lettore');
 	await page.reload();
@@ -119,10 +120,7 @@ test('a review that is deleted leaves the profile', async ({ page, service }) =>
 test('a guest who signs in over a profile sees how they stand', async ({ page }) => {
 	await page.goto('/profile/@ondina');
 	await button(page, 'Aggiungi').click();
-	const login = page.getByRole('dialog');
-	await login.getByLabel('Email').fill('lettore@example.com');
-	await login.locator('input[name=password]').fill('Fumetti123');
-	await login.getByRole('button', { name: 'Accedi', exact: true }).click();
+	await signInByForm(page);
 	await expect(button(page, 'Siete amici')).toBeVisible();
 });
 

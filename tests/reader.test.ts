@@ -1,11 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, openSerie, test } from './app.ts';
-
-/** As somebody who has seen the reader's guide. */
-const skipGuide = (page: Page) =>
-	page.addInitScript(() => {
-		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
-	});
+import { expect, fromPhone, openSerie, settle, signInByForm, skipGuide, test } from './app.ts';
 
 async function read(page: Page, place: string) {
 	await skipGuide(page);
@@ -16,14 +10,6 @@ const pages = (page: Page) => page.locator('#readerContainer');
 const slider = (page: Page) => page.getByRole('slider');
 const place = (page: Page, address: string) =>
 	expect(page).toHaveURL(new RegExp(`/serie/${address}/reader$`));
-
-/** The controls leave by themselves soon after a chapter has opened; taps turn pages from then on. */
-async function settle(page: Page) {
-	await expect(pages(page).locator(':is(canvas, img):visible').first()).toBeVisible();
-	// They come after the first page.
-	await expect(page.locator('[data-side=bottom]')).toBeAttached();
-	await expect(slider(page)).toBeHidden();
-}
 
 async function showControls(page: Page) {
 	await pages(page).click({ position: { x: 195, y: 300 } });
@@ -272,10 +258,7 @@ test('two quick steps back lead out of a reader that has just opened', async ({
 
 test('a guest signs in and reads on at the page that was opened', async ({ page }) => {
 	await read(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
-	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
-	await form.getByLabel('Email').fill('lettore@example.com');
-	await form.locator('input[name=password]').fill('Fumetti123');
-	await form.getByRole('button', { name: 'Accedi' }).click();
+	await signInByForm(page);
 	await place(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
 	await settle(page);
 });

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, pauseBetweenTaps, test } from './app.ts';
+import { expect, openSerie, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const tap = (page: Page, name: string) =>
 	page.getByRole('button', { name, exact: true }).last().click();
@@ -154,12 +154,6 @@ test('who closes the app before the code comes goes on with it', async ({ page, 
 	await expect(page).toHaveURL('/welcome');
 });
 
-const signIn = async (page: Page, email: string, password = 'Fumetti123') => {
-	await page.getByLabel('Email').fill(email);
-	await page.locator('input[name=password]').fill(password);
-	await tap(page, 'Accedi');
-};
-
 test('a forgotten password is replaced, and the sign-in leads to the page that asked for it', async ({
 	page
 }) => {
@@ -180,7 +174,7 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await tap(page, 'Reset password');
 	await tap(page, 'Torna al login');
 	await expect(page.getByText('Password cambiata')).toBeHidden();
-	await signIn(page, 'lettore@example.com', 'Nuova123');
+	await signInByForm(page, 'lettore@example.com', 'Nuova123');
 	await expect(page).toHaveURL('/cart');
 	await page.goBack();
 	await expect(page).toHaveURL('/menu');
@@ -203,10 +197,10 @@ test('an outside identity is joined to the account of its owner', async ({ page 
 	await page.goto('/login');
 	await useGoogle(page, 'nuovo@example.com');
 	await tap(page, 'Sì, sincronizza');
-	await signIn(page, 'nuovo@example.com', 'Sbagliata1');
+	await signInByForm(page, 'nuovo@example.com', 'Sbagliata1');
 	await expect(page.getByText('Email o password errate')).toBeVisible();
 	await pauseBetweenTaps(page);
-	await signIn(page, 'nuovo@example.com');
+	await signInByForm(page, 'nuovo@example.com');
 	await expect(page).toHaveURL(/home|welcome/);
 	await page.goto('/logout');
 	await expect(page).toHaveURL('/home');

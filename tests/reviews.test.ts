@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, pauseBetweenTaps, test } from './app.ts';
+import { expect, openSerie, pauseBetweenTaps, test, untilAnswered } from './app.ts';
 
 const TEXT = 'Arriva sempre dopo, ma arriva. '.repeat(5);
 
@@ -116,10 +116,11 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 	await expect(useful).toHaveAccessibleName('Utile: 6');
 
 	await service.answer({ path: '/reactions/reviews', delay: 1500 });
+	const reaction = page.waitForRequest(/reactions\/reviews/);
 	await funny.click();
 	await expect(funny).toHaveAccessibleName('Divertente: 4', { timeout: 1000 });
 	await expect(useful).toHaveAccessibleName('Utile: 5');
-	await page.waitForTimeout(1600);
+	await untilAnswered(page, reaction);
 
 	await service.answer({ path: '/reactions/reviews', status: 500, body: 'DOWN' });
 	await funny.click();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, test } from './app.ts';
+import { expect, faults, openSerie, test, untilAnswered } from './app.ts';
 
 const fieldOf = (page: Page) => page.getByPlaceholder('Cerca per titolo o per autore');
 const countOf = (page: Page) => page.getByText(/^\d+ serie$/);
@@ -50,10 +50,11 @@ test('the last text counts though its answer comes first, and a failure can be t
 	await page.getByRole('tab', { name: 'Editori' }).tap();
 	await expect(page.getByText('Caffè Notturno')).toBeVisible();
 	await service.answer({ path: call, delay: 1500 });
+	const first = page.waitForRequest(/search\/editors/);
 	await fieldOf(page).pressSequentially('tuonoblu', { delay: 60 });
 	const found = page.locator('section li');
 	await expect(found).toHaveText([/Tuonoblu/]);
-	await page.waitForTimeout(1500);
+	await untilAnswered(page, first);
 	await expect(found).toHaveText([/Tuonoblu/]);
 
 	await service.answer({ path: call, ...faults.refused });

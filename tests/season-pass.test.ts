@@ -1,11 +1,4 @@
-import type { Page } from 'playwright/test';
-import { expect, faults, pauseBetweenTaps, test } from './app.ts';
-
-async function openPass(page: Page) {
-	await page.goto('/menu');
-	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
-	return page.getByRole('dialog', { name: 'Merende spaziali' });
-}
+import { expect, faults, openPass, pauseBetweenTaps, test } from './app.ts';
 
 // The introduction of a season plays once, and not for who wants less motion.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });

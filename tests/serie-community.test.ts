@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, test } from './app.ts';
+import { expect, signInByForm, test } from './app.ts';
 
 const PATH = '/serie/la-panetteria-in-fondo-al-mare';
 
@@ -68,11 +68,7 @@ test('a guest signs in to write and comes back to the same tab; the new review c
 }) => {
 	await page.goto('/serie/capitan-ritardo?communityTab=reviews');
 	await button(page, 'Scrivi una recensione').click();
-	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
-	await form.getByLabel('Email').fill('lettore@example.com');
-	await form.locator('input[name=password]').fill('Fumetti123');
-	await form.getByRole('button', { name: 'Accedi' }).click();
-	await expect(form).toBeHidden();
+	await expect(await signInByForm(page)).toBeHidden();
 	await expect(tab(page, 'Recensioni')).toHaveAttribute('aria-selected', 'true');
 
 	await button(page, 'Scrivi una recensione').click();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, test } from './app.ts';
+import { expect, fromPhone, signInByForm, test } from './app.ts';
 
 const PATH = '/serie/la-panetteria-in-fondo-al-mare';
 const TITLE = 'La panetteria in fondo al mare';
@@ -74,11 +74,7 @@ test('a guest signs in on the way and comes back to the same place', async ({ pa
 	await tab(page, 'Volumi').click();
 	await button(page, /^Volume 3/).click();
 	await button(page, 'Aggiungi al carrello').click();
-	const form = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
-	await form.getByLabel('Email').fill('lettore@example.com');
-	await form.locator('input[name=password]').fill('Fumetti123');
-	await form.getByRole('button', { name: 'Accedi' }).click();
-	await expect(form).toBeHidden();
+	await expect(await signInByForm(page)).toBeHidden();
 	await expect(tab(page, 'Volumi')).toHaveAttribute('aria-selected', 'true');
 	await expect(page.getByText('Acquistato').first()).toBeVisible();
 	await expect(page).toHaveURL(PATH);

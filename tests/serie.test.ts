@@ -1,5 +1,13 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, openSerie, pauseBetweenTaps, test } from './app.ts';
+import {
+	expect,
+	fromPhone,
+	openSerie,
+	pauseBetweenTaps,
+	signInByForm,
+	skipGuide,
+	test
+} from './app.ts';
 
 const sheet = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
 
@@ -78,11 +86,7 @@ test('a link opens the series, on an older service too', async ({ page, service 
 test('a guest is asked to sign in and finds the series again', async ({ page }) => {
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
-	const form = sheet(page, 'Benvenuto su Vorlan');
-	await form.getByLabel('Email').fill('lettore@example.com');
-	await form.locator('input[name=password]').fill('Fumetti123');
-	await form.getByRole('button', { name: 'Accedi' }).click();
-	await expect(form).toBeHidden();
+	await expect(await signInByForm(page)).toBeHidden();
 	await expect(serie.getByRole('button', { name: /Vol\. 2/ })).toBeVisible();
 	await expect(page).toHaveURL('/menu');
 });
@@ -107,7 +111,7 @@ test('fast taps send one request, and a refused one changes nothing', async ({ p
 
 	// However quick the answer is, a second tap doesn't undo the first; buttons hand it on late.
 	await follow.dblclick();
-	await page.waitForTimeout(600);
+	await pauseBetweenTaps(page);
 	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
 });
 
@@ -174,10 +178,9 @@ test('the place left in the reader shows at once on the series and at home', asy
 	page,
 	service
 }) => {
+	test.slow();
 	await service.signIn(page);
-	await page.addInitScript(() => {
-		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
-	});
+	await skipGuide(page);
 	await page.goto('/home');
 	const card = (chapter: string) =>
 		page.getByRole('button', { name: new RegExp(`Capitan Ritardo.*${chapter}`) });

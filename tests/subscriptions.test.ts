@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, test } from './app.ts';
+import { expect, payByCard, test } from './app.ts';
 
 const PLANS = '/collections/subscription/redirect?type=discover';
 const SETTINGS = '/settings/subscriptions';
@@ -14,12 +14,7 @@ async function goToPay(page: Page): Promise<Page> {
 	await page.goto(PLANS);
 	await plan(page, '€ 199,90').click();
 	await page.getByRole('button', { name: 'Abbonati' }).first().click();
-	await page.getByRole('button', { name: 'Continua' }).click();
-	await page.getByRole('radio', { name: 'Carta' }).check();
-	await page.getByRole('checkbox', { name: 'Accetto' }).check();
-	const opened = page.waitForEvent('popup');
-	await page.getByRole('button', { name: 'Procedi' }).dblclick();
-	return opened;
+	return payByCard(page);
 }
 
 test('a paid plan is there once the service shows it, and ordered once', async ({
