@@ -3,7 +3,7 @@ import { bodyOf, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { notify } from '../social/people.ts';
-import { findUser, type State } from '../state.ts';
+import { findUser, userSummary, type State } from '../state.ts';
 import type { Referral } from './model.ts';
 import { walletOf } from './money.ts';
 
@@ -74,7 +74,7 @@ export function rewardReferral(state: State, user: User, code: string): void {
 	walletOf(state, referral.userId).bonusCoins += referralBonus;
 	const text = `Ha usato il tuo codice: ${referralBonus} VovUrid per te!`;
 	notify(state, referral.userId, 'referral', user.username, text, {
-		payer: { username: user.username, profileImage: user.profileImage }
+		payer: userSummary(user)
 	});
 }
 

@@ -3,7 +3,7 @@ import { bodyOf, currentUser, filterOf, paramsOf, requireUser } from '../calls.t
 import { now } from '../clock.ts';
 import { social, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
-import { newId, type State } from '../state.ts';
+import { userSummary, type State } from '../state.ts';
 import type { Thread } from './model.ts';
 import { notify } from './people.ts';
 import { threadLink } from './reactions.ts';
@@ -11,6 +11,7 @@ import { threadViews } from './views.ts';
 import {
 	announce,
 	findThread,
+	newThread,
 	ownThread,
 	readWriting,
 	removeThread,
@@ -29,17 +30,7 @@ export function addAnswer(state: State, user: User, body: Partial<AnswerBody>) {
 	const thread = findThread(state, body.threadId);
 	const answered = body.respondsTo ? findThread(state, body.respondsTo) : thread;
 	const answer: Thread = {
-		_id: newId(state),
-		entityId: thread.entityId,
-		userId: user._id,
-		title: '',
-		text: '',
-		createdAt: now().toISOString(),
-		attachments: [],
-		tags: [],
-		mentions: Array.isArray(body.mentions) ? body.mentions : [],
-		hide: false,
-		...readWriting(state, body),
+		...newThread(state, user, thread.entityId, readWriting(state, body), body.mentions),
 		thread: thread._id,
 		respondsTo: answered === thread ? undefined : answered._id
 	};
@@ -47,7 +38,7 @@ export function addAnswer(state: State, user: User, body: Partial<AnswerBody>) {
 	announce(state, answer, user, body.mentions);
 	if (answered.userId !== user._id) {
 		notify(state, answered.userId, 'subthread', user.username, 'Ha risposto al tuo messaggio', {
-			from: { username: user.username, profileImage: user.profileImage },
+			from: userSummary(user),
 			...threadLink(state, answer._id)
 		});
 	}

@@ -1,7 +1,7 @@
 import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
 import { fail, main, social, type Routes } from '../http.ts';
 import { sortedPage } from '../lists.ts';
-import { findUser } from '../state.ts';
+import { findUser, userSummary } from '../state.ts';
 import { notify } from './people.ts';
 
 export const notificationRoutes: Routes = (app, state) => {
@@ -38,7 +38,7 @@ export const notificationRoutes: Routes = (app, state) => {
 		if (gift.office?.thanked) fail(409, 'NOTIFICATION_ERROR.ALREADY_THANKED');
 		gift.office = { ...gift.office, thanked: true };
 		notify(state, giver._id, 'gift_thanks', user.username, 'Ti ringrazia per il regalo!', {
-			user: { username: user.username, profileImage: user.profileImage }
+			user: userSummary(user)
 		});
 	});
 

@@ -3,7 +3,7 @@ import type { User } from '../accounts/model.ts';
 import { bodyOf, listOf, paramsOf, queryOf, requireText, requireUser } from '../calls.ts';
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
-import { findSerie, type State } from '../state.ts';
+import { findSerie, userSummary, type State } from '../state.ts';
 import { discussionOf } from './discussions.ts';
 import { reactionNames } from './model.ts';
 import { notify } from './people.ts';
@@ -56,7 +56,7 @@ function react(state: State, user: User, entityId: string, value: unknown): void
 	if (!target.author || target.author === user._id) return;
 	const what = target.link.reviewId ? 'alla tua recensione' : 'al tuo messaggio';
 	notify(state, target.author, 'reaction', user.username, `Ha reagito ${what}`, {
-		from: { username: user.username, profileImage: user.profileImage },
+		from: userSummary(user),
 		...target.link
 	});
 }

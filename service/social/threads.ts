@@ -3,7 +3,6 @@ import {
 	bodyOf,
 	currentUser,
 	filterOf,
-	listOf,
 	paramsOf,
 	queryOf,
 	requireText,
@@ -13,15 +12,16 @@ import {
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
 import { mapPage, sortedPage } from '../lists.ts';
-import { findSerie, newId, serieSummary, type State } from '../state.ts';
+import { findSerie, serieSummary, type State } from '../state.ts';
 import { addAnswer } from './answers.ts';
 import { discussionOf } from './discussions.ts';
-import { generalBoardId, type Thread } from './model.ts';
+import { generalBoardId } from './model.ts';
 import { canSee, record } from './people.ts';
 import { threadViews } from './views.ts';
 import {
 	announce,
 	findThread,
+	newThread,
 	ownThread,
 	readWriting,
 	removeThread,
@@ -106,19 +106,7 @@ export const threadRoutes: Routes = (app, state) => {
 		// A reader has one comment on a serie; a new one takes its place.
 		if (earlier) return threadViews(state, [Object.assign(earlier, writing)], user)[0];
 
-		const thread: Thread = {
-			_id: newId(state),
-			entityId,
-			userId: user._id,
-			title: '',
-			text: '',
-			createdAt: now().toISOString(),
-			attachments: [],
-			tags: [],
-			mentions: listOf(body.mentions),
-			hide: false,
-			...writing
-		};
+		const thread = newThread(state, user, entityId, writing, body.mentions);
 		state.threads.push(thread);
 		announce(state, thread, user, body.mentions);
 		const pathName = serie?.pathName ?? discussionOf(state, entityId)?.pathName;

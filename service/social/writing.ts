@@ -1,6 +1,8 @@
 import type { User } from '../accounts/model.ts';
+import { listOf } from '../calls.ts';
+import { now } from '../clock.ts';
 import { fail } from '../http.ts';
-import { findUser, type State } from '../state.ts';
+import { findUser, newId, userSummary, type State } from '../state.ts';
 import { discussionOf } from './discussions.ts';
 import { cleanHtml, cleanTitle, isBlank } from './html.ts';
 import type { Thread } from './model.ts';
@@ -39,6 +41,29 @@ export function readWriting(state: State, body: Partial<Writing>): Partial<Threa
 	};
 }
 
+/** A text of this user, not in the state yet. */
+export function newThread(
+	state: State,
+	user: User,
+	entityId: string,
+	writing: Partial<Thread>,
+	mentions: unknown
+): Thread {
+	return {
+		_id: newId(state),
+		entityId,
+		userId: user._id,
+		title: '',
+		text: '',
+		createdAt: now().toISOString(),
+		attachments: [],
+		tags: [],
+		mentions: listOf(mentions),
+		hide: false,
+		...writing
+	};
+}
+
 function isMedia(one: { image?: unknown; video?: unknown } | null): boolean {
 	return /^https?:\/\//.test(String(one?.image ?? one?.video));
 }
@@ -72,13 +97,12 @@ export function announce(state: State, thread: Thread, author: User, mentions: u
 		discussion.updatedAt = thread.createdAt;
 		if (!discussion.members.includes(author._id)) discussion.members.push(author._id);
 	}
-	const from = { username: author.username, profileImage: author.profileImage };
 	const names = Array.isArray(mentions) ? new Set(mentions.slice(0, 20).map(String)) : [];
 	for (const name of names) {
 		const named = findUser(state, name);
 		if (!named || named._id === author._id) continue;
 		notify(state, named._id, 'mention', author.username, 'Ti ha nominato in un messaggio', {
-			from,
+			from: userSummary(author),
 			...threadLink(state, thread._id)
 		});
 	}
