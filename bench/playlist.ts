@@ -19,7 +19,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		path: '/playlist/',
 		source: /\/playlists\/\w+$/,
 		row: 'main li button',
-		open: (visit) => page.getByText(TITLE).nth(visit).click()
+		open: (visit) => page.locator('main li button').nth(visit).click()
 	});
 	print('answer to the first series, median', `${time.toFixed(0)} ms`);
 

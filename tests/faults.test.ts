@@ -272,7 +272,7 @@ const screens = {
 	'playlists of the catalogue': {
 		call: '/search/playlists',
 		open: (page) => page.goto('/catalog/playlists'),
-		content: 'Altri mondi'
+		content: 'Battute a raffica'
 	},
 	"the user's playlists": {
 		call: '/playlists/user/lettore',

@@ -38,39 +38,90 @@ const inGenre =
 	({ genres }: Serie) =>
 		genres.some(({ name }) => names.includes(name));
 
-/** What publishers call their playlists, and which of their series belong there. */
-const shelves: [title: string, text: string, holds: (serie: Serie) => boolean][] = [
-	['Il meglio di casa', 'Scelto dalla redazione, dopo una lunga litigata.', () => true],
+/**
+ * What publishers call their playlists, each another way, and which of their series belong there.
+ */
+const shelves: [titles: string[], text: string, holds: (serie: Serie) => boolean][] = [
 	[
-		'Finite, complete, tue',
+		['Il meglio di casa', 'I nostri preferiti', 'Da dove cominciare', 'Il nostro orgoglio'],
+		'Scelto dalla redazione, dopo una lunga litigata.',
+		() => true
+	],
+	[
+		['Finite, complete, tue', 'Tutte d’un fiato', 'Fino all’ultima pagina', 'Senza aspettare'],
 		'Niente attese: l’ultimo volume c’è già.',
 		(one) => one.status === 'ended'
 	],
-	['Da sfogliare sul divano', 'Solo cartaceo, con il profumo incluso.', (one) => one.paper],
-	['Compresi nell’abbonamento', 'Leggi subito, poi ci racconti.', (one) => one.subscription],
 	[
-		'Un volume e via',
+		['Da sfogliare sul divano', 'Profumo di carta', 'Da tenere in mano'],
+		'Solo cartaceo, con il profumo incluso.',
+		(one) => one.paper
+	],
+	[
+		['Compresi nell’abbonamento', 'Dentro l’abbonamento', 'Con l’abbonamento è meglio'],
+		'Leggi subito, poi ci racconti.',
+		(one) => one.subscription
+	],
+	[
+		['Un volume e via', 'Storie da una sera', 'Brevi ma intense', 'Il tempo di un tè'],
 		'Storie che stanno in una tasca e in una sera.',
 		(one) => one.volumes.length === 1
 	],
 	[
-		'Cantieri aperti',
+		[
+			'Cantieri aperti',
+			'Lavori in corso',
+			'Il finale può attendere',
+			'Una settimana dopo l’altra',
+			'Continua…'
+		],
 		'Serie in corso: il finale non lo sappiamo nemmeno noi.',
 		(one) => one.status === 'ongoing'
 	],
-	['Lacrime garantite', 'Fazzoletti a parte.', inGenre('Drammatico', 'Romantico')],
-	['Si ride piano', 'Per biblioteche e sale d’attesa.', inGenre('Umoristico', 'Commedia')],
 	[
-		'Luci accese, per favore',
+		['Lacrime garantite', 'Un nodo in gola', 'Piangere fa bene'],
+		'Fazzoletti a parte.',
+		inGenre('Drammatico', 'Romantico')
+	],
+	[
+		['Si ride piano', 'Ridere sotto i baffi', 'Battute a raffica', 'Che ridere'],
+		'Per biblioteche e sale d’attesa.',
+		inGenre('Umoristico', 'Commedia')
+	],
+	[
+		['Luci accese, per favore', 'Brividi di casa', 'Chi c’è là fuori?', 'Rumori in soffitta'],
 		'Da leggere prima del tramonto.',
 		inGenre('Horror', 'Mistero', 'Thriller')
 	],
-	['Altri mondi', 'Bagaglio a mano e un po’ di incoscienza.', inGenre('Fantasy', 'Fantascienza')],
-	['Cuori che corrono', 'Scarpe allacciate, si parte.', inGenre('Sportivo', 'Azione', 'Avventura')],
-	['Presi dalla vita', 'Cucine, tram, cugini.', inGenre('Vita quotidiana')],
-	['Quando c’erano i cavalli', 'Storie con la polvere addosso.', inGenre('Storico', 'Western')],
 	[
-		'Scelti dai librai',
+		[
+			'Altri mondi',
+			'Fuori dalle mappe',
+			'Oltre lo specchio',
+			'Porte su altrove',
+			'Qui finisce la Terra',
+			'Dove nascono i draghi'
+		],
+		'Bagaglio a mano e un po’ di incoscienza.',
+		inGenre('Fantasy', 'Fantascienza')
+	],
+	[
+		['Cuori che corrono', 'Col fiato corto', 'Ultimo minuto', 'Tutti in campo'],
+		'Scarpe allacciate, si parte.',
+		inGenre('Sportivo', 'Azione', 'Avventura')
+	],
+	[
+		['Presi dalla vita', 'Gente come noi', 'Il piano di sopra'],
+		'Cucine, tram, cugini.',
+		inGenre('Vita quotidiana')
+	],
+	[
+		['Quando c’erano i cavalli', 'Polvere e stivali', 'Prima dell’elettricità', 'Nonni da giovani'],
+		'Storie con la polvere addosso.',
+		inGenre('Storico', 'Western')
+	],
+	[
+		['Scelti dai librai', 'Il consiglio del libraio', 'Da dietro il bancone', 'Provati in negozio'],
 		'Hanno votato in dodici, ha vinto chi urlava di più.',
 		(one) => one.ranking > 0
 	]
@@ -121,9 +172,10 @@ export function seedPlaylists(state: State): void {
 		const luck = dice(`shelves ${editor.name}`);
 		// The largest one has more than a page of them.
 		const own = series.length > 30 ? shelves : luck.some(shelves, luck.between(2, 4));
-		for (const [title, text, holds] of own) {
+		for (const [titles, text, holds] of own) {
 			const held = series.filter(holds).slice(0, 14);
-			if (held.length) add(title, text, by, { series: held });
+			const others = state.playlists.filter(({ title }) => titles.includes(title)).length;
+			if (held.length) add(titles[others % titles.length]!, text, by, { series: held });
 		}
 	}
 	const first = { entityKind: 'Editor', entityId: state.editors[0]!._id } as const;
