@@ -1,4 +1,8 @@
 import type { CapacitorConfig } from '@capacitor/cli';
+import { existsSync } from 'node:fs';
+
+// As the build does.
+if (existsSync('.env')) process.loadEnvFile('.env');
 
 // Pages that came encrypted may not call a service that is not, such as the stand-in.
 const isPlain = process.env.PUBLIC_SERVICE_HOST?.startsWith('http:');

@@ -61,6 +61,8 @@ export default defineConfig({
 		})
 	],
 	envPrefix: 'PUBLIC_',
+	// Tests and measurements have a stand-in of their own: they must never write to a real service.
+	envDir: process.env.VITEST || process.env.PUBLIC_SERVICE_PORT ? false : undefined,
 	// The oldest that know the style rules which Tailwind writes.
 	build: { target: ['chrome111', 'safari16.4'] },
 	environments: {
