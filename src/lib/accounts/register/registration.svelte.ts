@@ -8,7 +8,7 @@ import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
 import { explain, tellFailure } from '#lib/core/refusals.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
-import { awaitCode, EmailCode } from '../email-code.svelte.ts';
+import { awaitCode, EmailCode } from '../email-code/email-code.svelte.ts';
 import { completeProfile } from './complete-profile.ts';
 
 export type RegisterStep = 'email_social' | 'password_birthday' | 'username' | 'code';

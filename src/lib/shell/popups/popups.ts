@@ -3,7 +3,7 @@ import { setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.
 
 const popups = {
 	// Shell
-	LoginPopup: () => import('#lib/accounts/LoginPopup.svelte'),
+	LoginPopup: () => import('#lib/accounts/login/LoginPopup.svelte'),
 	UserMenuPopup: () => import('#lib/shell/frame/UserMenuPopup.svelte'),
 	NotificationsPopup: () => import('#lib/shell/notifications/NotificationsPopup.svelte'),
 	NewVersionAlertPopup: () => import('#lib/shell/frame/NewVersionAlertPopup.svelte'),

@@ -8,8 +8,8 @@ import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
 import { deviceInfo, emailToVerify } from '#lib/core/stores.ts';
 import { explain, tellFailure } from '#lib/core/refusals.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
-import { completeSignIn } from './complete-sign-in.ts';
-import { CODE_REFUSALS } from './refusals.ts';
+import { completeSignIn } from '../complete-sign-in.ts';
+import { CODE_REFUSALS } from '../refusals.ts';
 
 export const CODE_LENGTH = 6;
 const RESEND_LOCK_MS = 60_000;

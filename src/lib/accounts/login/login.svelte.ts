@@ -7,12 +7,12 @@ import * as stores from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { explain } from '#lib/core/refusals.ts';
 import { openAccountPage } from '#lib/core/way-back.ts';
-import { completeSignIn } from './complete-sign-in.ts';
-import { awaitCode } from './email-code.svelte.ts';
-import type { OutsideAccount } from './providers/outside-account.svelte.ts';
-import { signInWith } from './providers/sign-in-with.ts';
-import { LOGIN_REFUSALS, PARTNER_REFUSALS } from './refusals.ts';
-import { resetSeasonPassFlags } from './session.ts';
+import { completeSignIn } from '../complete-sign-in.ts';
+import { awaitCode } from '../email-code/email-code.svelte.ts';
+import type { OutsideAccount } from '../providers/outside-account.svelte.ts';
+import { signInWith } from '../providers/sign-in-with.ts';
+import { LOGIN_REFUSALS, PARTNER_REFUSALS } from '../refusals.ts';
+import { resetSeasonPassFlags } from '../session.ts';
 
 /** How long the form stays busy after an answer. */
 const BUSY_MS = 1000;
