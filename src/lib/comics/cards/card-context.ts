@@ -1,4 +1,4 @@
-import { getContext, setContext } from 'svelte';
+import { createContext } from 'svelte';
 import type { Serie, SerieSummary } from '#lib/core/records.ts';
 import type { CardSize } from './card-sizes.ts';
 
@@ -25,8 +25,5 @@ export interface SerieCardContext {
 	tutorialIconRef?: HTMLElement;
 }
 
-const KEY = Symbol('serie-card');
-
-/** For whoever shows parts of a card on their own. */
-export const publishSerieCard = (card: SerieCardContext) => setContext(KEY, card);
-export const getSerieCard = () => getContext<SerieCardContext>(KEY);
+/** Publishing is for whoever shows parts of a card on their own, too. */
+export const [getSerieCard, publishSerieCard] = createContext<SerieCardContext>();

@@ -1,5 +1,5 @@
 import { goto } from '$app/navigation';
-import { getContext, setContext } from 'svelte';
+import { createContext } from 'svelte';
 import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import { isRunning } from '#lib/core/act.svelte.ts';
@@ -40,13 +40,12 @@ export class ShownSerie extends KnownSerie {
 	}
 }
 
-const KEY = Symbol('open series');
+const [getShownSerie, setShownSerie] = createContext<ShownSerie>();
+export { getShownSerie };
 
 /** Hands a series, or that of a path, to all components below the one that calls this. */
 export const provideSerie = (opened: ShownSerie | string): ShownSerie =>
-	setContext(KEY, typeof opened === 'string' ? new ShownSerie(opened) : opened);
-
-export const getShownSerie = () => getContext<ShownSerie>(KEY);
+	setShownSerie(typeof opened === 'string' ? new ShownSerie(opened) : opened);
 
 /**
  * What a feature keeps of an open series, the same on all its tabs and pages:

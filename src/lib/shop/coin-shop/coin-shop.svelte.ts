@@ -1,4 +1,4 @@
-import { getContext, setContext } from 'svelte';
+import { createContext } from 'svelte';
 import { get } from 'svelte/store';
 
 import { getSerieVolumes } from '#lib/core/api/series.ts';
@@ -232,7 +232,4 @@ export class CoinShop {
 	}
 }
 
-const KEY = Symbol('coin shop');
-
-export const provideCoinShop = (shop: CoinShop): CoinShop => setContext(KEY, shop);
-export const getCoinShop = () => getContext<CoinShop>(KEY);
+export const [getCoinShop, provideCoinShop] = createContext<CoinShop>();
