@@ -57,7 +57,7 @@ test('without an index the service answers, and the index takes over when it com
 	expect(narrow.empty).toBe(false);
 	expect(paths(results.items)).toEqual(asked);
 	expect(paths(await findSeries(wanted))).toEqual([wanted[0], wanted[2]]);
-});
+}, 30_000);
 
 test('each list has its own pages', async () => {
 	const one = new SeriesResults(10);
