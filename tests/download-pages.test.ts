@@ -43,9 +43,19 @@ test('series that are not on the device can be left out, to the last one', async
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/download');
-	await expect(page.getByText('Capitan Ritardo')).toBeVisible();
-	await page.getByRole('button', { name: 'Filtri' }).click();
+	await page.goto('/library/serie');
+	await page.getByRole('button', { name: 'Downloads' }).click();
+	await expect(page).toHaveURL('/download');
+	const filters = page.getByRole('button', { name: 'Filtri' });
+	const popup = page.getByRole('dialog');
+	await filters.click();
+	await expect(popup).toBeVisible();
+	// Back closes the filters alone.
+	await page.goBack();
+	await expect(popup).toBeHidden();
+	await expect(page).toHaveURL('/download');
+
+	await filters.click();
 	await page.getByText('Solo scaricati').click();
 	await page.getByRole('button', { name: 'Applica' }).click();
 	await expect(page.getByText('Nessun risultato')).toBeVisible();
