@@ -178,13 +178,18 @@ test('whoever signs in between the tap and the payment pays for nothing', async 
 }) => {
 	await service.signIn(page);
 	const { pay } = await chooseVolumes(page, [4]);
-	await service.answer({ path: `/${BAKERY}/volumes`, delay: 6000 });
+	const signedIn = Promise.withResolvers<void>();
+	await page.route(`**/${BAKERY}/volumes`, async (route) => {
+		await signedIn.promise;
+		await route.continue();
+	});
 	const prices = page.waitForRequest(/\/volumes$/);
 	await pay.click();
 	const tab = await page.context().newPage();
 	await service.signIn(tab, 'abbonato@example.com');
 	await tab.goto('/menu');
 	await expect(pay).toHaveCount(0);
+	signedIn.resolve();
 	await untilAnswered(page, prices);
 	expect(await service.requests(BUY)).toHaveLength(0);
 });

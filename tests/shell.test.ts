@@ -32,10 +32,12 @@ test('offline the app says so, and goes on where it was when the network returns
 	context
 }) => {
 	await service.signIn(page);
+	await page.clock.install();
 	await page.goto('/support');
 	await expect(page.getByText(tab)).toBeVisible();
 	// What it needs without a network it reads once its start is over.
-	await page.waitForTimeout(5000);
+	await page.clock.fastForward(4000);
+	await page.waitForTimeout(1000);
 	await context.setOffline(true);
 	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
 	await expect(page.getByText(tab)).toBeHidden();
