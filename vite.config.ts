@@ -7,9 +7,9 @@ import { findBrowser } from './scripts/browser.js';
 
 /**
  * A phone reads a few large files sooner than a hundred small ones. Each of these holds what it names
- * and all that this needs: first the frame with its texts, then the home page.
+ * and all that this needs: first the frame with its texts, then the home page, then the common parts.
  */
-const startFiles = [
+const largeFiles = [
 	// Must run before the others: what they hold reads the app's version as soon as it is there, and
 	// without one each page that fails to load would load the app anew, for ever.
 	{ name: 'start', test: /client\/payload\.js$|vite\/preload-helper/, priority: 1 },
@@ -17,7 +17,9 @@ const startFiles = [
 		name: 'frame',
 		test: /src\/lib\/(shell\/(RootLayout\.svelte|start\/start-up\.ts)|core\/i18n\/it\/\w+\.json)$/
 	},
-	{ name: 'home', test: /src\/lib\/catalog\/home\/HomePage\.svelte$/ }
+	{ name: 'home', test: /src\/routes\/home\/\+page\.(svelte|ts)$/ },
+	// What a dozen pages and popups need: the first of them would load a file for each of its parts.
+	{ name: 'shared', minShareCount: 12 }
 ];
 
 /** The service and the storage that it names may stand anywhere; pages are drawn from memory too. */
@@ -66,7 +68,7 @@ export default defineConfig({
 	// The oldest that know the style rules which Tailwind writes.
 	build: { target: ['chrome111', 'safari16.4'] },
 	environments: {
-		client: { build: { rolldownOptions: { output: { codeSplitting: { groups: startFiles } } } } }
+		client: { build: { rolldownOptions: { output: { codeSplitting: { groups: largeFiles } } } } }
 	},
 	server: { port: 5173, host: true },
 	preview: { port: 4173, host: true },
