@@ -73,16 +73,22 @@ export const isDownloaded = (pathName: string, place: ChapterPlace) =>
 
 type IsQueued = (pathName: string, place?: ChapterPlace) => boolean;
 
-/** Finds what is there. What neither is a whole chapter nor `isQueued` to become one is removed. */
-export async function readDevice(isQueued: IsQueued): Promise<void> {
+/** What each series' folder says of it. */
+export async function readRecords(): Promise<[pathName: string, SerieRecord][]> {
 	const { result } = await listLibraryDir(DOWNLOADED_SERIES_PATH);
 	const folders = 'files' in result ? result.files : [];
 	const names = folders
 		.filter(({ type }) => type === 'directory')
 		.map(({ name }) => decodeURIComponent(name));
-	const records = await Promise.all(names.map(readRecord));
-	const untold = names.map(async (pathName, index) => {
-		const record = records[index];
+	return Promise.all(names.map(async (pathName) => [pathName, await readRecord(pathName)]));
+}
+
+/** Finds what is there. What neither is a whole chapter nor `isQueued` to become one is removed. */
+export async function readDevice(
+	records: [pathName: string, SerieRecord][],
+	isQueued: IsQueued
+): Promise<void> {
+	const untold = records.map(async ([pathName, record]) => {
 		const volumes = record?.downloadedVolumes;
 		// Earlier versions of the app wrote down less.
 		if (!volumes) return put(pathName, await readSerie(pathName, record, isQueued));

@@ -30,6 +30,7 @@ import {
 	placesOf,
 	readAgain,
 	readDevice,
+	readRecords,
 	removeChapterFiles,
 	removeEmptyFolders
 } from './device-series.svelte.ts';
@@ -308,14 +309,18 @@ async function takeUp(username: string): Promise<void> {
 	forget(username);
 	if (!username) return;
 	await otherDownloadsCleared();
-	const saved = await readLibraryJson<DownloadResult[]>(QUEUE_PATH);
+	// While the app starts, each answer of the device comes late: one wait for both.
+	const [saved, records] = await Promise.all([
+		readLibraryJson<DownloadResult[]>(QUEUE_PATH),
+		readRecords()
+	]);
 	const entries = Array.isArray(saved) ? saved.filter((entry) => entry?.metadata?.pathName) : [];
 	change((all) => {
 		for (const entry of entries) {
 			all.set(idOf(entry.metadata.pathName, placeOf(entry)), { ...entry, status: 'pending' });
 		}
 	});
-	await readDevice(isQueued);
+	await readDevice(records, isQueued);
 	void work();
 	void followUp();
 }
