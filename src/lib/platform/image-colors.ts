@@ -1,17 +1,20 @@
 /**
- * The pixels of a picture, or of a copy that is only so wide, four bytes each. Rejects when it cannot
- * be loaded or read.
+ * A small copy of a picture; rejects when it cannot be loaded. It is decoded and shrunk beside the main
+ * thread, which does both itself for an `Image` that is drawn on a canvas.
  */
-export async function readPixels(src: string, width?: number): Promise<Uint8ClampedArray> {
-	const image = new Image();
-	image.crossOrigin = 'anonymous';
-	image.src = src;
-	await image.decode();
-	const scale = width === undefined ? 1 : width / image.naturalWidth;
-	const size = [image.naturalWidth * scale, image.naturalHeight * scale] as const;
-	const context = new OffscreenCanvas(...size).getContext('2d', { willReadFrequently: true })!;
-	context.drawImage(image, 0, 0, ...size);
-	return context.getImageData(0, 0, ...size).data;
+export async function loadSmall(src: string, width: number): Promise<ImageBitmap> {
+	const answer = await fetch(src);
+	return createImageBitmap(await answer.blob(), { resizeWidth: width });
+}
+
+/** Four bytes for each pixel. */
+export function pixelsOf(picture: ImageBitmap): Uint8ClampedArray {
+	const { width, height } = picture;
+	const context = new OffscreenCanvas(width, height).getContext('2d', {
+		willReadFrequently: true
+	})!;
+	context.drawImage(picture, 0, 0);
+	return context.getImageData(0, 0, width, height).data;
 }
 
 /** The average of every `step`th pixel, as #rrggbb. */
@@ -35,7 +38,7 @@ const averages = new Map<string, string>();
 
 /** A colour that goes with the picture. Rows are full of covers: each is read once, and small. */
 export async function averageColor(src: string): Promise<string> {
-	const average = averages.get(src) ?? averageOf(await readPixels(src, 16), 1);
+	const average = averages.get(src) ?? averageOf(pixelsOf(await loadSmall(src, 16)), 1);
 	averages.set(src, average);
 	return average;
 }

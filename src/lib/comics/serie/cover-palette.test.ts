@@ -15,10 +15,10 @@ test.each([
 	);
 });
 
-test('pixels are rounded, counted and read in steps', () => {
+test('pixels are rounded and counted', () => {
 	const pixel = (red: number) => [red, 250, 27, 255];
-	const pixels = [50, 0, 60, 0, 200, 0, 250, 0, 210, 0, 230, 0].flatMap(pixel);
-	const colours = prominentColours(pixels, { amount: 2, group: 55, sample: 2 });
+	const pixels = [50, 60, 200, 250, 210, 230].flatMap(pixel);
+	const colours = prominentColours(pixels, { amount: 2, group: 55 });
 	expect(colours).toEqual([
 		[220, 255, 0],
 		[55, 255, 0]

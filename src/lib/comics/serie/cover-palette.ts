@@ -1,4 +1,4 @@
-import { readPixels } from '#lib/platform/image-colors.ts';
+import { loadSmall, pixelsOf } from '#lib/platform/image-colors.ts';
 
 /** Red, green and blue, 0 to 255. */
 type Colour = number[];
@@ -18,18 +18,18 @@ export function paletteColorTest(colour: Colour | undefined, threshold = 1): boo
 	return ((Math.max(...colour) - Math.min(...colour)) / 255) * 10 >= threshold;
 }
 
-export function* sampled(pixels: ArrayLike<number>, step: number): Generator<Colour> {
-	for (let at = 0; at < pixels.length; at += 4 * step) {
+function* coloursOf(pixels: ArrayLike<number>): Generator<Colour> {
+	for (let at = 0; at < pixels.length; at += 4) {
 		yield [pixels[at]!, pixels[at + 1]!, pixels[at + 2]!];
 	}
 }
 
 export function prominentColours(
 	pixels: ArrayLike<number>,
-	{ amount, group, sample }: { amount: number; group: number; sample: number }
+	{ amount, group }: { amount: number; group: number }
 ): Colour[] {
 	const counts = new Map<string, { colour: Colour; count: number }>();
-	for (const pixel of sampled(pixels, sample)) {
+	for (const pixel of coloursOf(pixels)) {
 		const colour = pixel.map((channel) => Math.min(Math.round(channel / group) * group, 255));
 		const entry = counts.get(colour.join()) ?? { colour, count: 0 };
 		entry.count++;
@@ -41,8 +41,8 @@ export function prominentColours(
 		.map(({ colour }) => colour);
 }
 
-function averageColour(pixels: ArrayLike<number>, sample: number): Colour {
-	const colours = [...sampled(pixels, sample)];
+function averageColour(pixels: ArrayLike<number>): Colour {
+	const colours = [...coloursOf(pixels)];
 	return [0, 1, 2].map((channel) =>
 		Math.round(colours.reduce((sum, colour) => sum + colour[channel]!, 0) / colours.length)
 	);
@@ -57,14 +57,13 @@ export function strongColours(prominent: Colour[]): Colour[] {
 	return strong.slice(0, 4);
 }
 
+/** So wide a copy holds about as many colours as are worth counting. */
+const COPY_WIDTH = 32;
+
 /** Shrinks the cover to a few dots and lets them run together again. */
-async function drawHaze(coverImage: string): Promise<string> {
-	const image = new Image();
-	image.crossOrigin = 'anonymous';
-	image.src = coverImage;
-	await image.decode();
-	let picture: CanvasImageSource = image;
-	for (const width of [64, 16, 4, 8, 16, 32, 64]) {
+function drawHaze(cover: ImageBitmap): string {
+	let picture: CanvasImageSource = cover;
+	for (const width of [16, 4, 8, 16, 32, 64]) {
 		const canvas = document.createElement('canvas');
 		canvas.width = width;
 		canvas.height = width * 1.5;
@@ -96,13 +95,14 @@ export async function getCoverPalette(coverImage: string): Promise<CoverPalette>
 	const known = palettes.get(coverImage);
 	if (known) return known;
 	try {
-		const pixels = await readPixels(coverImage);
-		const strong = strongColours(prominentColours(pixels, { amount: 32, group: 55, sample: 250 }));
-		const averageColor = averageColour(pixels, 400);
+		const cover = await loadSmall(coverImage, COPY_WIDTH);
+		const pixels = pixelsOf(cover);
+		const strong = strongColours(prominentColours(pixels, { amount: 32, group: 55 }));
+		const averageColor = averageColour(pixels);
 		const palette = {
 			averageColor,
 			backgroundColors: [...strong, averageColor].map(toText),
-			haze: await drawHaze(coverImage)
+			haze: drawHaze(cover)
 		};
 		palettes.set(coverImage, palette);
 		return palette;
