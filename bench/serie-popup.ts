@@ -12,8 +12,9 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 	await page.waitForTimeout(4000);
 
 	for (const name of ['first series', 'second time']) {
-		const { shown, inPlace, longest } = await card.evaluate(async (element: HTMLElement) => {
+		const { moves, shown, inPlace, longest } = await card.evaluate(async (element: HTMLElement) => {
 			const start = performance.now();
+			let moves = 0;
 			let shown = 0;
 			let longest = 0;
 			let last = start;
@@ -24,13 +25,16 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 				longest = Math.max(longest, now - last);
 				last = now;
 				const sheet = document.querySelector('[role=dialog]');
-				const cover = sheet?.querySelector<HTMLImageElement>('img[src*="/covers/"]');
-				if (!sheet || !cover?.complete) continue;
+				if (!sheet) continue;
+				moves ||= now - start;
+				const cover = sheet.querySelector<HTMLImageElement>('img[src*="/covers/"]');
+				if (!cover?.complete) continue;
 				shown ||= now - start;
 				const isMoving = sheet.getAnimations().some(({ playState }) => playState === 'running');
-				if (!isMoving) return { shown, inPlace: now - start, longest };
+				if (!isMoving) return { moves, shown, inPlace: now - start, longest };
 			}
 		});
+		print(`${name}: tap to sheet on its way`, inFrames(moves));
 		print(`${name}: tap to cover and title on their way`, inFrames(shown));
 		print(`${name}: tap to sheet in place`, inFrames(inPlace));
 		print(`${name}: longest frame meanwhile`, `${longest.toFixed(0)} ms`);
