@@ -19,7 +19,13 @@ const largeFiles = [
 	},
 	{ name: 'home', test: /src\/routes\/home\/\+page\.(svelte|ts)$/ },
 	// What a dozen pages and popups need: the first of them would load a file for each of its parts.
-	{ name: 'shared', minShareCount: 12 }
+	{ name: 'shared', test: /src\/lib\/(kit|comics\/filters)\//, minShareCount: 12 },
+	// The reader needs only these of them.
+	{
+		name: 'controls',
+		test: /kit\/(buttons\/Link|fields\/Tooltip|choices\/ToggleSwitch|feedback\/ProgressRing)\.svelte$/,
+		priority: 1
+	}
 ];
 
 /** The service and the storage that it names may stand anywhere; pages are drawn from memory too. */

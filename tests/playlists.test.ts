@@ -46,8 +46,10 @@ test('a playlist whose cover is refused is made once, and a series goes into it'
 	const row = mine.getByRole('checkbox', { name: 'Polpi puntuali' });
 	await expect(mine.getByRole('checkbox').first()).toContainText('Polpi puntuali');
 	await expect(mine.getByText('Polpi in ritardo')).toHaveCount(0);
+	const added = page.waitForResponse(/addSeries/);
 	await row.tap();
 	await expect(row).toBeChecked();
+	await added;
 
 	await openOwn(page, 'Polpi puntuali');
 	await expect(cards(page).getByText('Capitan Ritardo')).toBeVisible();
