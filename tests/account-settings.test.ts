@@ -1,15 +1,20 @@
+import type { Page } from 'playwright/test';
 import { expect, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const CODE = '123456';
+
+async function openDeletion(page: Page) {
+	await page.goto('/settings');
+	await page.getByRole('button', { name: 'Elimina account' }).click();
+	return page.getByRole('dialog', { name: 'Elimina account' });
+}
 
 test('who deletes the account is signed out, and nothing of them stays on the device', async ({
 	page,
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/settings');
-	await page.getByRole('button', { name: 'Elimina account' }).click();
-	const popup = page.getByRole('dialog', { name: 'Elimina account' });
+	const popup = await openDeletion(page);
 	await expect(popup.getByText('Serie lette')).toBeVisible();
 	await popup.getByRole('button', { name: 'Prosegui' }).click();
 
@@ -57,9 +62,7 @@ test('who closes the popup while the account is deleted is signed out all the sa
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/settings');
-	await page.getByRole('button', { name: 'Elimina account' }).click();
-	const popup = page.getByRole('dialog', { name: 'Elimina account' });
+	const popup = await openDeletion(page);
 	await popup.getByRole('button', { name: 'Prosegui' }).click();
 	await popup.getByLabel('Inserisci il codice').fill(CODE);
 	await pauseBetweenTaps(page);
