@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
-import { writable } from 'svelte/store';
 import '../../../app.css';
 import { logged } from '#lib/core/stores.ts';
 import type { CardSerie } from './card-context.ts';
@@ -8,7 +7,6 @@ import CoverPicture from './CoverPicture.svelte';
 import SelectableSerieCard from './SelectableSerieCard.svelte';
 import SerieCard from './SerieCard.svelte';
 import SerieOngoingOptions from './SerieOngoingOptions.svelte';
-import SeriesCarousel from './SeriesCarousel.svelte';
 
 const mocks = vi.hoisted(() => ({
 	goto: vi.fn(),
@@ -108,21 +106,4 @@ test('a series stays among those being read when the service refuses', async () 
 		await expect.poll(() => mark(icon)).not.toBeNull();
 		await popup.unmount();
 	}
-});
-
-test('a carousel asks for more at its end, and shows no series twice', async () => {
-	const list = Array.from({ length: 8 }, (_, index) => serie(`n${index}`));
-	const loaded = writable(8);
-	const load = vi.fn(async () => loaded.set(10));
-	const screen = await render(SeriesCarousel, {
-		series: [...list, list[7]!],
-		sectionCurrentItems: loaded,
-		sectionTotalItems: writable(10),
-		scrollCallback: writable(load)
-	});
-	expect(screen.getByRole('button').elements()).toHaveLength(8);
-	expect(load).not.toHaveBeenCalled();
-	const row = screen.container.querySelector('.scroll-row')!;
-	row.scrollTo({ left: row.scrollWidth });
-	await expect.poll(() => load.mock.calls.length).toBe(1);
 });

@@ -11,7 +11,7 @@ import {
 	type EditorContent,
 	type PendingAttachment
 } from '#lib/comics/talk/posting.ts';
-import { publishPost } from '#lib/comics/talk/publish-post.ts';
+import { publishPost } from '../write/publish-post.ts';
 import { errorsOf, type PostErrors } from './post-errors.ts';
 
 interface Fields {

@@ -5,8 +5,8 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { Serie, Thread, ThreadTarget } from '#lib/core/records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
-import { Answers } from '#lib/comics/talk/answers.svelte.ts';
-import { Writing } from '#lib/comics/talk/writing.svelte.ts';
+import { Answers } from './answers.svelte.ts';
+import { Writing } from '../write/writing.svelte.ts';
 
 const GENERAL_BOARD = 'board#general';
 const PAGE = 20;

@@ -4,7 +4,7 @@ import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { DiscussedVolume, PageState, Serie, SerieSummary, Thread } from '#lib/core/records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { followPosts } from '#lib/comics/talk/follow-posts.ts';
-import { Writing } from '#lib/comics/talk/writing.svelte.ts';
+import { Writing } from '../write/writing.svelte.ts';
 
 const NEWEST_FIRST = { field: 'date', direction: 'desc' } as const;
 

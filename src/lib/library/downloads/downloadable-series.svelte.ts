@@ -1,8 +1,5 @@
 import { downloadedSerie } from '#lib/comics/downloads/downloads.ts';
-import {
-	noCategoryFilters,
-	type CategoryFilters
-} from '#lib/comics/filters/widgets/CategoryFilterPopup.svelte';
+import { noCategoryFilters, type CategoryFilters } from '../CategoryFilterPopup.svelte';
 import { dropEmptyValues } from '#lib/core/helpers.ts';
 import { OwnSeries } from '../own-series.svelte.ts';
 

@@ -13,7 +13,7 @@ import {
 import { EditorState, TextSelection, type Command, type Transaction } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { parseHtml } from '#lib/core/html.ts';
-import type { EditorContent } from '../posting.ts';
+import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { addLinks } from './links.ts';
 import { splitLines } from './pasted.ts';
 import { postSchema, reviewSchema } from './schema.ts';

@@ -2,7 +2,7 @@
 import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
 import { company } from '#lib/core/company.ts';
 import { parseUrl } from '#lib/core/helpers.ts';
-import { playerAddress } from '../post-html.ts';
+import { playerAddress } from '#lib/comics/talk/post-html.ts';
 
 const MENTION = /\/profile\/@([\w.-]+)$/;
 

@@ -6,7 +6,7 @@ import { tell } from '#lib/core/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Thread } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import type { PostingError } from './posting.ts';
+import type { PostingError } from '#lib/comics/talk/posting.ts';
 
 interface Publishing {
 	/** Sends it, and answers the record with whatever the service leaves out. */

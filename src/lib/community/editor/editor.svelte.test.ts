@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
-import type { EditorContent } from '../posting.ts';
+import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { findEmojis } from './emojis.ts';
 import { RichText } from './rich-text.ts';
 import RichTextEditor from './RichTextEditor.svelte';

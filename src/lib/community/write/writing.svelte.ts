@@ -4,14 +4,14 @@ import { onChange } from '#lib/core/changes.ts';
 import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { sanitizeHtml } from '#lib/core/html.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
-import { editSanitizeOptions, isSpoiler, markupOf, plainText } from './post-html.ts';
+import { editSanitizeOptions, isSpoiler, markupOf, plainText } from '#lib/comics/talk/post-html.ts';
 import {
 	createPost,
 	editPost,
 	MAX_POST_MEDIA,
 	type EditorContent,
 	type PendingAttachment
-} from './posting.ts';
+} from '#lib/comics/talk/posting.ts';
 import { publishPost } from './publish-post.ts';
 
 /** Where a composer writes. */
