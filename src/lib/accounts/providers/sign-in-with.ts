@@ -3,8 +3,9 @@ import { get } from 'svelte/store';
 import * as accounts from '#lib/core/api/accounts.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { loadingOverlay, logged } from '#lib/core/stores.ts';
-import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
+import { askIdentity } from '#lib/core/outside-identity.ts';
 import { tellFailure } from '#lib/core/refusals.ts';
+import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { resetSeasonPassFlags } from '../session.ts';
 import { OutsideAccount } from './outside-account.svelte.ts';
@@ -20,7 +21,7 @@ export async function signInWith(auth: SocialProvider): Promise<OutsideAccount |
 	const session = get(logged);
 	try {
 		// The provider shows a screen of its own meanwhile, and may never answer.
-		const proof = await askProvider(auth);
+		const proof = await askIdentity(auth);
 		if (!proof) return undefined;
 		loadingOverlay.set(true);
 		const signIn = () => LOGINS[auth](proof);

@@ -5,9 +5,10 @@ import * as accounts from '#lib/core/api/accounts.ts';
 import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError } from '#lib/core/notice.ts';
+import { askIdentity } from '#lib/core/outside-identity.ts';
 import type { LinkedAccounts } from '#lib/core/records.ts';
 import { reasonOf } from '#lib/core/refusals.ts';
-import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
+import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 
 const CALLS = {
 	google: { link: accounts.linkGoogle, unlink: accounts.unlinkGoogle },
@@ -34,7 +35,7 @@ export class AccountLinks {
 	async link(provider: SocialProvider): Promise<void> {
 		const left = untilUserLeaves();
 		// The provider shows a screen of its own meanwhile; whoever gives up there changes nothing.
-		const token = await askProvider(provider).catch(() => showGenericError());
+		const token = await askIdentity(provider).catch(() => showGenericError());
 		if (token && !left.aborted)
 			await this.#change(provider, true, () => CALLS[provider].link({ token }));
 	}

@@ -1,0 +1,46 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const phone = vi.hoisted(() => ({ platform: 'ios', calls: [] as string[], result: {} as object }));
+vi.mock('./device.ts', () => ({ isNative: () => true, getPlatform: () => phone.platform }));
+vi.mock('@capgo/capacitor-social-login', () => ({
+	SocialLogin: {
+		initialize: async (options: object) =>
+			void phone.calls.push(`set up ${Object.keys(options).join()}`),
+		// As the plugin does when nobody is signed in.
+		async logout({ provider }: { provider: string }) {
+			phone.calls.push(`sign out of ${provider}`);
+			throw new Error('Not logged in');
+		},
+		async login({ provider }: { provider: string }) {
+			phone.calls.push(`sign in with ${provider}`);
+			if (phone.result instanceof Error) throw phone.result;
+			return { provider, result: phone.result };
+		}
+	}
+}));
+
+const { askProvider } = await import('./social-sign-in.ts');
+const ids = { googleAndroid: '', googleIos: '', facebookApp: '', facebookClient: '', apple: '' };
+
+beforeEach(() => void (phone.calls = []));
+
+test.each([
+	['google', { responseType: 'online', accessToken: { token: 'access' } }, 'access'],
+	['facebook', { accessToken: { token: 'access' }, idToken: null }, 'access'],
+	['facebook', { accessToken: null, idToken: 'limited' }, 'limited'],
+	['apple', { accessToken: null, idToken: 'identity', authorizationCode: 'code' }, 'code']
+] as const)('%s proves who the user is by %o', async (provider, result, proof) => {
+	phone.result = result;
+	expect(await askProvider(provider, ids)).toBe(proof);
+	const choosesAnew = provider === 'apple' ? [] : [`sign out of ${provider}`];
+	expect(phone.calls).toEqual([`set up ${provider}`, ...choosesAnew, `sign in with ${provider}`]);
+});
+
+test('who gives up proves nothing; a provider that fails or proves nothing is an error', async () => {
+	phone.result = Object.assign(new Error('Cancelled'), { code: 'USER_CANCELLED' });
+	expect(await askProvider('google', ids)).toBeUndefined();
+	phone.result = new Error('Developer console is not set up correctly');
+	await expect(askProvider('google', ids)).rejects.toThrow('Developer console');
+	phone.result = { responseType: 'online', accessToken: null };
+	await expect(askProvider('google', ids)).rejects.toThrow('no proof');
+});
