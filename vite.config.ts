@@ -76,7 +76,8 @@ export default defineConfig({
 	environments: {
 		client: { build: { rolldownOptions: { output: { codeSplitting: { groups: largeFiles } } } } }
 	},
-	server: { port: 5173, host: true },
+	// The phone projects hold copies of the built app.
+	server: { port: 5173, host: true, watch: { ignored: ['**/{android,ios}/**'] } },
 	preview: { port: 4173, host: true },
 	test: {
 		projects: [
@@ -85,7 +86,7 @@ export default defineConfig({
 				test: {
 					name: 'unit',
 					environment: 'node',
-					include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
+					include: ['{src,service,scripts}/**/*.test.ts'],
 					exclude: ['src/**/*.svelte.test.ts']
 				}
 			},

@@ -1,0 +1,49 @@
+/**
+ * Draws the icons and the first picture of both phone projects from the app's own icon and mark.
+ * Run it after a change of either: `node scripts/phone-pictures.ts`.
+ */
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname, extname } from 'node:path';
+import sharp from 'sharp';
+
+const ICON = readFileSync('scripts/pictures/app_icon.png.svg', 'utf8');
+const MARK = readFileSync('static/favicon.svg', 'utf8');
+const ANDROID = 'android/app/src/main/res';
+const IOS = 'ios/App/App/Assets.xcassets';
+
+async function draw(svg: string, size: number, file: string) {
+	mkdirSync(dirname(file), { recursive: true });
+	const picture = sharp(Buffer.from(svg), { density: (72 * size) / 96 }).resize(size, size);
+	// The store takes no icon that could let something through.
+	if (svg === ICON) picture.removeAlpha();
+	const format = extname(file).slice(1) as 'png' | 'webp';
+	await picture.toFormat(format, { lossless: true }).toFile(file);
+}
+
+// Sizes are those of the sharpest screens: phones shrink them for others.
+await draw(ICON, 1024, `${IOS}/AppIcon.appiconset/icon.png`);
+await draw(MARK, 240, `${IOS}/Mark.imageset/mark.png`);
+await draw(MARK, 320, `${ANDROID}/drawable-xxxhdpi/mark.webp`);
+// The system lays it on the ground and cuts both to the shape of its icons.
+await draw(ICON.replace(/<rect[^>]*>/, ''), 288, `${ANDROID}/drawable-xxxhdpi/icon.webp`);
+
+/** Beside the clock only the shape counts: what lies inside the mark is paler there. */
+const shapes = [...MARK.matchAll(/<path d="([^"]+)" fill="([^"]+)"/g)].map(
+	([, path, fill]) => `
+    <path
+        android:fillAlpha="${fill!.startsWith('url') ? 1 : 0.6}"
+        android:fillColor="#FFFFFF"
+        android:pathData="${path}" />`
+);
+writeFileSync(
+	`${ANDROID}/drawable/notification_icon.xml`,
+	`<?xml version="1.0" encoding="utf-8"?>
+<!-- Written by scripts/phone-pictures.ts -->
+<vector xmlns:android="http://schemas.android.com/apk/res/android"
+    android:width="24dp"
+    android:height="24dp"
+    android:viewportWidth="96"
+    android:viewportHeight="96">${shapes.join('')}
+</vector>
+`
+);

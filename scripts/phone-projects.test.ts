@@ -1,0 +1,73 @@
+/** Nothing here can compile the phone projects, but they can be held to what the app uses. */
+import { execFileSync } from 'node:child_process';
+import { existsSync, globSync, readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { PUBLIC_WEB_HOST } from '../src/lib/core/config.ts';
+
+const read = (path: string) => readFileSync(path, 'utf8');
+const all = (text: string, pattern: RegExp) =>
+	[...text.matchAll(pattern)].map((match) => match[1]!);
+const unique = (names: string[]) => [...new Set(names)].sort();
+
+const MANIFEST = read('android/app/src/main/AndroidManifest.xml');
+
+/** An iPhone ends an app that offers these without having said why. */
+const REASONS = {
+	image: ['NSCameraUsageDescription', 'NSPhotoLibraryUsageDescription'],
+	video: [
+		'NSCameraUsageDescription',
+		'NSMicrophoneUsageDescription',
+		'NSPhotoLibraryUsageDescription'
+	]
+};
+
+test('an iPhone asks for what the fields of the app offer, and for nothing else', () => {
+	const fields = globSync('src/**/*.svelte')
+		.map(read)
+		.filter((file) => file.includes('type="file"'));
+	const kinds = fields.flatMap((file) => all(file, /accept="(\w+)/g)) as (keyof typeof REASONS)[];
+	const asked = all(read('ios/App/App/Info.plist'), /<key>(NS\w+UsageDescription)/g);
+	expect(unique(asked)).toEqual(unique(kinds.flatMap((kind) => REASONS[kind])));
+});
+
+/** Pages that nobody is led to, and those that the web site has under the same address. */
+const UNLINKED = /^\/(dev|logout|menu|offline|reload|support\/documentation|\[)/;
+
+test('a link to any page of the app opens it', () => {
+	const single = all(MANIFEST, /android:path="([^"]+)"/g);
+	const prefixes = all(MANIFEST, /android:pathPrefix="([^"]+)"/g);
+	const pages = globSync('src/routes/**/+page.svelte')
+		.map((file) => file.slice('src/routes'.length, -'/+page.svelte'.length))
+		.filter((page) => !UNLINKED.test(page));
+	const opens = (page: string) =>
+		single.includes(page) || prefixes.some((prefix) => page.startsWith(prefix));
+	expect(pages.filter((page) => !opens(page))).toEqual([]);
+	expect(prefixes.filter((prefix) => UNLINKED.test(prefix))).toEqual([]);
+});
+
+test.skipIf(!existsSync('build/index.html'))(
+	'`npx cap sync` gives the projects all that they name, and leaves nothing to commit',
+	{ timeout: 60_000 },
+	() => {
+		const changes = () =>
+			['diff', 'status'].map((command) =>
+				execFileSync('git', [command, '--', 'android', 'ios'], { encoding: 'utf8' })
+			);
+		const before = changes();
+		execFileSync('cap', ['sync'], { stdio: 'pipe' });
+		expect(changes()).toEqual(before);
+
+		const given = read('ios/App/App.xcconfig');
+		expect(read('android/app.properties')).toBe(given);
+		expect(given).toContain(`WEB_HOST = ${PUBLIC_WEB_HOST}\n`);
+		const ios = ['Info.plist', 'App.entitlements', '../App.xcodeproj/project.pbxproj'];
+		const named = [
+			...ios.flatMap((file) => all(read(`ios/App/App/${file}`), /\$\(([A-Z_]+)\)/g)),
+			...all(read('android/app/build.gradle'), /\bapp\.([A-Z_]+)/g)
+		];
+		const own = named.filter(
+			(name) => !/^(EXECUTABLE|PRODUCT|TARGET|MARKETING|CURRENT)_/.test(name)
+		);
+		expect(unique(own)).toEqual(unique(all(given, /^(\w+) =/gm)));
+	}
+);
