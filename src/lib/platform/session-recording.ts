@@ -12,7 +12,7 @@ const FILE = /^[^?#@]+\.(css|woff2|webp|svg|png|gif)$/;
 function maskAddress(address: string): string {
 	if (!address.startsWith(`${location.origin}/`)) return '';
 	const path = address.slice(location.origin.length);
-	return FILE.test(path) ? path : path.replace(/^(\/[^/?#]*).*/, '$1');
+	return FILE.test(path) ? address : path.replace(/^(\/[^/?#]*).*/, '$1');
 }
 
 function maskValue(name: string, value: unknown): unknown {
