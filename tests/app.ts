@@ -8,6 +8,7 @@ import {
 	test as base,
 	expect,
 	type BrowserContext,
+	type Locator,
 	type Page,
 	type Request
 } from 'playwright/test';
@@ -125,9 +126,40 @@ export const test = base.extend<Options & { hostName: string; service: Service }
 	},
 	// eslint-disable-next-line no-empty-pattern -- the runner asks for a pattern
 	hostName: async ({}, use) => use(`${randomUUID()}.localhost`),
+	page: async ({ page }, use) => {
+		lookBeforeTapping(page);
+		await use(page);
+	},
 	baseURL: async ({ hostName }, use) => use(`http://${hostName}:${APP_PORT}`),
 	service: async ({ hostName }, use) => use(new Service(hostName))
 });
+
+/**
+ * Whoever taps one place twice has a look in between. Tests are faster than that, and the app drops
+ * taps on what nobody can have seen.
+ */
+function lookBeforeTapping(page: Page): void {
+	const locators = Object.getPrototypeOf(page.locator('html')) as Record<
+		'click' | 'tap' | 'check',
+		((...options: unknown[]) => Promise<void>) & { looks?: true }
+	>;
+	if (locators.click.looks) return;
+	const lastPlaces = new WeakMap<Page, { x: number; y: number }>();
+	for (const name of ['click', 'tap', 'check'] as const) {
+		const act = locators[name];
+		locators[name] = async function (this: Locator, ...options: unknown[]) {
+			await this.waitFor().catch(() => {});
+			const box = await this.boundingBox().catch(() => null);
+			const place = box && { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+			const last = lastPlaces.get(this.page());
+			if (place && last && Math.hypot(place.x - last.x, place.y - last.y) < 40)
+				await this.page().waitForTimeout(500);
+			if (place) lastPlaces.set(this.page(), place);
+			await act.apply(this, options);
+		};
+		locators[name].looks = true;
+	}
+}
 
 /** Until the next tap counts by itself, and not as the second one of a double tap. */
 export const pauseBetweenTaps = (page: Page) => page.waitForTimeout(600);

@@ -89,7 +89,7 @@ test('what a user has of the series is the same on its page and in its popup', a
 	await button(page, 'Aggiungi').first().click();
 	await button(page, 'Da leggere').click();
 	await page.getByRole('dialog').getByRole('button', { name: 'In pausa' }).click();
-	await expect(button(page, 'In pausa')).toBeVisible();
+	await expect(button(page, 'In pausa')).toHaveCount(1);
 	await page.getByRole('switch', { name: 'Segui' }).press('Space');
 
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/quando-il-lago-gelo' });

@@ -7,6 +7,7 @@ import { navigating, page } from '$app/state';
 import { tick } from 'svelte';
 import { getPlatform } from '../platform/device.ts';
 import { sleep } from './helpers.ts';
+import { historyStep } from './history-entry.ts';
 import type { PagePlace, PageState } from './records.ts';
 
 const POP_TIMEOUT_MS = 1000;
@@ -16,6 +17,8 @@ let queue: Promise<unknown> = Promise.resolve();
 let closing = 0;
 /** A step of the app's own is under way. */
 let stepping = false;
+/** The entry that is shown: the browser has left it already when it tells of a step. */
+let shownStep = 0;
 
 /** Resolves once a step back or forward that is under way has come to its page. */
 async function arrival(): Promise<void> {
@@ -39,6 +42,12 @@ export function holdStep(step: PopStateEvent): void {
 }
 
 export const isStepping = () => stepping;
+
+/** To be called whenever another page or other popups are shown. */
+export const noteStep = () => void (shownStep = historyStep());
+
+/** How far the user has just gone back, before the app has followed. */
+export const stepsBack = (): number => (historyStep() === 0 ? 0 : shownStep - historyStep());
 
 /**
  * Takes back a step of the user's, before the router learns of it. Whatever changes the history next

@@ -18,7 +18,10 @@ export type PopupLoader<Props extends object = any> = () => Promise<
 /** What callers give, by the popup's name; opening and closing are the host's. */
 export type PropsByName<Table extends Record<string, PopupLoader>> = {
 	[Name in keyof Table]: Table[Name] extends PopupLoader<infer Props>
-		? Omit<Props, 'isOpen' | 'onDismiss' | 'onClose'>
+		? // A component without props takes none by any name.
+			string extends keyof Props
+			? object
+			: Omit<Props, 'isOpen' | 'onDismiss' | 'onClose'>
 		: never;
 };
 

@@ -18,6 +18,7 @@ import ActivityCard from '#lib/profile/activity/ActivityCard.svelte';
 import BoardPostPreview from '#lib/serie/page/previews/BoardPostPreview.svelte';
 import NotificationCard from './notifications/NotificationCard.svelte';
 import ToastHost from './toasts/ToastHost.svelte';
+import { ENTRY } from '#lib/kit/popups/entry.ts';
 
 const HOSTILE = {
 	'a script': '<script>window.hacked = 1</script>',
@@ -73,6 +74,12 @@ const threadOf = (text: string) =>
 const reviewOf = (text: string) => toContribution<Review>({ ...writing(text), ...{ vote: 5 } });
 const commentOf = (text: string) => toContribution<SerieComment>(writing(text));
 
+/** As the history opens it. */
+const inEntry = <Props>(props: Props) => ({
+	props,
+	context: new Map([[ENTRY, { entry: {}, taken: false }]])
+});
+
 async function inPopup(opened: Promise<unknown>) {
 	await opened;
 	return { container: [...document.querySelectorAll('[role=dialog]')].at(-1)! };
@@ -86,12 +93,12 @@ const PLACES = {
 	quote: (text: string) => render(RespondingToQuote, { username: text, text }),
 	review: (text: string) => render(ReviewCard, { review: reviewOf(text) }),
 	'a whole review': (text: string) =>
-		inPopup(render(ReviewFullPopup, { isOpen: true, review: reviewOf(text) })),
+		inPopup(render(ReviewFullPopup, inEntry({ review: reviewOf(text) }))),
 	'a card of a review': (text: string) =>
 		render(CommunityItemCard, { item: reviewOf(text), showBanner: true }),
 	'a card of a comment': (text: string) => render(CommunityItemCard, { item: commentOf(text) }),
 	'a whole comment': (text: string) =>
-		inPopup(render(CommentReactionsPopup, { isOpen: true, comment: commentOf(text) })),
+		inPopup(render(CommentReactionsPopup, inEntry({ comment: commentOf(text) }))),
 	preview: (text: string) =>
 		render(BoardPostPreview, {
 			post: threadOf(text),

@@ -64,6 +64,7 @@ type Flag =
 	| 'showPopupCoinPackages'
 	| 'showPopupGiftCouponRedeemed'
 	| 'showPopupInfoBonusCoin'
+	| 'showPopupManageSubscription'
 	| 'showPopupReactivateSubscription'
 	| 'showPopupRedeemCoinPackage'
 	| 'showPopupSeasonalPass'
@@ -93,7 +94,6 @@ type Choice =
 	| 'showPopupWriteReview'
 	| 'showReportReviewChoice'
 	| 'showPopupCoinShop'
-	| 'showPopupManageSubscription'
 	| 'showPopupPaymentChoice'
 	| 'showPopupVorlanPayment'
 	| 'showTransaction'
@@ -165,6 +165,8 @@ interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice,
 	writeThreadStep?: number;
 
 	coinShopStep?: CoinShopStep;
+	/** The choice without it. */
+	manageSubscriptionStep?: 'changePeriod' | 'changeMethod';
 	coinPackagesData?: MissingCoins;
 	/** The challenges without it. */
 	currentSeasonalPassTab?: 'reward' | 'faq';

@@ -1,7 +1,7 @@
 import { page } from '$app/state';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
-import { closePopup, updatePageState } from '#lib/core/history.ts';
+import { closePopup } from '#lib/core/history.ts';
 import OptionsMenu from './OptionsMenu.svelte';
 import '../../../app.css';
 
@@ -13,9 +13,9 @@ vi.mock('$app/state', () => {
 vi.mock('#lib/core/history.ts', () => {
 	let closing = Promise.resolve();
 	return {
-		updatePageState: vi.fn(async (state) => {
-			page.state = state;
-		}),
+		openPopup: async (key: string, value: string) => {
+			page.state = { [key]: value };
+		},
 		closePopup: vi.fn(() => {
 			const stepBack = () => void (page.state = {});
 			return (closing = new Promise((resolve) => setTimeout(resolve, 20)).then(stepBack));
@@ -44,17 +44,15 @@ async function setUp(props = {}) {
 	return { trigger, onOptionFullClicked };
 }
 
-test('opens again after an option whose listener left the history alone', async () => {
+test('stays until the listener of a choice has put something in its place', async () => {
 	const { trigger, onOptionFullClicked } = await setUp();
-	for (let time = 1; time <= 2; time++) {
-		trigger.click();
-		await opened();
-		rows()[0]!.click();
-		await closed();
-		await vi.waitFor(() => expect(onOptionFullClicked).toHaveBeenCalledTimes(time));
-	}
-	expect(onOptionFullClicked).toHaveBeenCalledWith({ option: options[0] });
-	expect(updatePageState).toHaveBeenCalledTimes(1);
+	trigger.click();
+	await opened();
+	rows()[0]!.click();
+	await vi.waitFor(() => expect(onOptionFullClicked).toHaveBeenCalledWith({ option: options[0] }));
+	expect(rows()).toHaveLength(2);
+	page.state = { showPopupLibraryStats: true };
+	await closed();
 	expect(closePopup).not.toHaveBeenCalled();
 });
 

@@ -1,8 +1,6 @@
-import { page } from '$app/state';
-
 import { onBackButton } from '#lib/core/back-button.ts';
-import { historyStep } from '#lib/core/history-entry.ts';
-import { goBack, isCovered, isStepping, undoStep } from '#lib/core/history.ts';
+import { isStepping, stepsBack, undoStep } from '#lib/core/history.ts';
+import type { PopupEntry } from './entry.ts';
 
 /** What closes the popup from outside; nothing where only its owner may, or while it closes. */
 type WayOut = () => (() => void) | undefined;
@@ -11,40 +9,13 @@ type WayOut = () => (() => void) | undefined;
 interface Layer {
 	element: HTMLElement;
 	wayOut: WayOut;
-	/** The history's entry at its opening. */
-	step: number;
+	entry: PopupEntry | undefined;
 }
 
 const FOCUSABLE =
 	':is(a[href], button, input, select, textarea, [tabindex], [contenteditable=true]):not(:disabled, [tabindex="-1"])';
 
-const DOUBLE_TAP_MS = 400;
-const SLIP_PX = 24;
-
 const layers: Layer[] = [];
-
-let lastTap: MouseEvent | undefined;
-
-/**
- * The second tap of a double tap is not for what a popup has put under the finger meanwhile, be it its
- * own next step: who taps twice on a choice has not paid for it.
- */
-function dropSecondTap(event: MouseEvent) {
-	const first = lastTap;
-	lastTap = event;
-	const top = layers.at(-1)?.element;
-	// A key's click has no count, and no place.
-	const isTap = event.isTrusted && event.detail > 0;
-	if (!first || !isTap || !top?.contains(event.target as Node)) return;
-	const distance = Math.hypot(event.clientX - first.clientX, event.clientY - first.clientY);
-	const isSecond = event.timeStamp - first.timeStamp < DOUBLE_TAP_MS && distance < SLIP_PX;
-	if (!isSecond || top.contains(first.target as Node)) return;
-	event.preventDefault();
-	event.stopImmediatePropagation();
-}
-
-// The first tap comes before any popup.
-globalThis.document?.addEventListener('click', dropSecondTap, true);
 
 function onKeydown(event: KeyboardEvent) {
 	const top = layers.at(-1);
@@ -73,35 +44,31 @@ export async function show(element: HTMLElement, shown: number): Promise<void> {
 	await Promise.allSettled(motions.map((motion) => motion.finished));
 }
 
-/** An entry was added for it: a step back shows at once what lies below, such as another series. */
-const hasEntry = (layer: Layer) =>
-	isCovered(page.state) && layer === layers.find(({ step }) => step === layer.step);
-
-/** The phone's back button closes a popup too, unless that has steps of its own to go back. */
+/** The phone's back button closes the popup on top, if that may be closed; what lies below waits. */
 function answerBack(layer: Layer): boolean | void {
-	if (layer !== layers.at(-1) || historyStep() !== layer.step) return false;
-	if (hasEntry(layer)) return void goBack();
-	const close = layer.wayOut();
-	close?.();
-	return close !== undefined;
+	if (layer !== layers.at(-1)) return false;
+	if (layer.entry) layer.entry.back();
+	else layer.wayOut()?.();
 }
 
-/** So does a browser's, which has gone back already when it tells. To be called before the router. */
+/**
+ * So does a browser's, which has gone back already when it tells: by itself from an entry, and in vain
+ * where the popup has none. To be called before the router.
+ */
 export async function answerStep(event: PopStateEvent): Promise<void> {
 	const top = layers.at(-1);
-	const step = historyStep();
-	const isBack = top && step > 0 && step < top.step;
-	if (!isBack || isStepping() || hasEntry(top) || !top.wayOut()) return;
-	await undoStep(event, top.step - step);
-	if (layers.includes(top)) top.wayOut()?.();
+	const back = stepsBack();
+	if (!top || top.entry || isStepping() || back <= 0) return;
+	await undoStep(event, back);
+	if (top === layers.at(-1)) top.wayOut()?.();
 }
 
 /**
  * Puts an element on top of the page, locks the page and moves the focus into the element's dialog.
- * The function it gives undoes that and lets the element leave, though its owner may be gone.
+ * The function it gives undoes that, once, and lets the element leave, though its owner may be gone.
  */
-export function raise(element: HTMLElement, wayOut: WayOut): () => void {
-	const layer = { element, wayOut, step: historyStep() };
+export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry): () => void {
+	const layer = { element, wayOut, entry };
 	const releaseBack = onBackButton(() => answerBack(layer));
 	const opener = document.activeElement as HTMLElement | null;
 	document.body.append(element);
@@ -112,6 +79,7 @@ export function raise(element: HTMLElement, wayOut: WayOut): () => void {
 	void element.offsetHeight;
 
 	return () => {
+		if (!layers.includes(layer)) return;
 		releaseBack();
 		layers.splice(layers.indexOf(layer), 1);
 		if (layers.length === 0) {

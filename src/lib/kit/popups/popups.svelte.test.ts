@@ -3,7 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import { page } from 'vitest/browser';
 import { onBackButton } from '#lib/core/back-button.ts';
+import { noteStep } from '#lib/core/history.ts';
 import ChoicePopup from './ChoicePopup.svelte';
+import { ENTRY } from './entry.ts';
 import { answerStep } from './layers.ts';
 import ModalHeader from './ModalHeader.svelte';
 import PopupModal from './PopupModal.svelte';
@@ -212,18 +214,24 @@ test('three popups close from the top, and each gives the focus back', async () 
 	}
 });
 
-test('the back button is the page’s where a popup has steps, or only its owner closes it', async () => {
+test('the back button closes the popup on top alone, and leaves one that only its owner closes', async () => {
 	const onBack = vi.fn();
 	const release = onBackButton(onBack, 0);
+	const back = vi.fn();
+	const entry = { leave: vi.fn(async () => {}), back };
+	const inHistory = { props: { head }, context: new Map([[ENTRY, { entry, taken: false }]]) };
+	await render(PopupModal, inHistory);
+	await until(() => expect(dialogs()).toHaveLength(1));
+	pressBack();
+	expect(back).toHaveBeenCalledOnce();
 	await openPopup();
-	history.pushState({ 'sveltekit:metadata': { historyIndex: 1 } }, '');
 	pressBack();
-	expect(onBack).toHaveBeenCalledOnce();
-	await openPopup({ outsideCloses: false, breakpoints: [1] });
+	await until(() => expect(dialogs()).toHaveLength(1));
+	await openPopup({ outsideCloses: false, breakpoints: [1], head: undefined });
 	pressBack();
-	expect(onBack).toHaveBeenCalledTimes(2);
 	expect(dialogs()).toHaveLength(2);
-	history.replaceState(null, '');
+	expect(back).toHaveBeenCalledOnce();
+	expect(onBack).not.toHaveBeenCalled();
 	release();
 });
 
@@ -231,6 +239,7 @@ test('a browser’s step back closes the popup, and leaves the page with the nex
 	const entry = (historyIndex: number) => ({ 'sveltekit:metadata': { historyIndex } });
 	history.replaceState(entry(1), '');
 	history.pushState(entry(2), '');
+	noteStep();
 	const arrivals: unknown[] = [];
 	const arrive = ({ state }: PopStateEvent) => arrivals.push(state);
 	addEventListener('popstate', answerStep);
@@ -240,6 +249,7 @@ test('a browser’s step back closes the popup, and leaves the page with the nex
 	await gone();
 	expect(heard).toEqual(['dismiss']);
 	expect(arrivals).toEqual([entry(2)]);
+	noteStep();
 	history.back();
 	await until(() => expect(arrivals).toEqual([entry(2), entry(1)]));
 	removeEventListener('popstate', answerStep);

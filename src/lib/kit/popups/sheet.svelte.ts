@@ -1,4 +1,7 @@
 import { getContext, setContext, tick } from 'svelte';
+
+import { historyAtRest } from '#lib/core/history.ts';
+import { getEntry, type PopupEntry } from './entry.ts';
 import { raise, show } from './layers.ts';
 import { followFinger, type Draggable } from './sheet-drag.ts';
 
@@ -7,7 +10,10 @@ export type ClosedBy = 'swipe' | 'backdrop' | 'header' | 'owner' | 'navigation';
 /** What owners do with a sheet through `instance`. */
 export interface SheetHandle {
 	present(): Promise<void>;
-	/** Resolves once the sheet has closed, to whether its owner has been told so. */
+	/**
+	 * Resolves once the history is at rest, so that another page or popup may follow, to whether the
+	 * sheet was still there: who has closed it meanwhile wants nothing more of it.
+	 */
 	dismiss(by?: ClosedBy): Promise<boolean>;
 	setCurrentBreakpoint(stop: number): Promise<void>;
 }
@@ -21,8 +27,7 @@ interface SheetSettings {
 	onWillPresent: () => void;
 	onDidPresent: () => void;
 	onWillDismiss: () => void;
-	/** Tells whether somebody listened. */
-	onClosed: (by: ClosedBy) => boolean;
+	onClosed: (by: ClosedBy) => void;
 }
 
 /** A sheet's life, from its opening until it has gone. */
@@ -35,7 +40,12 @@ export class Sheet implements SheetHandle, Draggable {
 	reach = $state(1);
 	#settings: () => SheetSettings;
 	#layer: HTMLElement | undefined;
-	#closing = Promise.resolve(false);
+	readonly #takeEntry = getEntry();
+	#entry: PopupEntry | undefined;
+	#cross: (() => void) | undefined;
+	#lower: (() => void) | undefined;
+	/** How it closes, once that has begun. */
+	#closedBy: ClosedBy | undefined;
 
 	get #frame(): HTMLElement {
 		return this.#layer!.querySelector<HTMLElement>('[role=dialog]')!;
@@ -50,9 +60,17 @@ export class Sheet implements SheetHandle, Draggable {
 		return centred ? [] : breakpoints;
 	}
 
+	/** Opens or closes it as its owner wants; without a word of theirs it is open where it has an entry. */
+	follow(isOpen: boolean | undefined): void {
+		if (isOpen === undefined) this.#entry ??= this.#takeEntry();
+		void ((isOpen ?? this.#entry) ? this.present() : this.dismiss());
+	}
+
 	async present(): Promise<void> {
 		if (this.stop > 0) return;
+		this.#entry ??= this.#takeEntry();
 		const { initialBreakpoint, centred, onWillPresent, onDidPresent } = this.#settings();
+		this.#closedBy = undefined;
 		this.reach = this.stop = centred ? 1 : initialBreakpoint;
 		this.mounted = true;
 		onWillPresent();
@@ -63,37 +81,60 @@ export class Sheet implements SheetHandle, Draggable {
 		if (this.#layer && this.stop > 0) onDidPresent();
 	}
 
-	dismiss(by: ClosedBy = 'owner'): Promise<boolean> {
-		if (this.stop > 0) this.#closing = this.#close(by);
-		return this.#closing;
+	async dismiss(by: ClosedBy = 'owner'): Promise<boolean> {
+		const isOpen = this.stop > 0;
+		if (isOpen) await this.#close(by);
+		await historyAtRest();
+		return isOpen;
 	}
 
-	async #close(by: ClosedBy): Promise<boolean> {
-		const { onWillDismiss, onClosed } = this.#settings();
+	async #close(by: ClosedBy): Promise<void> {
 		this.stop = 0;
-		onWillDismiss();
-		if (this.#layer) {
+		this.#closedBy = by;
+		this.#settings().onWillDismiss();
+		// The component ends with its entry, and tells the owner then.
+		if (this.#entry) {
+			this.#lower?.();
+			return void (await this.#entry.leave());
+		}
+		const layer = this.#layer;
+		if (layer) {
 			// No second answer while it leaves; taps do not fall through to the page either.
 			this.#frame.inert = true;
-			await show(this.#layer, 0);
-			// Called back meanwhile, or left behind by its owner.
-			if (this.stop > 0 || !this.#layer) return false;
+			await show(layer, 0);
 		}
+		// Called back meanwhile, or left behind by its owner.
+		if (this.stop > 0 || this.#layer !== layer) return;
 		this.mounted = false;
 		await tick();
-		return onClosed(by);
+		this.#settings().onClosed(by);
+	}
+
+	/** Its component ends: of a popup with an entry nobody else knows that it has closed. */
+	end(): void {
+		const wasOpen = this.mounted && this.#closedBy !== 'navigation';
+		this.stop = 0;
+		if (wasOpen && this.#entry) this.#settings().onClosed(this.#closedBy ?? 'owner');
 	}
 
 	/** At once, since the next page would have to wait for the slide of a whole screen. */
 	async leaveWithPage(nextPage: Promise<void>): Promise<void> {
+		this.#closedBy = 'navigation';
 		this.#layer?.remove();
 		await nextPage.catch(() => {});
 		if (this.#layer) await this.dismiss('navigation');
 	}
 
-	/** As a tap outside or a swipe does. */
+	/** The back button and Escape do what the cross of its header does. */
+	closeLike(cross: () => void): () => void {
+		this.#cross = cross;
+		return () => (this.#cross = undefined);
+	}
+
+	/** As the cross, a tap outside or a swipe does. */
 	#wayOut = () => {
 		const { backdropCloses, breakpoints } = this.#settings();
+		if (this.stop > 0 && this.#cross) return this.#cross;
 		const closes = this.stop > 0 && (backdropCloses || breakpoints.includes(0));
 		return closes ? () => void this.dismiss(backdropCloses ? 'backdrop' : 'swipe') : undefined;
 	};
@@ -121,7 +162,7 @@ export class Sheet implements SheetHandle, Draggable {
 
 	attach = (layer: HTMLElement) => {
 		this.#layer = layer;
-		const lower = raise(layer, this.#wayOut);
+		const lower = (this.#lower = raise(layer, this.#wayOut, this.#entry));
 		const letGo = followFinger(
 			layer.querySelector<HTMLElement>('.popup-frame, .popup-card')!,
 			this
@@ -136,7 +177,7 @@ export class Sheet implements SheetHandle, Draggable {
 
 interface PopupContext {
 	titleId: string;
-	sheet: SheetHandle;
+	sheet: Sheet;
 }
 
 const KEY = Symbol('popup');

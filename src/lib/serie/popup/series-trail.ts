@@ -51,6 +51,3 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 export function leave(isOpen: () => boolean): void {
 	if (sheetIsOpen === isOpen) sheetIsOpen = undefined;
 }
-
-/** Another series comes back when the one shown closes. */
-export const liesOnAnother = () => trail.length > 1;

@@ -22,7 +22,7 @@ const newVersionAlert = fromStore(stores.newVersionAlert);
 const rewardPopup = fromStore(stores.rewardPopup);
 const purchaseResult = fromStore(stores.purchaseResult);
 
-/** Open while the page state holds their key. Each closes itself by `closePopup(key)`. */
+/** Open while the page state holds their key. */
 export const historyPopups = {
 	showPopupLogin: popup('LoginPopup'),
 	showNotification: popup('NotificationsPopup'),
@@ -43,7 +43,7 @@ export const historyPopups = {
 	showChangeEmail: popup('ChangeEmailPopup'),
 	showChangePassword: popup('ChangePasswordPopup'),
 	showDeleteAccount: popup('DeleteAccountPopup'),
-	showImageGallery: popup('ImageGalleryPopup')
+	showImageGallery: popup('ImageGalleryPopup', ({ imageGalleryData }) => imageGalleryData ?? {})
 } satisfies Partial<Record<keyof PageState, NamedPopup>>;
 
 /** Open while a global value says so. */

@@ -41,18 +41,19 @@ export class CoinShop {
 	readonly selection: VolumeSelection;
 	/** Has the user left it? What runs on then must not touch the page that they are on. */
 	gone = false;
-	readonly #dismiss: () => void;
+	/** Ends once nothing of it is left in the history below what comes next. */
+	readonly close: () => unknown;
 	readonly #userLeft = untilUserLeaves();
 	/** Under way; tells whether the prices are those of now. */
 	#renewal?: Promise<boolean>;
 	#paying = $state(false);
 
-	constructor(options: CoinShopOptions, dismiss: () => void) {
+	constructor(options: CoinShopOptions, close: () => unknown) {
 		this.options = options;
 		const { seriesList, volumesForSelect = [] } = options;
 		this.seriesList = seriesList;
 		this.selection = new VolumeSelection(seriesList[0]?.pathName ?? '', volumesForSelect);
-		this.#dismiss = dismiss;
+		this.close = close;
 		void this.#renewPrices();
 	}
 
@@ -100,13 +101,7 @@ export class CoinShop {
 		return this.#paying || isBuying();
 	}
 
-	close(): void {
-		if (!this.gone) this.#dismiss();
-	}
-
 	goTo = (coinShopStep: CoinShopStep) => updatePageState({ coinShopStep });
-	/** Nothing of it stays in the history below the page that comes next. */
-	leaveForGood = () => closePopup('showPopupCoinShop');
 	/** Back to the step before, once, however often it is asked for. */
 	leave = (coinShopStep: CoinShopStep) => closePopup('coinShopStep', coinShopStep);
 
@@ -210,7 +205,7 @@ export class CoinShop {
 		const { seriesList, giftData, activeCoupon } = this;
 		this.#forgetRefusal();
 		const refusal = await buyShopVolumes({ seriesList, giftData, coupon: activeCoupon?._id });
-		if (!refusal) return this.close();
+		if (!refusal) return void this.close();
 
 		const failure = 'ctx.serie.chapters.buy_volumes.purchase_failure';
 		const { data: code, errorData = {} } = refusal;

@@ -1,0 +1,67 @@
+/** What has come under the finger takes no tap before somebody can have seen it. */
+const SEEN_MS = 450;
+/** So far apart two taps are still on one place. */
+const SLIP_PX = 32;
+const MOVING_MS = 200;
+const LOOK_MS = 100;
+/** Later, whoever taps the same place again has had a look. */
+const LAST_LOOK_MS = 20_000;
+
+const CONTROL =
+	'a, button, input, label, select, textarea, summary, [role=button], [role=option], [role=tab], .popup-layer';
+
+const controlOf = (element: Element | null) => element?.closest(CONTROL) ?? document.body;
+
+/** On its way in: at its end a popup comes so slowly that it stands already. */
+const isMoving = (element: Element) =>
+	[...(element.closest('.popup-layer')?.children ?? [])].some((part) =>
+		part.getAnimations().some(({ currentTime }) => Number(currentTime) < MOVING_MS)
+	);
+
+/**
+ * Drops taps on what the user hasn't seen: those on a popup that still moves, and the second one of a
+ * double tap, however late the first one's page, popup or step has come under the finger.
+ */
+export function dropUnseenTaps(): () => void {
+	let place: { x: number; y: number } | undefined;
+	let control: Element = document.body;
+	let cameAt = 0;
+	let looking: ReturnType<typeof setInterval> | undefined;
+
+	function look(now: Element) {
+		if (now === control) return;
+		control = now;
+		cameAt = performance.now();
+	}
+
+	function watch({ clientX: x, clientY: y, target }: MouseEvent) {
+		clearInterval(looking);
+		place = { x, y };
+		control = controlOf(target as Element);
+		cameAt = 0;
+		const end = performance.now() + LAST_LOOK_MS;
+		looking = setInterval(() => {
+			look(controlOf(document.elementFromPoint(x, y)));
+			if (performance.now() > end) clearInterval(looking);
+		}, LOOK_MS);
+	}
+
+	function onClick(event: MouseEvent) {
+		// A key's click has no count, and no place.
+		if (!event.isTrusted || event.detail === 0) return;
+		const target = event.target as Element;
+		const isSamePlace =
+			place && Math.hypot(event.clientX - place.x, event.clientY - place.y) < SLIP_PX;
+		if (isSamePlace) look(controlOf(target));
+		const isNew = isSamePlace && performance.now() - cameAt < SEEN_MS;
+		if (!isNew && !isMoving(target)) return watch(event);
+		event.preventDefault();
+		event.stopImmediatePropagation();
+	}
+
+	addEventListener('click', onClick, true);
+	return () => {
+		clearInterval(looking);
+		removeEventListener('click', onClick, true);
+	};
+}
