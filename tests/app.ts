@@ -60,14 +60,10 @@ export class Service {
 	/** Another device of this person holds the reading session from now on. */
 	readElsewhere = (email = 'lettore@example.com') => this.#call('POST', '/_test/reader', { email });
 
-	/** What somebody else does meanwhile. */
-	async callAs(username: string, method: string, path: string): Promise<void> {
-		await this.#call(
-			method,
-			`/main/v1${path}`,
-			undefined,
-			await this.#sessionOf(`${username}@example.com`)
-		);
+	/** What somebody else, or another device, does meanwhile. */
+	async callAs<T>(username: string, method: string, path: string, body?: object): Promise<T> {
+		const token = await this.#sessionOf(`${username}@example.com`);
+		return this.#call<T>(method, `/main/v1${path}`, body, token);
 	}
 
 	async #sessionOf(email: string): Promise<string> {

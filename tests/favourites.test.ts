@@ -31,6 +31,27 @@ test('a favourite series is found, put first, and saved by the way back', async 
 	await expect(page.locator('main')).toContainText(/Kitsune & Associati.*Ferro e cannella/s);
 });
 
+test('a favourite that was taken away doesn’t come back with a reload', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/profile/@lettore');
+	await edit(page, 'Personaggi preferiti');
+	await popup(page).getByRole('button', { name: 'Rimuovi personaggi' }).tap();
+	await popup(page)
+		.getByRole('button', { name: /^Rimuovi / })
+		.first()
+		.tap();
+	await service.answer({ method: 'PUT', path: '/main/v1/users', unanswered: true, times: 1 });
+	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+	await expect(page.getByText('4/10')).toBeVisible();
+	await page.reload();
+	await expect(page.getByText('4/10')).toBeVisible();
+	await page.reload();
+	await expect(page.getByText('4/10')).toBeVisible();
+});
+
 test('what could not be saved is there when its editor opens again', async ({ page, service }) => {
 	await service.signIn(page);
 	await service.answer({ method: 'PUT', path: '/main/v1/users', ...faults.refused });

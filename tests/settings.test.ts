@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright/test';
+import type { User } from '../src/lib/core/records.ts';
 import { expect, pauseBetweenTaps, test, type Service } from './app.ts';
 
 const USERS = '/main/v1/users';
@@ -99,6 +100,69 @@ test('the profile shows the new texts and pictures', async ({ page, service }) =
 	});
 	await page.goBack();
 	await expect(page.getByText('Leggo anche in ascensore.')).toBeVisible();
+});
+
+test('a refused bio stays in its field, tells why, and keeps nothing else from being saved', async ({
+	page
+}) => {
+	let refusals = 0;
+	await page.route(/\/main\/v1\/users(\?|$)/, async (route) => {
+		const request = route.request();
+		if (request.method() !== 'PUT' || request.postDataJSON().bio !== 'Brutta parola') {
+			return route.continue();
+		}
+		refusals++;
+		const headers = { 'access-control-allow-origin': '*' };
+		await route.fulfill({ status: 400, json: { message: 'BAD_REQUEST.BIO' }, headers });
+	});
+	await page.goto('/profile/@lettore');
+	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
+	const bio = page.getByLabel('Bio');
+	await bio.fill('Brutta parola');
+	await page.getByRole('button', { name: 'Privato' }).tap();
+	await page.goBack();
+	await expect(page.getByText('La bio non è stata accettata')).toBeVisible();
+
+	await page.goto('/settings');
+	const newsletter = page.getByRole('switch', { name: 'Newsletter' });
+	await flip(newsletter);
+	await page.waitForResponse((answer) => answer.request().method() === 'PUT' && answer.ok());
+	await page.reload();
+	await expect(newsletter).not.toBeChecked();
+	await page.goto('/settings/modify-profile');
+	await expect(page.getByRole('button', { name: 'Privato' })).toHaveAttribute(
+		'aria-pressed',
+		'true'
+	);
+	await expect(bio).toHaveValue('Brutta parola');
+	await expect(page.getByRole('alert')).toContainText('La bio non è stata accettata');
+	// With the other field, then alone.
+	expect(refusals).toBe(2);
+	await bio.fill('Bella parola');
+	await expect(page.getByRole('alert')).toHaveCount(0);
+});
+
+test('what another device has changed stays as it is', async ({ page, service }) => {
+	const elsewhere = (settings: object) => service.callAs('lettore', 'PUT', '/users', { settings });
+	const settings = async () =>
+		(await service.callAs<User>('lettore', 'GET', '/users')).settings ?? {};
+
+	await page.goto('/profile/settings');
+	await expect(page.getByText('Newsletter')).toBeVisible();
+	await elsewhere({ privateProfile: true });
+	await page.getByRole('checkbox').last().tap({ force: true });
+	await page.getByRole('button', { name: 'Salva' }).tap();
+	await expect.poll(settings).toMatchObject({ newsletter: false, privateProfile: true });
+
+	await page.goto('/settings/notifications');
+	await expect(page.getByRole('switch', { name: 'Amici' })).toBeChecked();
+	const { notifications } = await settings();
+	await elsewhere({ notifications: { ...notifications, friends: { gifts: false } } });
+	await flip(page.getByRole('switch', { name: 'Community' }));
+	await page.goBack();
+	await expect.poll(settings).toMatchObject({
+		notifications: { friends: { gifts: false }, community: { reactions: false } }
+	});
 });
 
 test('all settings of the profile wait for the button that saves them', async ({

@@ -4,6 +4,7 @@ import { getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getPublicUser, refreshUser } from '#lib/core/api/users.ts';
 import { onChange } from '#lib/core/changes.ts';
+import { ownProfile } from '#lib/core/own-profile.svelte.ts';
 import type { Friend, FriendshipState, Page, PublicProfile } from '#lib/core/records.ts';
 import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
@@ -28,10 +29,11 @@ export const isOwn = (person: { username?: string }) =>
 export function profileOf(loaded: PublicProfile): PublicProfile {
 	if (!isOwn(loaded)) return profiles.get(loaded.username, loaded) as PublicProfile;
 	const { overview, latestReviews } = profiles.get(loaded.username);
+	const { current } = ownProfile;
 	return {
 		...loaded,
-		...me.current,
-		overview: { ...me.current.overview, ...overview },
+		...current,
+		overview: { ...current.overview, ...overview },
 		latestReviews
 	};
 }

@@ -20,7 +20,11 @@ const anna: User = {
 	username: 'anna',
 	email: 'anna@example.com',
 	birthday: '1990-05-01T00:00:00.000Z',
-	settings: { newsletter: false, privateProfile: true },
+	settings: {
+		newsletter: false,
+		privateProfile: true,
+		notifications: { friends: { gifts: true, requests: true }, community: { reactions: true } }
+	},
 	favoriteCharacters: [{ _id: 'c1', name: 'Ada' }],
 	billing_info: { card: '1234' }
 };
@@ -36,7 +40,10 @@ test('two changes of the profile at once keep each other and everything else', a
 	});
 	await Promise.all([
 		saveProfile({ bio: 'Ciao', settings: { newsletter: true } }),
-		saveProfile({ location: 'Roccasalmastra', settings: { showLatestReviews: false } })
+		saveProfile({
+			location: 'Roccasalmastra',
+			settings: { showLatestReviews: false, notifications: { friends: { gifts: false } } }
+		})
 	]);
 	expect(sentBody()).toEqual({
 		_id: 'u1',
@@ -45,7 +52,12 @@ test('two changes of the profile at once keep each other and everything else', a
 		bio: 'Ciao',
 		location: 'Roccasalmastra',
 		birthday: '1990-05-01',
-		settings: { newsletter: true, privateProfile: true, showLatestReviews: false },
+		settings: {
+			newsletter: true,
+			privateProfile: true,
+			showLatestReviews: false,
+			notifications: { friends: { gifts: false, requests: true }, community: { reactions: true } }
+		},
 		favoriteCharacters: ['c1']
 	});
 	expect(get(user)).toEqual(stored);

@@ -20,7 +20,6 @@ import type {
 	Ticket,
 	TicketFiles,
 	User,
-	UserSettings,
 	WishedEdition,
 	Wishlist,
 	WishlistEntry
@@ -92,14 +91,25 @@ export const getPublicUser = (username: string) =>
 		toUser<PublicProfile>
 	);
 
-/** Changes to a profile; favourites are named by their ids. */
-export type UserChanges = Partial<
-	Omit<User, '_id' | 'settings' | 'favoriteSeries' | 'favoriteCharacters'>
-> & {
-	settings?: UserSettings;
-	favoriteSeries?: string[];
-	favoriteCharacters?: string[];
-};
+/** Whatever of a profile is changed: fields, settings, single kinds of notifications. */
+export type UserChanges = Partial<Omit<User, '_id'>>;
+
+/** A profile with changes laid over it, to be shown or sent: what they don't name stays as it is. */
+export const withChanges = <Profile extends UserChanges>(
+	profile: Profile,
+	changes: UserChanges
+): Profile => layOver(profile, changes) as Profile;
+
+function layOver(below: object, above: object): object {
+	const merged: Record<string, unknown> = { ...below };
+	for (const [name, value] of Object.entries(above)) {
+		merged[name] = isRecord(value) ? layOver(merged[name] ?? {}, value) : value;
+	}
+	return merged;
+}
+
+const isRecord = (value: unknown): value is object =>
+	typeof value === 'object' && value !== null && !Array.isArray(value);
 
 let lastSave: Promise<unknown> = Promise.resolve();
 
@@ -124,14 +134,12 @@ async function updateUser(changes: UserChanges, owner?: string): Promise<ApiResu
 	if (current.error) return current;
 	// Somebody else has signed in since.
 	if (owner && current.data._id !== owner) return { data: '', error: true, statusCode: 0 };
-	const { billing_info: _, subBillingInfo: __, ...record } = current.data;
+	const { billing_info: _, subBillingInfo: __, ...record } = withChanges(current.data, changes);
 	const answer = await updateUserWithToken({
 		...record,
 		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
 		favoriteSeries: idsOf(record.favoriteSeries),
-		favoriteCharacters: idsOf(record.favoriteCharacters),
-		...changes,
-		settings: { ...record.settings, ...changes.settings }
+		favoriteCharacters: idsOf(record.favoriteCharacters)
 	});
 	// What was asked for meanwhile may still be the old record.
 	if (!answer.error) await keepUser(answer.data, ++calls);
@@ -143,7 +151,7 @@ const idsOf = (list?: { _id?: string; pathName?: string }[]) =>
 	list?.flatMap(({ _id, pathName }) => _id ?? pathName ?? []);
 
 /** Sends the given fields alone, for an account whose token may not be the stored one yet. */
-export const updateUserWithToken = (body: UserChanges, jwt = '') =>
+export const updateUserWithToken = (body: object, jwt = '') =>
 	convert(apiUpdate<RawUser>('/users', { params: { jwt }, body }), toUser<User>);
 
 export const saveOnboardingPreferences = (body: Partial<OnboardingPreferences>) =>
