@@ -127,7 +127,9 @@ test('who closes the app before the code comes goes on with it', async ({ page, 
 	await page.goto('/register');
 	await service.answer({ path: '/upload', status: 500 });
 	await giveEmail(page);
-	await page.locator('input[type=file]').setInputFiles('static/images/svgs/google_icon.svg');
+	await page
+		.locator('input[type=file]')
+		.setInputFiles('static/images/placeholders/placeholder-avatar.webp');
 	await givePassword(page);
 	await giveName(page);
 	await expect(page.getByText('la foto non si è caricata')).toBeVisible();

@@ -55,8 +55,18 @@ export const PASSWORD_MARKS = [
 export const usernameRule = rule(
 	['username_empty', (text) => text !== ''],
 	['username_short', isLongEnough],
+	['username_long', (text) => text.length <= 40],
 	['username_special_characters', (text) => /^[\w-]+$/.test(text)]
 );
+
+/** Posts, reviews and playlists with a longer title are refused. */
+const MAX_TITLE = 300;
+
+/** What is wrong with a title, in words. `missing` is the key of what to say where there is none. */
+export function titleError(title: string, missing: string): string {
+	if (!title.trim()) return get(t)(missing);
+	return title.length > MAX_TITLE ? get(t)('common.title_too_long', { number: MAX_TITLE }) : '';
+}
 
 /** As typed; an empty text for a part that is missing. */
 export interface Birthday {

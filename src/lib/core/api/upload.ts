@@ -68,6 +68,16 @@ export async function shrinkPicture(file: Blob): Promise<Blob | undefined> {
 	return picture && (isStill(file.type) ? picture : file);
 }
 
+/** Whatever a file's name says. */
+export const isPicture = (file: Blob): Promise<boolean> =>
+	createImageBitmap(file).then(
+		(picture) => {
+			picture.close();
+			return true;
+		},
+		() => false
+	);
+
 const isStill = (type: string) => type.startsWith('image/') && type !== 'image/gif';
 
 /** Whether an upload ended with an address. */

@@ -110,7 +110,7 @@ describe('Textarea', () => {
 			onMaxLengthReached: () => void (props.error = 'Basta così')
 		});
 		const { container } = await render(Textarea, props);
-		expect(props.error).toBe('');
+		expect(container.textContent).toContain('Vecchio');
 		const field = container.querySelector('textarea')!;
 		type(field, 'Lun🌙');
 		await tick();
@@ -134,6 +134,44 @@ describe('Textarea', () => {
 		expect(height()).toBe(before);
 	});
 });
+
+test.each([
+	['Input', Input, 'input'],
+	['Textarea', Textarea, 'textarea']
+] as const)(
+	'%s shows the same error again, and one that its new text brings',
+	async (_, Field, tag) => {
+		let value = $state('');
+		let error = $state('');
+		const { container } = await render(Field as typeof Input, {
+			get value() {
+				return value;
+			},
+			set value(text) {
+				value = text;
+				if (text === 'ab') error = 'Non ab';
+			},
+			get error() {
+				return error;
+			},
+			set error(text) {
+				error = text;
+			}
+		});
+		const shown = async () => {
+			await tick();
+			return container.querySelector('[role=alert]')?.textContent?.trim() ?? '';
+		};
+		for (let turn = 0; turn < 2; turn++) {
+			error = 'Scrivi qualcosa';
+			expect(await shown()).toContain('Scrivi qualcosa');
+			type(container.querySelector(tag)!, 'a');
+			expect(await shown()).toBe('');
+			type(container.querySelector(tag)!, 'ab');
+			expect(await shown()).toContain('Non ab');
+		}
+	}
+);
 
 describe('CodeInput', () => {
 	async function setUp(given: Record<string, unknown> = {}) {
