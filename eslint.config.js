@@ -31,6 +31,20 @@ export default ts.config(
 		}
 	},
 	{
+		files: ['src/lib/**/*.svelte'],
+		rules: {
+			'no-restricted-syntax': [
+				'error',
+				{
+					selector:
+						'SvelteElement[name.name=/^(Input|SearchInput|Textarea|Select|(Email|Password|NewPassword)Field)$/] > SvelteStartTag > :matches(SvelteAttribute, SvelteShorthandAttribute)[key.name="error"]',
+					message:
+						'A field takes its error away with the next edit. Bind it, or the same error doesn’t show again.'
+				}
+			]
+		}
+	},
+	{
 		files: ['src/lib/**'],
 		plugins: { vorlan: { rules: { floors } } },
 		rules: {

@@ -44,26 +44,36 @@ export function isSecondTap(key: string): boolean {
  * `key` says what is done to what: "follow luna-storta".
  */
 export async function act<T>(key: string, action: Action<T>): Promise<Success<T> | undefined> {
+	if (get(logged) && ((action.toggles && isSecondTap(key)) || running.has(key))) return undefined;
+	running.add(key);
+	const left = untilUserLeaves();
+	try {
+		return await attempt(action);
+	} finally {
+		if (!left.aborted) running.delete(key);
+	}
+}
+
+/** `act` for a form, which sees to its taps itself: one may be sent while another is on its way. */
+export async function attempt<T>({
+	save,
+	show,
+	explain
+}: Omit<Action<T>, 'toggles'>): Promise<Success<T> | undefined> {
 	if (!get(logged)) {
 		void openPopup('showPopupLogin');
 		return undefined;
 	}
-	if ((action.toggles && isSecondTap(key)) || running.has(key)) return undefined;
-	running.add(key);
 	const left = untilUserLeaves();
-	const takeBack = action.show?.();
-	try {
-		const answer = await action.save();
-		// Whoever came next knows nothing of it.
-		if (left.aborted) return undefined;
-		if (!answer.error) return answer;
-		takeBack?.();
-		const reason = action.explain?.(answer);
-		if (typeof reason === 'object') showToast(reason);
-		else if (reason) showNotice(reason);
-		else showGenericError();
-		return undefined;
-	} finally {
-		if (!left.aborted) running.delete(key);
-	}
+	const takeBack = show?.();
+	const answer = await save();
+	// Whoever came next knows nothing of it.
+	if (left.aborted) return undefined;
+	if (!answer.error) return answer;
+	takeBack?.();
+	const reason = explain?.(answer);
+	if (typeof reason === 'object') showToast(reason);
+	else if (reason) showNotice(reason);
+	else showGenericError();
+	return undefined;
 }

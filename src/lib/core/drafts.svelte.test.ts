@@ -1,5 +1,5 @@
 import { flushSync } from 'svelte';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { forgetUser } from './belongings.ts';
 import { user } from './stores.ts';
 import { draftOf } from './drafts.svelte.ts';
@@ -42,14 +42,54 @@ test.each([
 	expect(await startAgain(reader)).toBe(expected);
 });
 
-test('what was sent is gone, also what its writer left as a guest', async () => {
+test('what was sent is gone, also what its writer left as a guest; what was written since stays', async () => {
 	await write('Ciao');
 	await startAgain('lucia');
 	const draft = await write('Ciao a tutti');
-	draft.forget();
+	const deliver = vi.fn(async () => {
+		draft.fields.pictures = ['mare.png'];
+		return true;
+	});
+	await draft.send(deliver);
 	flushSync();
-	expect(draft.empty).toBe(true);
+	expect(deliver.mock.lastCall).toEqual([
+		{ text: 'Ciao a tutti', pictures: [] },
+		{ text: 'Ciao a tutti' }
+	]);
+	expect({ ...draft.fields }).toEqual({ text: '', pictures: ['mare.png'] });
 	expect(await startAgain('lucia')).toBe('');
+});
+
+test('a form that opens while the last text is on its way begins anew, and gets back what is refused', async () => {
+	const first = Promise.withResolvers<boolean | undefined>();
+	void (await write('Prima')).send(() => first.promise);
+	const form = draftOf(id, BLANK);
+	expect([form.fields.text, form.sending]).toEqual(['', false]);
+	form.fields.text = 'Seconda';
+
+	first.resolve(undefined);
+	await form.arrival;
+	expect(form.fields.text).toBe('Seconda');
+	await form.send(async () => true);
+	expect(draftOf(id, BLANK).fields.text).toBe('Prima');
+});
+
+test('a text that is on its way outlasts a restart', async () => {
+	user.set({ username: 'lucia' });
+	void (await write('Ciao')).send(() => new Promise(() => {}));
+	draftOf(id, BLANK);
+	flushSync();
+	expect(await startAgain('lucia')).toBe('Ciao');
+});
+
+test('a changed record shows as it is now, but for what was touched', async () => {
+	let record = $state.raw({ title: 'Prima', text: 'Uno' });
+	const draft = draftOf(id, () => record);
+	draft.fields.title = 'Dopo';
+	record = { title: 'Altrove', text: 'Due' };
+	expect([{ ...draft.fields }, draft.empty]).toEqual([{ title: 'Dopo', text: 'Due' }, false]);
+	record = { title: 'Dopo', text: 'Due' };
+	expect(draft.empty).toBe(true);
 });
 
 test('a user who signs in finds their text where a guest has written none', async () => {

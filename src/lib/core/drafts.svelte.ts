@@ -12,21 +12,20 @@ import { Waiting } from './waiting.ts';
 const PAUSE_MS = 250;
 
 const ownName = () => get(user).username ?? '';
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+const isSame = (one: unknown, other: unknown) =>
+	one === other || JSON.stringify(one) === JSON.stringify(other);
 
 /** One field in a file of its own, so that a keystroke doesn't write the pictures again. */
 class KeptField<T> {
 	readonly #id: string;
-	readonly #blank: T;
 	#owner = '';
-	/** What the file holds, or soon will. */
-	#kept: T;
-	#latest: T;
+	/** What the file holds, or soon will; nothing for a field that nobody touched. */
+	#kept: T | undefined;
+	#latest: T | undefined;
 	#writing = false;
 
-	constructor(id: string, blank: T) {
+	constructor(id: string) {
 		this.#id = id;
-		this.#blank = this.#kept = this.#latest = blank;
 	}
 
 	#file = (owner = this.#owner) => new Waiting<T>('draft', this.#id, owner);
@@ -42,7 +41,7 @@ class KeptField<T> {
 		return guests;
 	}
 
-	async write(value: T): Promise<void> {
+	async write(value: T | undefined): Promise<void> {
 		this.#latest = value;
 		if (this.#writing) return;
 		this.#writing = true;
@@ -60,36 +59,58 @@ class KeptField<T> {
 			void this.#file().forget();
 			this.#owner = ownName();
 		}
-		await (isSame(this.#kept, this.#blank) ? this.#file().forget() : this.#file().keep(this.#kept));
+		await (this.#kept === undefined ? this.#file().forget() : this.#file().keep(this.#kept));
 	}
 }
 
+/** Sends all fields of a form, or those alone that were touched; answers nothing when that fails. */
+type Deliver<T, Answer> = (fields: T, touched: Partial<T>) => Promise<Answer | undefined>;
+
+/** What a form holds: a record, or the blank of a new one, with what was touched laid over it. */
 export class Draft<T extends object> {
-	/** Change them freely, or bind fields to them. */
-	fields: T = $state()!;
+	/** Bind to them, or set them whole: what changes inside a value isn't noticed. */
+	fields: T;
 	/** What an earlier visit left is in the fields. */
-	readonly ready: Promise<void>;
+	readonly ready: Promise<unknown>;
+	/** What was on its way has arrived, or come back. */
+	arrival: Promise<unknown> = Promise.resolve();
 	/** Ends the keeping; what was kept stays. */
 	readonly close: () => void;
-	readonly #blank: T;
+	#start: () => T = $state.raw()!;
+	#touched = $state.raw<Partial<T>>({});
+	/** What the service hasn't answered yet, the latest last. */
+	#sent = $state.raw<Partial<T>[]>([]);
+	/** Whichever of it the present form waits for. */
+	#awaited = $state.raw<Partial<T>>();
+	/** What couldn't be sent, and whose form has gone. */
+	#returned: Partial<T>[] = [];
+	/** What the device keeps: as long as nothing new is written, what may not have arrived. */
+	readonly #unsent: Partial<T> = $derived(this.empty ? (this.#sent.at(-1) ?? {}) : this.#touched);
 
-	constructor(id: string, blank: T) {
-		this.#blank = blank;
-		this.fields = structuredClone(blank);
-		const names = Object.keys(blank) as (keyof T)[];
-		const kept = names.map(
-			(name) => [name, new KeptField(`${id} ${String(name)}`, blank[name])] as const
+	constructor(id: string, start: () => T) {
+		this.#start = start;
+		const names = Object.keys(start()) as (keyof T)[];
+		const field = (name: keyof T): PropertyDescriptor => ({
+			enumerable: true,
+			get: () => (name in this.#touched ? this.#touched[name] : this.#start()[name]),
+			set: (value: T[keyof T]) => (this.#touched = { ...this.#touched, [name]: value })
+		});
+		this.fields = Object.defineProperties(
+			{} as T,
+			Object.fromEntries(names.map((name) => [name, field(name)]))
 		);
 
-		const read = async () => {
-			const reading = kept.map(async ([name, field]) => {
-				const value = await field.read();
-				// Whoever has begun to write already goes on with that.
-				if (value !== undefined && isSame(this.fields[name], blank[name]))
-					this.fields[name] = value;
-			});
-			await Promise.all(reading);
-		};
+		const kept = names.map(
+			(name) => [name, new KeptField<T[keyof T]>(`${id} ${String(name)}`)] as const
+		);
+		const read = () =>
+			Promise.all(
+				kept.map(async ([name, file]) => {
+					const value = await file.read();
+					// Whoever has begun to write already goes on with that.
+					if (value !== undefined && !(name in this.#touched)) this.fields[name] = value;
+				})
+			);
 		this.ready = read();
 		let isGuest = ownName() === '';
 		const stopWaiting = user.subscribe(() => {
@@ -98,11 +119,12 @@ export class Draft<T extends object> {
 			if (this.empty) void read();
 		});
 
-		const flush = () => kept.forEach(([, field]) => void field.flush());
+		const flush = () => kept.forEach(([, file]) => void file.flush());
 		addEventListener('pagehide', flush);
 		const stop = $effect.root(() => {
-			for (const [name, field] of kept) {
-				$effect(() => void field.write($state.snapshot(this.fields[name]) as T[keyof T]));
+			for (const [name, file] of kept) {
+				const value = $derived(this.#unsent[name]);
+				$effect(() => void file.write(value));
 			}
 		});
 		this.close = () => {
@@ -112,13 +134,80 @@ export class Draft<T extends object> {
 		};
 	}
 
+	/** Nothing differs from what the form starts with. */
 	get empty(): boolean {
-		return isSame(this.fields, this.#blank);
+		const start = this.#start();
+		const touched = Object.keys(this.#touched) as (keyof T)[];
+		return touched.every((name) => isSame(this.#touched[name], start[name]));
 	}
 
-	/** The service has it, or the user threw it away. */
+	/** The form waits for the answer to what it holds. */
+	get sending(): boolean {
+		return this.#awaited !== undefined;
+	}
+
+	/**
+	 * Hands `deliver` what the form holds, after whatever was sent before. Once that answers anything, it
+	 * is no draft any more, and only what was written since stays: `restOf` tells what that is where a
+	 * text goes on.
+	 */
+	send<Answer>(
+		deliver: Deliver<T, Answer>,
+		restOf?: (sent: T, now: T) => Partial<T>
+	): Promise<Answer | undefined> {
+		if (this.sending) return Promise.resolve(undefined);
+		const delivery = this.#send(this.arrival, deliver, restOf);
+		this.arrival = delivery.catch(() => {});
+		return delivery;
+	}
+
+	async #send<Answer>(
+		turn: Promise<unknown>,
+		deliver: Deliver<T, Answer>,
+		restOf: (sent: T, now: T) => Partial<T> = (sent) => this.#touchedSince(sent)
+	): Promise<Answer | undefined> {
+		const fields = { ...this.fields };
+		const sent = (this.#awaited = { ...this.#touched });
+		this.#sent = [...this.#sent, sent];
+		let answer: Answer | undefined;
+		try {
+			await turn;
+			answer = await deliver(fields, sent);
+			return answer;
+		} finally {
+			this.#sent = this.#sent.filter((one) => one !== sent);
+			if (this.#awaited === sent) {
+				this.#awaited = undefined;
+				if (answer) this.#touched = restOf(fields, { ...this.fields });
+			} else if (!answer) {
+				this.#returned.push(sent);
+				this.#takeBack();
+			}
+		}
+	}
+
+	#touchedSince(sent: T): Partial<T> {
+		const touched = Object.entries(this.#touched) as [keyof T, T[keyof T]][];
+		return Object.fromEntries(
+			touched.filter(([name, value]) => !isSame(value, sent[name]))
+		) as Partial<T>;
+	}
+
+	/** A form opens. While the last one's text is on its way, it begins anew. */
+	open(start: () => T): void {
+		this.#start = start;
+		if (this.sending) this.forget();
+		this.#takeBack();
+	}
+
+	/** Its writer threw it away. */
 	forget(): void {
-		Object.assign(this.fields, structuredClone(this.#blank));
+		this.#awaited = undefined;
+		this.#touched = {};
+	}
+
+	#takeBack(): void {
+		if (this.#returned.length > 0 && this.empty) this.#touched = this.#returned.shift()!;
 	}
 }
 
@@ -131,7 +220,13 @@ whenUserLeaves(() => {
 	}
 });
 
-/** The user's text of one kind for one thing, the same for whoever asks: `draftOf('review luna', {…})`. */
-export function draftOf<T extends object>(id: string, blank: T): Draft<T> {
-	return (drafts[id] ??= new Draft<object>(id, blank)) as Draft<T>;
+/**
+ * For a form that opens: the user's text of one kind for one thing, `draftOf('review luna', …)`. It
+ * starts with a blank, or with the record that is changed, as it is at any time.
+ */
+export function draftOf<T extends object>(id: string, start: T | (() => T)): Draft<T> {
+	const now = start instanceof Function ? (start as () => T) : () => start;
+	const draft = (drafts[id] ??= new Draft<object>(id, now)) as Draft<T>;
+	draft.open(now);
+	return draft;
 }

@@ -83,10 +83,11 @@ export async function askUserData(pathName: string): Promise<ApiResult<LibraryUs
 	return answer;
 }
 
-export async function askReview(pathName: string): Promise<void> {
+export async function askReview(pathName: string): Promise<ApiResult<Partial<Review>>> {
 	const askedAt = performance.now();
 	const answer = await getMyReview({ pathName });
 	if (!answer.error) learnOwn(pathName, { review: answer.data }, askedAt);
+	return answer;
 }
 
 /** The series that the user follows, for every screen. */

@@ -1,9 +1,12 @@
+import { get } from 'svelte/store';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
+import { titleError } from '#lib/core/field-rules.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
 
 /** The most tags of one post. */
 export const MAX_TAGS = 3;
 
-/** What is still missing, by field: keys of texts. */
+/** What is still wrong, in words, by field. */
 export interface PostErrors {
 	title?: string;
 	text?: string;
@@ -13,10 +16,12 @@ export interface PostErrors {
 const TEXTS = 'ctx.serie.community_board.form.error';
 
 export function errorsOf(title: string, { text }: EditorContent, tags: number): PostErrors {
+	const words = (name: string) => get(t)(`${TEXTS}.${name}`);
+	const wrongTitle = titleError(title, `${TEXTS}.title`);
 	return {
-		...(!title && { title: `${TEXTS}.title` }),
-		...(!text.trim() && { text: `${TEXTS}.text` }),
-		...(tags === 0 && { tags: `${TEXTS}.no_tags` }),
-		...(tags > MAX_TAGS && { tags: `${TEXTS}.too_many_tags` })
+		...(wrongTitle && { title: wrongTitle }),
+		...(!text.trim() && { text: words('text') }),
+		...(tags === 0 && { tags: words('no_tags') }),
+		...(tags > MAX_TAGS && { tags: words('too_many_tags') })
 	};
 }

@@ -15,9 +15,9 @@ export const reviewText = (pathName: string) =>
 		id: `review ${pathName}`,
 		blank: NEW_REVIEW,
 		load: async () => {
-			if (!storedReview(pathName)) await askReview(pathName);
-			const review = storedReview(pathName);
-			return review && entryOf(review);
+			// Each time: it may have been written on another device.
+			const answer = await askReview(pathName);
+			return answer.error ? undefined : entryOf(answer.data);
 		},
 		save: (entry) => publish(pathName, entry)
 	});

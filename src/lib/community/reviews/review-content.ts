@@ -1,6 +1,9 @@
+import { get } from 'svelte/store';
 import { plainText } from '#lib/comics/talk/post-html.ts';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
+import { titleError } from '#lib/core/field-rules.ts';
 import { reviewHtmlRules, sanitizeHtml } from '#lib/core/html.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
 import type { Review } from '#lib/core/records.ts';
 
 /** What the writer of a review fills in. */
@@ -11,7 +14,7 @@ export interface ReviewEntry {
 	message: EditorContent;
 }
 
-/** Keys of what is wrong with each field. */
+/** What is wrong with each field, in words. */
 export type ReviewErrors = Partial<Record<keyof ReviewEntry, string>>;
 
 export const SHORTEST_REVIEW = 100;
@@ -34,8 +37,12 @@ export const lengthOf = ({ text }: EditorContent) => text.trim().length;
 
 const ERRORS = 'ctx.serie.community.review.write.error';
 
-export const errorsOf = ({ rating, title, message }: ReviewEntry): ReviewErrors => ({
-	...(rating < 1 && { rating: `${ERRORS}.rating` }),
-	...(!title && { title: `${ERRORS}.title` }),
-	...(lengthOf(message) < SHORTEST_REVIEW && { message: `${ERRORS}.content` })
-});
+export function errorsOf({ rating, title, message }: ReviewEntry): ReviewErrors {
+	const words = (name: string) => get(t)(`${ERRORS}.${name}`);
+	const wrongTitle = titleError(title, `${ERRORS}.title`);
+	return {
+		...(rating < 1 && { rating: words('rating') }),
+		...(wrongTitle && { title: wrongTitle }),
+		...(lengthOf(message) < SHORTEST_REVIEW && { message: words('content') })
+	};
+}

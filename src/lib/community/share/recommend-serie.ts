@@ -1,5 +1,5 @@
 import { get } from 'svelte/store';
-import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { attempt } from '#lib/core/act.svelte.ts';
 import { recommendSerie } from '#lib/core/api/series.ts';
 import { draftOf } from '#lib/core/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
@@ -10,10 +10,6 @@ const REFUSALS: Record<string, string> = {
 	'SERIES_ERROR.SERIES_IN_AVOID_SERIES': 'avoid_serie'
 };
 
-const keyOf = (pathName: string) => `recommend ${pathName}`;
-
-export const isRecommending = (pathName: string) => isRunning(keyOf(pathName));
-
 /** What the user writes to those who get it, the same wherever they recommend it. */
 export const messageAbout = (pathName: string) =>
 	draftOf(`recommendation ${pathName}`, { message: '' });
@@ -23,7 +19,7 @@ export async function recommend(
 	pathName: string,
 	{ userId, message, to }: { userId: string; message: string; to?: string }
 ): Promise<boolean> {
-	const done = await act(keyOf(pathName), {
+	const done = await attempt({
 		save: () => recommendSerie({ userId, seriesPath: pathName, message }),
 		explain: ({ data }) => {
 			if (!REFUSALS[data]) return undefined;

@@ -1,5 +1,5 @@
 import { markupOf, plainText } from '#lib/comics/talk/post-html.ts';
-import { act } from '#lib/core/act.svelte.ts';
+import { attempt } from '#lib/core/act.svelte.ts';
 import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
 import type { Comment, Reaction, SerieSummary } from '#lib/core/records.ts';
 import { OwnText } from './own-text.svelte.ts';
@@ -26,7 +26,7 @@ export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: s
 
 	async function save({ text, emoji }: CommentEntry): Promise<Comment | undefined> {
 		const content = { text: markupOf(text), emoji: emoji ?? undefined, entityId: pathName };
-		const answer = await act(`comment ${pathName}`, {
+		const answer = await attempt({
 			save: async () => {
 				if (mayHaveArrived) await load();
 				const answer = own

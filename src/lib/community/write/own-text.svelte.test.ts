@@ -1,16 +1,23 @@
 import { expect, test } from 'vitest';
 import { OwnText } from './own-text.svelte.ts';
 
-test('a form that was left before its text came keeps nothing of it', async () => {
-	const { promise, resolve } = Promise.withResolvers<{ text: string }>();
-	const form = new OwnText({
-		id: 'left early',
-		blank: { text: '' },
-		load: () => promise,
-		save: async () => undefined
-	});
-	form.leave();
-	resolve({ text: 'Scritto da tempo' });
+test('a form shows what the service has, but for what was touched', async () => {
+	const stored = { title: 'Prima', text: 'Scritto da tempo' };
+	const open = () =>
+		new OwnText({
+			id: 'own text',
+			blank: { title: '', text: '' },
+			load: async () => ({ ...stored }),
+			save: async () => undefined
+		});
+	const form = open();
 	await expect.poll(() => form.state).toBe('ready');
-	expect(form.draft.empty).toBe(true);
+	expect(form.changed).toBe(false);
+	form.draft.fields.title = 'Dopo';
+	expect(form.changed).toBe(true);
+
+	stored.text = 'Scritto altrove';
+	const next = open();
+	await expect.poll(() => next.state).toBe('ready');
+	expect({ ...next.draft.fields }).toEqual({ title: 'Dopo', text: 'Scritto altrove' });
 });

@@ -11,60 +11,36 @@ interface Options<Entry extends object, Saved> {
 }
 
 /**
- * A text that a user has one of, such as the review of a series. A form starts with what the service
- * has, unless a later text waits on the device.
+ * A text that a user has one of, such as the review of a series. Its form shows what the service has,
+ * but for what was touched.
  */
 export class OwnText<Entry extends object, Saved> {
 	readonly draft: Draft<Entry>;
 	/** Nothing can be filled in before the earlier text is known: it would be overwritten. */
 	state = $state<'loading' | 'failed' | 'ready'>('loading');
-	publishing = $state(false);
 	/** What the service has. */
 	stored: Entry = $state.raw()!;
 	readonly #options: Options<Entry, Saved>;
-	#left = false;
 
 	constructor(options: Options<Entry, Saved>) {
 		this.#options = options;
 		this.stored = options.blank;
-		this.draft = draftOf(options.id, options.blank);
+		this.draft = draftOf(options.id, () => this.stored);
 		void this.load();
 	}
 
+	/** Closing the form would cost something that isn't on its way. */
 	get changed(): boolean {
-		return (
-			this.state === 'ready' && JSON.stringify(this.draft.fields) !== JSON.stringify(this.stored)
-		);
+		return this.state === 'ready' && !this.draft.sending && !this.draft.empty;
 	}
 
 	load = async (): Promise<void> => {
 		this.state = 'loading';
+		await this.draft.arrival;
 		const [stored] = await Promise.all([this.#options.load(), this.draft.ready]);
-		if (stored) {
-			this.stored = stored;
-			if (this.draft.empty && !this.#left)
-				Object.assign(this.draft.fields, structuredClone(stored));
-		}
+		if (stored) this.stored = stored;
 		this.state = stored ? 'ready' : 'failed';
 	};
 
-	async publish(): Promise<Saved | undefined> {
-		this.publishing = true;
-		const saved = await this.#options.save($state.snapshot(this.draft.fields) as Entry);
-		this.publishing = false;
-		if (saved) this.discard();
-		return saved;
-	}
-
-	/** Nobody needs what was written any more. */
-	discard(): void {
-		this.stored = this.#options.blank;
-		this.draft.forget();
-	}
-
-	/** The form goes: only a changed text is worth keeping. */
-	leave = (): void => {
-		this.#left = true;
-		if (this.state === 'ready' && !this.changed) this.draft.forget();
-	};
+	publish = (): Promise<Saved | undefined> => this.draft.send(this.#options.save);
 }

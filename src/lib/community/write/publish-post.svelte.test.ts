@@ -23,6 +23,6 @@ test('a changed post keeps what its readers made of it', async () => {
 		reactions: { total: 0 },
 		totalSubthreads: 0
 	};
-	const post = await publishPost('change post', { before, save: async () => answer });
+	const post = await publishPost({ before, save: async () => answer });
 	expect(post).toMatchObject({ ...before, text: '<p>Dopo</p>', user: { username: 'anna' } });
 });

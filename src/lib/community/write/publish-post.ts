@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { get } from 'svelte/store';
-import { act } from '#lib/core/act.svelte.ts';
+import { attempt } from '#lib/core/act.svelte.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { tell } from '#lib/core/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
@@ -17,13 +17,10 @@ interface Publishing {
 
 /**
  * Sends what the user has written and tells every screen, once the service has it. Without success
- * the user is told, and the answer is nothing. `key` is that of `act`.
+ * the user is told, and the answer is nothing.
  */
-export async function publishPost(
-	key: string,
-	{ save, before }: Publishing
-): Promise<Thread | undefined> {
-	const answer = await act(key, {
+export async function publishPost({ save, before }: Publishing): Promise<Thread | undefined> {
+	const answer = await attempt({
 		save: async () => asAnswer(await save()),
 		explain: ({ data }) =>
 			data === 'ERROR_MEDIA_LIMIT' ? get(t)('ctx.discussion.error.media_limit_default') : undefined

@@ -1,18 +1,11 @@
 import { getContext, onMount, setContext } from 'svelte';
-import { isRunning } from '#lib/core/act.svelte.ts';
 import { onChange } from '#lib/core/changes.ts';
 import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
-import { sanitizeHtml } from '#lib/core/html.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
-import { editSanitizeOptions, isSpoiler, markupOf, plainText } from '#lib/comics/talk/post-html.ts';
-import {
-	createPost,
-	editPost,
-	MAX_POST_MEDIA,
-	type EditorContent,
-	type PendingAttachment
-} from '#lib/comics/talk/posting.ts';
+import { markupOf } from '#lib/comics/talk/post-html.ts';
+import { createPost, editPost, MAX_POST_MEDIA } from '#lib/comics/talk/posting.ts';
 import { publishPost } from './publish-post.ts';
+import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
 
 /** Where a composer writes. */
 export interface Place {
@@ -27,19 +20,9 @@ export interface Quote extends QuotedAnswer {
 	threadId: string;
 }
 
-interface Message {
-	content: EditorContent;
-	asSpoiler: boolean;
-	attachments: PendingAttachment[];
+interface Message extends Words {
 	respondingTo: Quote | null;
 }
-
-const BLANK: Message = {
-	content: { html: '', text: '' },
-	asSpoiler: false,
-	attachments: [],
-	respondingTo: null
-};
 
 /**
  * What the user writes under one discussion: a new message, which may answer another one, or a change
@@ -57,7 +40,7 @@ export class Writing {
 	/** `id` names the thread or the discussion; the place may become known later. */
 	constructor(id: string, place: () => Place) {
 		this.#place = place;
-		this.#message = draftOf(`message ${id}`, BLANK);
+		this.#message = draftOf(`message ${id}`, { ...NO_WORDS, respondingTo: null });
 	}
 
 	get draft(): Draft<Message> {
@@ -69,16 +52,8 @@ export class Writing {
 		return (content.html.match(/<iframe/g)?.length ?? 0) + attachments.length;
 	}
 
-	get sending(): boolean {
-		return isRunning(this.#key);
-	}
-
 	get ready(): boolean {
 		return this.draft.fields.content.html !== '' && this.media <= MAX_POST_MEDIA;
-	}
-
-	get #key(): string {
-		return `write ${this.editing?._id ?? JSON.stringify(this.#place())}`;
 	}
 
 	respond(message: Thread): void {
@@ -96,21 +71,9 @@ export class Writing {
 	}
 
 	/** What was changed of it before, and not sent, is there again. */
-	async edit(message: Thread): Promise<void> {
-		const draft = draftOf(`change ${message._id}`, BLANK);
-		await draft.ready;
-		if (draft.empty) {
-			const html = sanitizeHtml(message.text, editSanitizeOptions({ msgToEdit: message }));
-			Object.assign(draft.fields, {
-				content: { html, text: plainText(html) },
-				asSpoiler: isSpoiler(message),
-				attachments: (message.attachments ?? []).flatMap(({ image }) =>
-					image ? [{ src: image, name: image }] : []
-				)
-			});
-		}
+	edit(message: Thread): void {
+		this.#change = draftOf(`change ${message._id}`, { ...wordsOf(message), respondingTo: null });
 		this.editing = message;
-		this.#change = draft;
 		this.calls++;
 	}
 
@@ -134,45 +97,43 @@ export class Writing {
 	/** Answers what was written, once the service has it. Until then the text stays. */
 	async send(): Promise<Thread | undefined> {
 		const { draft, editing } = this;
-		const message = $state.snapshot(draft.fields) as Message;
-		const { content, asSpoiler, attachments, respondingTo } = message;
-		const { discussionId, threadId = respondingTo?.threadId } = this.#place();
-		const post = { discussionId, message: content, asSpoiler, attachments };
-		const sent = await publishPost(this.#key, {
-			before: editing,
-			save: async () => {
-				if (editing) return editPost({ ...post, ...idsOf(editing) });
-				const answer = await createPost({
-					...post,
-					type: threadId ? 'subthread' : undefined,
-					threadId,
-					respondsTo: respondingTo?._id ?? threadId
+		const { discussionId, threadId: place } = this.#place();
+		const sent = await draft.send(
+			({ content: message, asSpoiler, attachments, respondingTo }) => {
+				const threadId = place ?? respondingTo?.threadId;
+				const post = { discussionId, message, asSpoiler, attachments };
+				return publishPost({
+					before: editing,
+					save: async () => {
+						if (editing) return editPost({ ...post, ...idsOf(editing) });
+						const answer = await createPost({
+							...post,
+							type: threadId ? 'subthread' : undefined,
+							threadId,
+							respondsTo: respondingTo?._id ?? threadId
+						});
+						return typeof answer === 'string'
+							? answer
+							: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };
+					}
 				});
-				return typeof answer === 'string'
-					? answer
-					: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };
-			}
-		});
-		if (!sent) return undefined;
-		const rest = restOf(message, draft.fields);
+			},
+			editing ? undefined : restOf
+		);
 		// Whoever has gone on with a change meanwhile is still at it.
-		if (editing && rest) return sent;
-		draft.forget();
-		Object.assign(draft.fields, rest);
-		if (editing === this.editing) this.#leaveChange();
+		if (sent && editing && editing === this.editing && draft.empty) this.#leaveChange();
 		return sent;
 	}
 }
 
 /** What its writer has added to a message while it was sent, as the beginning of the next one. */
-function restOf(sent: Message, now: Message): Message | undefined {
-	if (JSON.stringify(now) === JSON.stringify(sent)) return undefined;
+function restOf(sent: Message, now: Message): Message {
 	const { content, asSpoiler, attachments, respondingTo } = now;
 	const text = content.text.slice(sent.content.text.length).trim();
 	const goesOn = content.text.startsWith(sent.content.text);
 	return {
 		content: goesOn ? { html: markupOf(text), text } : content,
-		asSpoiler,
+		asSpoiler: goesOn && !text ? false : asSpoiler,
 		attachments: attachments.filter(({ src }) => !sent.attachments.some((one) => one.src === src)),
 		respondingTo: respondingTo?._id === sent.respondingTo?._id ? null : respondingTo
 	};

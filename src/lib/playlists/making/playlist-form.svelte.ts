@@ -1,61 +1,103 @@
-import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
-import { updatePlaylist } from '#lib/core/api/catalogue.ts';
+import { playlistNow, tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
+import { attempt } from '#lib/core/act.svelte.ts';
+import { getPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
+import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { titleError } from '#lib/core/field-rules.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { createOwnPlaylist } from './create-playlist.ts';
 
-const FAILED: ApiResult<Playlist> = { error: true, data: '', statusCode: 0 };
+interface Fields {
+	title: string;
+	description: string;
+	isPublic: boolean;
+	cover: PendingAttachment | null;
+}
 
-/** What is written about a playlist, until the service has it. */
+const BLANK: Fields = { title: '', description: '', isPublic: false, cover: null };
+
+const fieldsOf = ({ title, description = '', isPublic, image }: Playlist): Fields => ({
+	title,
+	description,
+	isPublic,
+	cover: image ? { src: image, name: image } : null
+});
+
+/** What is written about a playlist, new or changed, until the service has it. */
 export class PlaylistForm {
-	title = $state('');
-	description = $state('');
-	visibility = $state<'private' | 'public'>('private');
-	/** A picked file, or the address of the stored one; empty without any. */
-	cover = $state.raw<File | string>('');
-	/** As the service has it: what failed half-way goes on from there. */
-	#saved: Playlist | undefined;
+	titleError = $state('');
+	saving = $state(false);
+	#playlist: Playlist | undefined;
+	#draft: Draft<Fields> = $state.raw()!;
 
 	constructor(playlist?: Playlist) {
-		if (!playlist) return;
-		this.#saved = playlist;
-		this.title = playlist.title;
-		this.description = playlist.description ?? '';
-		this.visibility = playlist.isPublic ? 'public' : 'private';
-		this.cover = playlist.image ?? '';
+		if (playlist) this.#change(playlist);
+		else this.#draft = draftOf('playlist', BLANK);
 	}
 
-	async save(): Promise<ApiResult<Playlist>> {
-		const words = {
-			title: this.title,
-			description: this.description,
-			isPublic: this.visibility === 'public'
-		};
-		if (!this.#saved) {
-			const created = await createOwnPlaylist(words);
-			if (created.error) return created;
-			this.#saved = created.data;
-			if (!this.cover) return created;
-		}
-
-		const { _id: playlistId } = this.#saved;
-		const image = await this.#storeCover(playlistId);
-		if (image === undefined) return FAILED;
-		const answer = await updatePlaylist({ playlistId, ...words, image });
-		if (answer.error) return answer;
-		this.#saved = { ...this.#saved, ...words, image };
-		tellPlaylist(this.#saved, 'changed');
-		return { ...answer, data: this.#saved };
+	get fields(): Fields {
+		return this.#draft.fields;
 	}
 
-	/** Its address, or nothing when it was refused. A cover that is stored needn't be sent again. */
-	async #storeCover(playlistId: string): Promise<string | undefined> {
-		if (typeof this.cover === 'string') return this.cover;
-		const { name, type } = this.cover;
-		const picture = { src: this.cover, name, type };
-		const address = await uploadFile(picture, false, `playlist/${playlistId}`);
-		if (!isStored(address)) return undefined;
-		return (this.cover = address);
+	forget(): void {
+		this.#draft.forget();
 	}
+
+	/** Tells whether the service has all of it. */
+	async save(): Promise<boolean> {
+		const missing = 'ctx.library.playlists.mapped_errors.title_empty';
+		this.titleError = titleError(this.fields.title, missing);
+		if (this.titleError) return false;
+		this.saving = true;
+		const saved = (this.#playlist || (await this.#create())) && (await this.#update());
+		this.saving = false;
+		return Boolean(saved);
+	}
+
+	#change(playlist: Playlist): void {
+		this.#playlist = playlist;
+		this.#draft = draftOf(`playlist ${playlist._id}`, () => fieldsOf(playlistNow(playlist)));
+	}
+
+	async #create(): Promise<boolean> {
+		const { cover } = this.fields;
+		const created = await this.#draft.send(({ title, description, isPublic }) =>
+			attempt({ save: () => createOwnPlaylist({ title, description, isPublic }) })
+		);
+		if (!created) return false;
+		// A cover is stored with its playlist, and whatever becomes of it, that is made.
+		this.#change(created.data);
+		this.fields.cover = cover;
+		return true;
+	}
+
+	async #update(): Promise<boolean> {
+		if (this.#draft.empty) return true;
+		const { _id } = this.#playlist!;
+		const saved = await this.#draft.send((_, touched) =>
+			attempt({ save: () => saveChanges(_id, touched) })
+		);
+		return saved !== undefined;
+	}
+}
+
+/** The service takes all fields or none: the others go along as they are now. */
+async function saveChanges(playlistId: string, touched: Partial<Fields>): Promise<ApiResult> {
+	const now = await getPlaylist(playlistId);
+	if (now.error) return now;
+	const { cover, ...words } = { ...fieldsOf(now.data), ...touched };
+	const image = cover ? await store(cover, playlistId) : '';
+	if (image === undefined) return { error: true, data: '', statusCode: 0 };
+	const answer = await updatePlaylist({ playlistId, ...words, image });
+	if (!answer.error) tellPlaylist({ ...now.data, ...words, image }, 'changed');
+	return answer;
+}
+
+/** The cover's address, or nothing when it was refused. */
+async function store({ src, name, type = '' }: PendingAttachment, playlistId: string) {
+	if (isStored(src)) return src;
+	const address = await uploadFile({ src, name, type }, false, `playlist/${playlistId}`);
+	return isStored(address) ? address : undefined;
 }

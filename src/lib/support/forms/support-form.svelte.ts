@@ -1,4 +1,3 @@
-import { SvelteSet } from 'svelte/reactivity';
 import { fromStore, get } from 'svelte/store';
 
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -11,27 +10,24 @@ import { findFaults } from './form-rules.ts';
 
 interface Fields {
 	message: string;
-	/** Null until the user types another than their own. */
-	email: string | null;
-	username?: string | null;
+	email: string;
 }
 
-type Typed<F extends Fields> = { [Name in keyof F]: Exclude<F[Name], null> };
-
 interface Options<F extends Fields> {
-	/** Of one kind one is sent at a time, also when the page is left and opened again. */
 	id: string;
-	blank: F;
+	/** What stands there before the user has touched it. */
+	start: () => F;
 	/** Of the message. */
 	minLength: number;
 	maxLength?: number;
-	save: (values: Typed<F>) => Promise<ApiResult>;
+	save: (fields: F) => Promise<ApiResult>;
 	/** Guests sign in first, and find their text again. */
 	membersOnly?: boolean;
 }
 
-const sending = new SvelteSet<string>();
 const owner = fromStore(user);
+export const ownEmail = () => owner.current.email ?? '';
+export const ownName = () => owner.current.username ?? '';
 
 /** A request to the support. What is typed stays on the device until the service has taken it. */
 export class SupportForm<F extends Fields = Fields> {
@@ -42,44 +38,25 @@ export class SupportForm<F extends Fields = Fields> {
 
 	constructor(options: Options<F>) {
 		this.options = options;
-		this.#draft = draftOf(`support ${options.id}`, options.blank);
+		this.#draft = draftOf(`support ${options.id}`, options.start);
 	}
 
 	get fields(): F {
 		return this.#draft.fields;
 	}
 
-	get email(): string {
-		return this.fields.email ?? owner.current.email ?? '';
-	}
-
-	set email(text: string) {
-		this.fields.email = text;
-	}
-
-	get username(): string {
-		return this.fields.username ?? owner.current.username ?? '';
-	}
-
-	set username(text: string) {
-		this.fields.username = text;
-	}
-
 	get sending(): boolean {
-		return sending.has(this.options.id);
+		return this.#draft.sending;
 	}
 
 	/** Tells whether the service has it. */
 	async send(): Promise<boolean> {
-		const { id, minLength, maxLength, save, membersOnly = false } = this.options;
-		if (this.sending) return false;
+		const { minLength, maxLength, save, membersOnly = false } = this.options;
 		if (get(offlineNavigation)) {
 			showNotice(get(t)('ctx.offline.not_logged'));
 			return false;
 		}
-		const { fields, email, username } = this;
-		const values = { ...fields, email, ...('username' in fields && { username }) } as Typed<F>;
-		const faults = Object.entries(findFaults(values, minLength, maxLength));
+		const faults = Object.entries(findFaults(this.fields, minLength, maxLength));
 		this.errors = Object.fromEntries(
 			faults.map(([field, code]) => [field, get(t)(`ctx.support.form_errors.${code}`)])
 		);
@@ -91,11 +68,11 @@ export class SupportForm<F extends Fields = Fields> {
 			void openPopup('showPopupLogin');
 			return false;
 		}
-		sending.add(id);
-		const { error } = await save(values);
-		sending.delete(id);
-		if (error) showGenericError();
-		else this.#draft.forget();
-		return !error;
+		const sent = await this.#draft.send(async (fields) => {
+			const { error } = await save(fields);
+			if (error) showGenericError();
+			return !error;
+		});
+		return sent ?? false;
 	}
 }

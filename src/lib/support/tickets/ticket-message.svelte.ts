@@ -1,4 +1,3 @@
-import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 
 import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
@@ -6,7 +5,8 @@ import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { sendTicketMessage } from '#lib/core/api/users.ts';
 import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
-import { showGenericError } from '#lib/core/notice.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { TicketFiles, TicketMessage } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
@@ -16,8 +16,6 @@ interface Fields {
 	text: string;
 	pictures: PendingAttachment[];
 }
-
-const sending = new SvelteSet<string>();
 
 /** The message that is being written under one ticket. It is there again until it is sent. */
 export class UnsentMessage {
@@ -38,14 +36,15 @@ export class UnsentMessage {
 	}
 
 	get sending(): boolean {
-		return sending.has(this.#ticketId);
+		return this.#draft.sending;
 	}
 
 	/** A fourth picture stays out. */
 	async attach(file: File): Promise<void> {
 		const picture = await readPicture(file);
-		if (!picture) showGenericError();
-		else if (this.fields.pictures.length < SLOTS.length) this.fields.pictures.push(picture);
+		const { pictures } = this.fields;
+		if (!picture) showNotice(get(t)('ctx.discussion.pictures.broken'));
+		else if (pictures.length < SLOTS.length) this.fields.pictures = [...pictures, picture];
 	}
 
 	detach(src: string): void {
@@ -53,24 +52,16 @@ export class UnsentMessage {
 	}
 
 	/** Answers what the service has taken. What was written meanwhile stays, and all of it on failure. */
-	async send(): Promise<TicketMessage | undefined> {
-		if (this.sending) return undefined;
-		const { text, pictures } = $state.snapshot(this.fields) as Fields;
-		sending.add(this.#ticketId);
-		try {
+	send(): Promise<TicketMessage | undefined> {
+		return this.#draft.send(async ({ text, pictures }) => {
 			const files = await this.#store(pictures);
 			const message = files && { text, files };
 			const answer = message && (await sendTicketMessage({ ticketId: this.#ticketId, message }));
-			if (!answer || answer.error) {
-				showGenericError();
-				return undefined;
-			}
-			if (this.fields.text.startsWith(text)) this.fields.text = this.fields.text.slice(text.length);
-			for (const { src } of pictures) this.detach(src);
-			return { entityKind: 'user', entityId: get(user)._id ?? '', ...message };
-		} finally {
-			sending.delete(this.#ticketId);
-		}
+			if (answer && !answer.error)
+				return { entityKind: 'user', entityId: get(user)._id ?? '', ...message };
+			showGenericError();
+			return undefined;
+		}, restOf);
 	}
 
 	/** The addresses of the pictures, or nothing when one could not be stored. */
@@ -87,3 +78,9 @@ export class UnsentMessage {
 		return files;
 	}
 }
+
+/** What was added while a message was sent, as the beginning of the next one. */
+const restOf = (sent: Fields, now: Fields): Fields => ({
+	text: now.text.startsWith(sent.text) ? now.text.slice(sent.text.length) : now.text,
+	pictures: now.pictures.filter(({ src }) => !sent.pictures.some((picture) => picture.src === src))
+});

@@ -1,0 +1,28 @@
+import { editSanitizeOptions, isSpoiler, plainText } from '#lib/comics/talk/post-html.ts';
+import type { EditorContent, PendingAttachment } from '#lib/comics/talk/posting.ts';
+import { sanitizeHtml } from '#lib/core/html.ts';
+import type { Thread } from '#lib/core/records.ts';
+
+export interface Words {
+	content: EditorContent;
+	asSpoiler: boolean;
+	attachments: PendingAttachment[];
+}
+
+export const NO_WORDS: Words = {
+	content: { html: '', text: '' },
+	asSpoiler: false,
+	attachments: []
+};
+
+/** What a message says, as its writer changes it. */
+export function wordsOf(message: Thread): Words {
+	const html = sanitizeHtml(message.text, editSanitizeOptions({ msgToEdit: message }));
+	return {
+		content: { html, text: plainText(html) },
+		asSpoiler: isSpoiler(message),
+		attachments: (message.attachments ?? []).flatMap(({ image }) =>
+			image ? [{ src: image, name: image }] : []
+		)
+	};
+}
