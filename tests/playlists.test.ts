@@ -57,6 +57,62 @@ test('a playlist whose cover is refused is made once, and a series goes into it'
 	await expect(page.getByText('Follower: 0')).toBeVisible();
 });
 
+test('a playlist that is on its way, or made without its cover, leaves the form to the next one', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const arrival = Promise.withResolvers<void>();
+	await page.route(
+		/\/main\/v1\/playlists(\?|$)/,
+		async (route) => {
+			await arrival.promise;
+			await route.continue();
+		},
+		{ times: 1 }
+	);
+	await page.goto('/library/playlist');
+	const form = popup(page, 'Crea una nuova playlist');
+	const title = form.getByLabel('Titolo');
+	const begin = async (name: string) => {
+		await page.getByRole('button', { name: /^Crea/ }).first().tap();
+		await expect(title).toHaveValue('');
+		await title.fill(name);
+		await pauseBetweenTaps(page);
+	};
+	const save = form.getByRole('button', { name: 'Salva' });
+	await begin('Regali segreti');
+	await save.tap();
+	await page.goBack();
+	await expect(form).toBeHidden();
+	await begin('Per tutti');
+	await form.getByRole('tab', { name: 'Pubblica' }).tap();
+	await save.tap();
+	arrival.resolve();
+	await expect(form).toBeHidden();
+
+	await begin('Senza copertina');
+	await form
+		.locator('input[type=file]')
+		.setInputFiles('static/images/placeholders/placeholder-avatar.webp');
+	await expect(form.getByAltText('Playlist cover')).toBeVisible();
+	await service.answer({ path: '/main/v1/upload', ...faults.refused });
+	await save.tap();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await page.goBack();
+	await expect(form).toBeHidden();
+	await begin('Un’altra');
+	await form.getByRole('button', { name: 'Annulla' }).tap();
+	await expect(form).toBeHidden();
+	for (const name of ['Regali segreti', 'Per tutti', 'Senza copertina']) {
+		await expect(cards(page).filter({ hasText: name })).toHaveCount(1);
+	}
+
+	await openOwn(page, 'Senza copertina');
+	await choose(page, 'Modifica');
+	await expect(page.getByAltText('Playlist cover')).toHaveAttribute('src', /^data:/);
+});
+
 test('series are chosen for a playlist, and stay chosen when the service refuses them', async ({
 	page,
 	service
