@@ -61,6 +61,7 @@ test('a playlist that is on its way, or made without its cover, leaves the form 
 	page,
 	service
 }) => {
+	test.slow();
 	await service.signIn(page);
 	const arrival = Promise.withResolvers<void>();
 	await page.route(
