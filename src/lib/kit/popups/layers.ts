@@ -1,6 +1,7 @@
 import { onBackButton } from '#lib/core/back-button.ts';
 import { isStepping, stepsBack, undoStep } from '#lib/core/history.ts';
 import type { PopupEntry } from './entry.ts';
+import { followSteps } from './focus-steps.ts';
 
 /** What closes the popup from outside; nothing where only its owner may, or while it closes. */
 type WayOut = () => (() => void) | undefined;
@@ -74,13 +75,16 @@ export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry):
 	document.body.append(element);
 	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
 	document.body.style.overflowY = 'hidden';
-	element.querySelector<HTMLElement>('[role=dialog]')?.focus({ preventScroll: true });
+	const dialog = element.querySelector<HTMLElement>('[role=dialog]');
+	const stay = dialog && followSteps(dialog);
+	dialog?.focus({ preventScroll: true });
 	// The way in starts from a style that the browser has seen.
 	void element.offsetHeight;
 
 	return () => {
 		if (!layers.includes(layer)) return;
 		releaseBack();
+		stay?.();
 		layers.splice(layers.indexOf(layer), 1);
 		if (layers.length === 0) {
 			removeEventListener('keydown', onKeydown);

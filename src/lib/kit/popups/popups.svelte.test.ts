@@ -176,6 +176,28 @@ test('each view of a popup is found again where it was left', async () => {
 	}
 });
 
+test('the focus follows the steps of a popup, and comes back to what opened them', async () => {
+	const steps = {
+		choice: { title: 'Acquista', button: 'Regala' },
+		friend: { title: 'A chi lo regali?', button: 'Ondina' }
+	};
+	const headOf = (title: string) =>
+		((place: never) => ModalHeader(place, { title })) as unknown as Snippet;
+	const show = ({ title, button }: (typeof steps)['choice']) => ({
+		head: headOf(title),
+		children: html(`<p><button>${button}</button></p>`)
+	});
+	const { dialog, screen } = await openPopup(show(steps.choice));
+	const focused = () => document.activeElement?.textContent.trim();
+	[...dialog.querySelectorAll('button')].at(-1)!.focus();
+	expect(focused()).toBe('Regala');
+	await screen.rerender(show(steps.friend));
+	await until(() => expect(focused()).toBe('A chi lo regali?'));
+	[...dialog.querySelectorAll('button')].at(-1)!.focus();
+	await screen.rerender(show(steps.choice));
+	await until(() => expect(focused()).toBe('Regala'));
+});
+
 test('a short sheet stays where a small or upward pull leaves it', async () => {
 	const { dialog } = await openPopup();
 	const { top } = dialog.getBoundingClientRect();
