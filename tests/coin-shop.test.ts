@@ -1,5 +1,13 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, pauseBetweenTaps, test, untilAnswered } from './app.ts';
+import {
+	expect,
+	faults,
+	fromPhone,
+	openSerie,
+	pauseBetweenTaps,
+	test,
+	untilAnswered
+} from './app.ts';
 
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
@@ -52,6 +60,21 @@ test('volumes are bought once and open at once, and the shop is gone for good', 
 		await page[step]();
 		await expect(page.getByRole('dialog', { name: /acquist/i })).toHaveCount(0);
 	}
+});
+
+test('a volume is bought by its cover, and Back closes the good news alone', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+	await serie.getByRole('button', { name: /Vol. 2/ }).click();
+	await page.getByRole('button', { name: /^Acquista .*239/ }).click();
+	await page.getByRole('button', { name: 'Conferma e paga' }).click();
+	await expect(page.getByRole('dialog', { name: 'Acquisto riuscito!' })).toBeVisible();
+	await fromPhone(page, 'back');
+	await expect(page.getByRole('dialog')).toHaveCount(1);
+	await expect(serie).toBeVisible();
 });
 
 test('each step leads back to the one before, and closing leaves them all', async ({

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { dropUnseenTaps } from './unseen-taps.ts';
+
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** A control that leads to another one at the same place, such as the first of the next page. */
+function setUp(delay: number) {
+	const counts = { first: 0, next: 0 };
+	const [first, next] = (['first', 'next'] as const).map((name) => {
+		const button = document.createElement('button');
+		button.textContent = name;
+		button.style.cssText =
+			'position: fixed; inset: 40px auto auto 40px; width: 120px; height: 44px';
+		button.onclick = () => counts[name]++;
+		return button;
+	}) as [HTMLElement, HTMLElement];
+	document.body.append(first);
+	first.addEventListener('click', () => setTimeout(() => first.replaceWith(next), delay));
+	return { counts, first, next };
+}
+
+test.each([
+	['at once', 0],
+	['after a while', 900]
+])('a tap on what has come under the finger %s counts once it was seen', async (_, delay) => {
+	const stop = dropUnseenTaps();
+	const { counts, first, next } = setUp(delay);
+	await userEvent.click(first);
+	await expect.poll(() => next.isConnected, { interval: 10 }).toBe(true);
+	await userEvent.click(next);
+	expect(counts).toEqual({ first: 1, next: 0 });
+	await sleep(600);
+	await userEvent.click(next);
+	await userEvent.click(next);
+	expect(counts).toEqual({ first: 1, next: 2 });
+	next.remove();
+	stop();
+});
