@@ -33,8 +33,8 @@ test('who deletes the account is signed out, and nothing of them stays on the de
 	// Any way out of the popup is the way out of the app.
 	await page.goBack();
 	await expect(page).toHaveURL('/home');
-	const kept = await page.evaluate(() => JSON.stringify(localStorage));
-	expect(kept).not.toMatch(/lettore|"CapacitorStorage.logged"/);
+	const kept = () => page.evaluate(() => JSON.stringify(localStorage));
+	await expect.poll(kept).not.toMatch(/lettore|"CapacitorStorage.logged"/);
 	await page.goto('/menu');
 	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
 });

@@ -37,8 +37,8 @@ test('a user signs in, stays so after a restart, and leaves nothing to the next 
 	await expect(page.getByText('Logout')).toBeVisible();
 
 	await signOut(page);
-	const kept = await page.evaluate(() => JSON.stringify(localStorage));
-	expect(kept).not.toMatch(/lettore|"CapacitorStorage.logged"/);
+	const kept = () => page.evaluate(() => JSON.stringify(localStorage));
+	await expect.poll(kept).not.toMatch(/lettore|"CapacitorStorage.logged"/);
 	await page.goto('/login');
 	await signInByForm(page, 'marta_vignette@example.com');
 	await expect(page).toHaveURL('/home');
@@ -61,6 +61,7 @@ test('signing out does not wait for the service', async ({ page, service }) => {
 	await service.signIn(page);
 	await service.answer({ path: '/sessions/logout', delay: 20_000 });
 	await signOut(page);
+	await expect.poll(() => service.requests('/sessions/logout')).toHaveLength(1);
 	await page.goto('/menu');
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 });
@@ -127,6 +128,27 @@ test('who signs in over a page is where they were', async ({ page, service }) =>
 	await expect(page).toHaveURL('/menu');
 });
 
+test('whoever signs in after another user’s session finds nothing of them', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	await expect(page.getByText('Logout')).toBeVisible();
+	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
+	await page.goto('/calendar');
+	await expect(form(page)).toContainText('La sessione è terminata');
+	await signInByForm(page, 'marta_vignette@example.com');
+	await expect(form(page)).toBeHidden();
+	await expect(page).toHaveURL('/calendar');
+	const kept = await page.evaluate(() => JSON.stringify(localStorage));
+	expect(kept).toContain('marta_vignette');
+	expect(kept).not.toContain('lettore');
+	await page.goBack();
+	await expect(page).toHaveURL('/menu');
+	await expect(page.getByText('Logout')).toBeVisible();
+});
+
 test('another tab of the browser follows a sign-in', async ({ page, context, service }) => {
 	test.slow();
 	await service.signIn(page);
@@ -134,6 +156,7 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 	await expect(page.getByText('Logout')).toBeVisible();
 	const other = await context.newPage();
 	await signOut(other);
+	await expect(page.getByText('Sei uscito dal tuo account in un’altra scheda')).toBeVisible();
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 	await other.goto('/login');
 	await signInByForm(other, 'abbonato@example.com');

@@ -6,6 +6,7 @@ import { closePopup } from '#lib/core/history.ts';
 import { EMAIL_TO_VERIFY_KEY, removePreference } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
 import { renewScreens } from '#lib/core/renew-screens.ts';
+import { signOut } from '#lib/core/sign-out.ts';
 import { registerForPushNotifications } from '#lib/core/push-token.ts';
 import { routes } from '#lib/core/routes.ts';
 import { isKnown, keepSession } from './session.ts';
@@ -21,6 +22,7 @@ export async function completeSignIn(
 	{ newAccount = false } = {}
 ): Promise<void> {
 	const returns = isKnown(result.user);
+	if (get(stores.logged) && !returns) return changeUser(result, { newAccount });
 	// Not every way to an account leads past the pages that ask for it, and only guests are told.
 	const giftKnown = newAccount && findWelcomeGift();
 	await letIn(result);
@@ -36,6 +38,28 @@ export async function completeSignIn(
 	// Only now, since a move to another page would close the popup that tells of the gift.
 	await giftKnown;
 	if (newAccount) await claimWelcomeGift(result.jwt);
+}
+
+const ARRIVAL_KEY = 'arrival';
+
+/** The next user comes in as a guest does, once the app has begun without the one before. */
+async function changeUser(...arrival: Parameters<typeof completeSignIn>): Promise<never> {
+	sessionStorage.setItem(ARRIVAL_KEY, JSON.stringify(arrival));
+	await closePopup('showPopupLogin');
+	const { pathname, search } = location;
+	return signOut(
+		routes.login({ returnTo: isAccountPage(pathname) ? undefined : pathname + search })
+	);
+}
+
+/** Somebody has signed in, and only waits for that. */
+export const isSomeoneArriving = () => sessionStorage.getItem(ARRIVAL_KEY) !== null;
+
+/** For the page to which that leads. */
+export function letArrive(): void {
+	const arrival = sessionStorage.getItem(ARRIVAL_KEY);
+	sessionStorage.removeItem(ARRIVAL_KEY);
+	if (arrival) void completeSignIn(...(JSON.parse(arrival) as Parameters<typeof completeSignIn>));
 }
 
 /** The part of a sign-in that leaves the screen as it is. */

@@ -1,10 +1,8 @@
-import { get } from 'svelte/store';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import * as files from '#lib/core/files.ts';
 import type { User } from '#lib/core/records.ts';
-import * as stores from '#lib/core/stores.ts';
-import { keepSession, signOut } from './session.ts';
+import { forgetUser, keepSession } from './session.ts';
 
 const person = (username: string) => ({ user: { _id: username, username } as User, jwt: username });
 
@@ -26,20 +24,18 @@ test.each([
 	expect(Boolean(await files.readDataJson(files.LAST_USER_DOWNLOAD_PATH))).toBe(stay);
 });
 
-test('signing out leaves nothing of the user, though the service never answers', async () => {
+test('nothing is left of who has signed out, though the service never answers', async () => {
 	await keepSession(person('ada'));
-	stores.wallet.set({ balance: 5, bonusCoins: 0, total: 5 });
 	await files.makeDataDir(files.SEASON_PASS_PATH);
 	await files.writeDataFile(files.SEASON_PASS_USER_PROGRESS_PATH, { of: 'ada' });
 	expect(JSON.stringify(localStorage)).toContain('ada');
 
-	await signOut();
+	await forgetUser({ isOver: false });
 	expect(fetch).toHaveBeenCalledWith(
 		expect.stringContaining('logout'),
 		expect.objectContaining({ headers: { Authorization: 'Bearer ada' } })
 	);
 	expect(JSON.stringify(localStorage)).not.toContain('ada');
-	expect([get(stores.logged), get(stores.user), get(stores.wallet).total]).toEqual(['', {}, 0]);
 	expect(await files.readDataJson(files.SEASON_PASS_USER_PROGRESS_PATH)).toBeUndefined();
 });
 
@@ -52,17 +48,9 @@ test('nothing waits on the device for an account that was deleted', async () => 
 	const chapter = `${files.DOWNLOADED_SERIES_PATH}/serie.bin`;
 	await files.writeLibraryBlob(chapter, new Blob(['pages']));
 
-	stores.accountDeleted.set(true);
-	await signOut();
+	await forgetUser({ isOver: true, deleted: 'ada' });
 	for (const path of ownFiles) expect(await files.readDataJson(path)).toBeUndefined();
 	expect(await files.readLibraryFile(chapter)).toBeUndefined();
 	expect(await files.readDataJson(anothers)).toEqual({});
 	expect(fetch).not.toHaveBeenCalled();
-});
-
-test('who signs in while another user still is sees nothing of them', async () => {
-	await keepSession(person('ada'));
-	stores.cartVolumesNumber.set(3);
-	await keepSession(person('bruno'));
-	expect([get(stores.user).username, get(stores.cartVolumesNumber)]).toEqual(['bruno', 0]);
 });

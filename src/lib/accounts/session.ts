@@ -3,15 +3,13 @@ import { get } from 'svelte/store';
 
 import { clearDownloads, clearOtherUserDownloads } from '#lib/comics/downloads/owner.ts';
 import { logoutSession, type LoginResult } from '#lib/core/api/accounts.ts';
-import { forgetUser } from '#lib/core/belongings.ts';
 import * as files from '#lib/core/files.ts';
 import { forgetRecords } from '#lib/core/history-entry.ts';
-import { t } from '#lib/core/i18n/i18n.ts';
-import { showNotice } from '#lib/core/notice.ts';
 import * as preferences from '#lib/core/preferences.ts';
+import { endFarewell, type Farewell } from '#lib/core/sign-out.ts';
 import * as stores from '#lib/core/stores.ts';
+import { preferenceStore } from '#lib/platform/preferences.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
-import { renewScreens } from '#lib/core/renew-screens.ts';
 import { forgetAllThatWaits } from '#lib/core/waiting.ts';
 
 const preference = (key: string) => () => preferences.removePreference(key);
@@ -25,9 +23,9 @@ const CACHED_LISTS = [
 ];
 
 /**
- * What the device keeps of the signed-in user; values in memory are declared by `ofUser`. Downloads
- * and what was read offline stay: they know whose they are. So does the reading session's token, by
- * which the service knows the device: without it, whoever signs in again would seem to read on two.
+ * What the device keeps of the signed-in user. Downloads and what was read offline stay: they know
+ * whose they are. So does the reading session's token, by which the service knows the device: without
+ * it, whoever signs in again would seem to read on two.
  */
 const ON_DEVICE = [
 	preference(preferences.LOGGED_KEY),
@@ -46,16 +44,13 @@ const ON_DEVICE = [
 ];
 
 const remove = (things: (() => unknown)[]) => Promise.all(things.map((thing) => thing()));
-const forgetEverything = () => Promise.all([forgetUser(), remove(ON_DEVICE)]);
 
 /** The app is, or was until the service ended the session, that of this user. */
 export const isKnown = ({ _id }: { _id?: string }) => get(stores.user)._id === _id;
 
-/** Signs in with what the service answered, also for the next start. */
+/** Signs in a guest, or whoever has lost their session, also for the next start. */
 export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
-	// Whoever signs in again, since their session had ended, finds everything as it was.
-	const isOther = get(stores.logged) !== '' && !isKnown(user);
-	await (isOther ? forgetEverything() : remove(CACHED_LISTS));
+	await remove(CACHED_LISTS);
 	const downloadsCleared = clearOtherUserDownloads(user.username);
 	stores.user.set(user);
 	stores.logged.set(jwt);
@@ -67,39 +62,22 @@ export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt
 	]);
 }
 
-/** Leaves nothing of the user, whatever the service says. `stays` tells that the page goes on showing. */
-export async function signOut(stays = location.pathname === '/home'): Promise<void> {
-	const { username = '' } = get(stores.user);
-	const isDeleted = get(stores.accountDeleted);
-	// The call takes the token along as it starts; nobody has to wait for its answer.
-	if (!get(stores.skipServerLogout) && !isDeleted) void logoutSession();
+/** Leaves nothing of the user who has signed out, whatever the service says. */
+export async function forgetUser({ isOver, deleted }: Farewell): Promise<void> {
+	const { value: jwt } = await preferenceStore.get({ key: preferences.LOGGED_KEY });
+	// Nobody has to wait for its answer.
+	if (jwt && !isOver) void logoutSession({ jwt });
 	void unregisterFromPush().catch(() => {});
-	await forgetEverything();
+	await remove(ON_DEVICE);
 	// What stays for a user's return would stay for ever.
-	if (isDeleted) await Promise.all([clearDownloads(), forgetAllThatWaits(username)]);
-	stores.forceLogout.set(false);
-	offerSeasonPass();
-	if (stays) await renewScreens();
+	if (deleted) await Promise.all([clearDownloads(), forgetAllThatWaits(deleted)]);
+	endFarewell();
 }
 
-/** Another tab of the browser has signed in or out, and the device holds what it left. */
-export async function followOtherTab(): Promise<void> {
-	const wasSignedIn = get(stores.logged) !== '';
-	await forgetUser();
-	await preferences.loadPersistedStores();
-	stores.forceLogout.set(false);
-	await renewScreens();
-	if (wasSignedIn && !get(stores.logged)) showNotice(get(t)('ctx.login.left_elsewhere'));
-}
-
-/** The running season is offered again to whoever comes next. */
-function offerSeasonPass(): void {
+/** The running season is offered again to whoever signs in. */
+export async function resetSeasonPassFlags(): Promise<void> {
 	const pass = get(stores.seasonPassData);
 	if (pass && new Date() < new Date(pass.endDate)) stores.seasonPassFab.set(true);
-}
-
-export async function resetSeasonPassFlags(): Promise<void> {
-	offerSeasonPass();
 	stores.seasonPass.set(false);
 	await Promise.all([
 		preferences.savePreference(preferences.SEASON_PASS_FAB_KEY, get(stores.seasonPassFab)),

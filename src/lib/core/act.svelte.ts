@@ -1,7 +1,6 @@
 import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import type { ApiResult } from './api/request.ts';
-import { untilUserLeaves, whenUserLeaves } from './belongings.ts';
 import { openPopup } from './history.ts';
 import { showGenericError, showNotice } from './notice.ts';
 import type { Toast } from './records.ts';
@@ -25,7 +24,6 @@ export interface Action<T> {
 }
 
 const running = new SvelteSet<string>();
-whenUserLeaves(() => running.clear());
 let lastTap = { key: '', time: -DOUBLE_TAP_MS };
 
 /** For the button that shows it. */
@@ -46,11 +44,10 @@ export function isSecondTap(key: string): boolean {
 export async function act<T>(key: string, action: Action<T>): Promise<Success<T> | undefined> {
 	if (get(logged) && ((action.toggles && isSecondTap(key)) || running.has(key))) return undefined;
 	running.add(key);
-	const left = untilUserLeaves();
 	try {
 		return await attempt(action);
 	} finally {
-		if (!left.aborted) running.delete(key);
+		running.delete(key);
 	}
 }
 
@@ -64,11 +61,8 @@ export async function attempt<T>({
 		void openPopup('showPopupLogin');
 		return undefined;
 	}
-	const left = untilUserLeaves();
 	const takeBack = show?.();
 	const answer = await save();
-	// Whoever came next knows nothing of it.
-	if (left.aborted) return undefined;
 	if (!answer.error) return answer;
 	takeBack?.();
 	const reason = explain?.(answer);

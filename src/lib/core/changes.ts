@@ -2,7 +2,6 @@
  * What one screen changes, others show in their lists. Whoever has changed something tells it here,
  * once the service has it; lists listen and follow.
  */
-import { whenUserLeaves } from './belongings.ts';
 import type { LibraryUserData, Playlist, Review, Thread } from './records.ts';
 
 interface Changes {
@@ -33,13 +32,9 @@ type Topic = keyof Changes;
 type Listener<T extends Topic> = (change: Changes[T]) => void;
 
 const listeners = new Map<Topic, Set<Listener<never>>>();
-let told: { topic: Topic; change: unknown }[] = [];
+const told: { topic: Topic; change: unknown }[] = [];
 /** How much had been told when a list was last shown. */
-let heard = new WeakMap<object, number>();
-whenUserLeaves(() => {
-	told = [];
-	heard = new WeakMap();
-});
+const heard = new WeakMap<object, number>();
 
 export function tell<T extends Topic>(topic: T, change: Changes[T]): void {
 	told.push({ topic, change });

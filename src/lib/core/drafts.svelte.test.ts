@@ -1,11 +1,11 @@
 import { flushSync } from 'svelte';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { forgetUser } from './belongings.ts';
 import { user } from './stores.ts';
-import { draftOf } from './drafts.svelte.ts';
 
 const BLANK = { text: '', pictures: [] as string[] };
 let id = '';
+let starts = 0;
+let { draftOf } = await import('./drafts.svelte.ts');
 
 beforeEach(() => {
 	id = crypto.randomUUID();
@@ -20,10 +20,10 @@ async function write(text: string) {
 	return draft;
 }
 
-/** As a reload does, or another user's turn. */
+/** As a reload does, and each user's turn. */
 async function startAgain(username?: string) {
 	await new Promise((resolve) => setTimeout(resolve, 400));
-	await forgetUser();
+	({ draftOf } = await import(/* @vite-ignore */ `./drafts.svelte.ts?start=${++starts}`));
 	user.set({ username });
 	const draft = draftOf(id, BLANK);
 	await draft.ready;

@@ -3,7 +3,6 @@
  * closing by mistake, a reload, a failed call or a sign-in, until it is sent or thrown away.
  */
 import { get } from 'svelte/store';
-import { whenUserLeaves } from './belongings.ts';
 import { sleep } from './helpers.ts';
 import { user } from './stores.ts';
 import { Waiting } from './waiting.ts';
@@ -74,8 +73,6 @@ export class Draft<T extends object> {
 	readonly ready: Promise<unknown>;
 	/** What was on its way has arrived, or come back. */
 	arrival: Promise<unknown> = Promise.resolve();
-	/** Ends the keeping; what was kept stays. */
-	readonly close: () => void;
 	#start: () => T = $state.raw()!;
 	#touched = $state.raw<Partial<T>>({});
 	/** What the service hasn't answered yet, the latest last. */
@@ -113,25 +110,19 @@ export class Draft<T extends object> {
 			);
 		this.ready = read();
 		let isGuest = ownName() === '';
-		const stopWaiting = user.subscribe(() => {
+		user.subscribe(() => {
 			if (!isGuest || ownName() === '') return;
 			isGuest = false;
 			if (this.empty) void read();
 		});
 
-		const flush = () => kept.forEach(([, file]) => void file.flush());
-		addEventListener('pagehide', flush);
-		const stop = $effect.root(() => {
+		addEventListener('pagehide', () => kept.forEach(([, file]) => void file.flush()));
+		$effect.root(() => {
 			for (const [name, file] of kept) {
 				const value = $derived(this.#unsent[name]);
 				$effect(() => void file.write(value));
 			}
 		});
-		this.close = () => {
-			stop();
-			stopWaiting();
-			removeEventListener('pagehide', flush);
-		};
 	}
 
 	/** Nothing differs from what the form starts with. */
@@ -212,13 +203,6 @@ export class Draft<T extends object> {
 }
 
 const drafts: Record<string, Draft<object> | undefined> = {};
-
-whenUserLeaves(() => {
-	for (const [id, draft] of Object.entries(drafts)) {
-		draft?.close();
-		delete drafts[id];
-	}
-});
 
 /**
  * For a form that opens: the user's text of one kind for one thing, `draftOf('review luna', …)`. It

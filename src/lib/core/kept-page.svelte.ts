@@ -1,7 +1,6 @@
 import { afterNavigate } from '$app/navigation';
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
-import { whenUserLeaves } from './belongings.ts';
 import { ENTRIES_KEPT, historyEntry } from './history-entry.ts';
 import { forgetPlace } from './scroll-place.ts';
 import { logged } from './stores.ts';
@@ -20,7 +19,6 @@ function setVisits(now: typeof visits): void {
 	visits = now;
 	for (const kept of before) if (!now.some((visit) => visit.kept === kept)) kept.end();
 }
-whenUserLeaves(() => setVisits([]));
 
 function keep(kept: Kept): void {
 	const entry = historyEntry();

@@ -2,7 +2,6 @@
 import { fromStore, get } from 'svelte/store';
 import type { ApiResult } from './api/request.ts';
 import { saveProfile, withChanges, type UserChanges } from './api/users.ts';
-import { whenUserLeaves } from './belongings.ts';
 import { t } from './i18n/i18n.ts';
 import { showGenericError, showNotice } from './notice.ts';
 import { logged, user } from './stores.ts';
@@ -49,16 +48,8 @@ class OwnProfile {
 		return 'bio' in this.#refused ? get(t)('ctx.settings.info.bio_refused') : '';
 	}
 
-	forget(): void {
-		this.#sent = [];
-		this.#touched = this.#refused = {};
-		this.#files = this.#recalled = undefined;
-	}
-
 	async #send(changes: UserChanges): Promise<void> {
 		const answer = await saveProfile(changes);
-		// Its owner may have left meanwhile.
-		if (!this.#sent.includes(changes)) return;
 		const parts = partsOf(changes);
 		const isUnclear = isRefusal(answer) && parts.length > 1;
 		this.#sent = this.#sent.flatMap((one) => (one !== changes ? one : isUnclear ? parts : []));
@@ -122,4 +113,3 @@ const partsOf = ({ settings = {}, ...fields }: UserChanges): UserChanges[] => [
 ];
 
 export const ownProfile = new OwnProfile();
-whenUserLeaves(() => ownProfile.forget());

@@ -1,6 +1,5 @@
 import { SvelteMap } from 'svelte/reactivity';
 import type { ApiResult } from './api/request.ts';
-import { whenUserLeaves } from './belongings.ts';
 
 interface Change<T> {
 	field: keyof T;
@@ -27,15 +26,6 @@ const NOTHING = {};
  */
 export class SharedRecords<T extends object> {
 	readonly #entries = new SvelteMap<string, Entry<T>>();
-	/** What was asked for before is another user's. */
-	#userSince = 0;
-
-	constructor() {
-		whenUserLeaves(() => {
-			this.#userSince = performance.now();
-			this.#entries.clear();
-		});
-	}
 
 	/** `brought` is what a list told of the record; it counts where nothing newer is known. */
 	get(id: string, brought: Partial<T> = NOTHING): Partial<T> {
@@ -51,7 +41,6 @@ export class SharedRecords<T extends object> {
 
 	/** Takes what the service told; `askedAt` is the time when it was asked. */
 	learn(id: string, answer: Partial<T>, askedAt: number): void {
-		if (askedAt < this.#userSince) return;
 		const entry = this.#entry(id);
 		const fields = (Object.keys(answer) as (keyof T)[]).filter(
 			(field) => askedAt >= (entry.askedAt[field] ?? 0)

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import type { ApiResult } from './api/request.ts';
-import { forgetUser } from './belongings.ts';
 import { SharedRecords } from './shared-records.svelte.ts';
 
 interface Own {
@@ -61,15 +60,4 @@ test('what was saved outlasts older answers, and answers about something else', 
 	records.learn('a', { marks: { page: 12 } }, after);
 	records.learn('a', { marks: { page: 11 } }, before);
 	expect(records.get('a').marks).toEqual({ page: 12 });
-});
-
-test('the next user finds nothing of the one before, not even what comes late', async () => {
-	const records = new SharedRecords<Own>();
-	const askedAt = await now();
-	records.learn('a', { vote: 7 }, askedAt);
-	const { takeBack } = records.show('a', 'vote', () => 9);
-	await forgetUser();
-	records.learn('a', { vote: 7 }, askedAt);
-	takeBack();
-	expect(records.get('a')).toEqual({});
 });

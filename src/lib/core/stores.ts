@@ -3,7 +3,6 @@
  * it, always as a whole; `preferences.ts` tells which of them outlive the app.
  */
 import { derived, writable } from 'svelte/store';
-import { ofUser } from './belongings.ts';
 import type {
 	CoinShopOptions,
 	DeviceInfo,
@@ -22,27 +21,27 @@ import type {
 } from './records.ts';
 
 // Session and account
-export const logged = ofUser('');
-export const user = ofUser<Partial<User>>({});
+export const logged = writable('');
+export const user = writable<Partial<User>>({});
 export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
-export const emailToVerify = ofUser('');
+export const emailToVerify = writable('');
 export const skipServerLogout = writable(false);
 /** The service has forgotten the user, who stays until they have read so. */
-export const accountDeleted = ofUser(false);
+export const accountDeleted = writable(false);
 export const forceLogout = writable(false);
 /** The solved bot check's token; empty or false without one. */
 export const captchaV2 = writable<string | false>(false);
 export const captchaV2ExchangeRate = writable<unknown>();
 export const errorCaptcha = writable(false);
-export const deviceRegistered = ofUser(false);
+export const deviceRegistered = writable(false);
 export const loadingOverlay = writable(false);
 export const welcomeBonus = writable<{ eligible?: boolean; value?: number }>({});
 export const rewardPopup = writable<{ variant: 'congratulation' | 'error' }>({
 	variant: 'congratulation'
 });
 export const rewardPopupOpen = writable(false);
-export const onboardingPreferences = ofUser<OnboardingPreferences>({
+export const onboardingPreferences = writable<OnboardingPreferences>({
 	genres: [],
 	categories: [],
 	vorlanDiscoverySource: [],
@@ -62,8 +61,8 @@ export const toastMessage = writable<Toast>({ message: '' });
 export const mainScrollContainer = writable<HTMLElement | undefined>();
 export const appRootElement = writable<HTMLElement | undefined>();
 export const menuCollapsed = writable(false);
-export const notifications = ofUser<Notification[]>([]);
-export const unreadNotifications = ofUser(0);
+export const notifications = writable<Notification[]>([]);
+export const unreadNotifications = writable(0);
 export const newUpdateSeen = writable(false);
 export const audioPlayer = writable({ src: '', playing: false });
 
@@ -86,7 +85,7 @@ export const seriesSearchEngine = writable<object>({});
 export const seriesSearchReady = writable(false);
 export const searchFocusRequested = writable(false);
 export const userSearch = writable({ availability: 'digital' });
-export const searchChronology = ofUser<SearchHistoryEntry[]>([]);
+export const searchChronology = writable<SearchHistoryEntry[]>([]);
 export const tagsLoading = writable(false);
 export const tagsCacheVersion = writable(1);
 export const forceCachesRefreshKey = writable({ tagsCache: 1 });
@@ -106,12 +105,12 @@ export const shortcut = writable<unknown[]>([]);
 // Shop and subscription
 /** Until the service has told how much there is. */
 export const UNKNOWN_WALLET: Wallet = { balance: 0, bonusCoins: 0, total: 0 };
-export const wallet = ofUser(UNKNOWN_WALLET);
-export const cartVolumesNumber = ofUser(0);
+export const wallet = writable(UNKNOWN_WALLET);
+export const cartVolumesNumber = writable(0);
 export const cartShake = writable(false);
 export const shop = writable({ hideSubStep: false });
 /** The first is the product's own subscription; an empty record stands for none. */
-export const subscriptions = ofUser<Partial<UserSubscription>[]>([{}]);
+export const subscriptions = writable<Partial<UserSubscription>[]>([{}]);
 export const userSubscription = derived(subscriptions, ([own]) => own ?? {});
 /**
  * The product's own subscription is running. Without a connection the last known record tells, until
@@ -122,26 +121,25 @@ export const subscribed = derived(
 	([own, offline]) =>
 		own.active === true && !(offline && Date.parse(own.expires ?? '') < Date.now())
 );
-export const subscriptionChange = ofUser<SubscriptionChange>({});
+export const subscriptionChange = writable<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);
 /** Kept out of the history, where a purchase that is over would open the shop again. */
-export const coinShopOptions = ofUser<CoinShopOptions | undefined>(undefined);
-export const purchaseResult = ofUser<PurchaseResult>({});
-export const purchaseResultOpen = ofUser(false);
+export const coinShopOptions = writable<CoinShopOptions | undefined>(undefined);
+export const purchaseResult = writable<PurchaseResult>({});
+export const purchaseResultOpen = writable(false);
 /** Coins are being paid for. */
-export const checkoutInProgress = ofUser(false);
+export const checkoutInProgress = writable(false);
 
 // Seasonal pass, surveys and promotions
-export const seasonPass = ofUser(false);
+export const seasonPass = writable(false);
 export const seasonPassFab = writable(true);
 export const seasonPassIntro = writable(false);
 export const seasonPassActive = writable(true);
 export const seasonPassData = writable<SeasonPass | ''>('');
-export const seasonPassUserProgress = ofUser<SeasonPass | ''>('');
+export const seasonPassUserProgress = writable<SeasonPass | ''>('');
 export const seasonPassStartDate = writable('');
-export const seasonPassRewardsToRedeem = ofUser(false);
+export const seasonPassRewardsToRedeem = writable(false);
 export const surveyPopupOpen = writable(false);
-export const surveyPopupData = ofUser<Partial<Survey>>({});
-/** Who has just left is not asked. */
-export const surveyFab = ofUser(true, false);
+export const surveyPopupData = writable<Partial<Survey>>({});
+export const surveyFab = writable(true);
 export const dontShowAnymore = writable<string[]>([]);

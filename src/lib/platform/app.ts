@@ -19,6 +19,12 @@ export async function exitApp(): Promise<void> {
 	else dispatchEvent(new CustomEvent('phone:exited'));
 }
 
+/** Begins the app anew, at this path and in place of the page that is shown. Nothing goes on after it. */
+export function restartApp(path: string): Promise<never> {
+	location.replace(path);
+	return new Promise(() => {});
+}
+
 /** The identifier under which a store lists the app. */
 export async function getAppId(): Promise<string> {
 	return isNative() ? (await App.getInfo()).id : location.host;

@@ -3,17 +3,29 @@ import { isNative } from './device.ts';
 
 const SHOWN_MS = 3500;
 
+const KEPT_KEY = 'notice';
+const shownNotice = () => document.querySelector('.native-toast');
+
 /** The phone's own short message at the bottom of the screen, drawn by the app in a browser. */
 export function showNotice(text: string): void {
 	if (isNative()) {
 		void Toast.show({ text, duration: 'long', position: 'bottom' });
 		return;
 	}
-	document.querySelector('.native-toast')?.remove();
+	shownNotice()?.remove();
 	const element = document.createElement('div');
 	element.className = 'native-toast';
 	element.role = 'status';
 	element.textContent = text;
 	document.body.append(element);
 	setTimeout(() => element.remove(), SHOWN_MS);
+}
+
+/** Lets the one that is shown outlast a load of the page, as the phone's own does. */
+export function keepNotices(): void {
+	const kept = sessionStorage.getItem(KEPT_KEY);
+	if (kept) showNotice(kept);
+	addEventListener('pagehide', () => {
+		sessionStorage.setItem(KEPT_KEY, shownNotice()?.textContent ?? '');
+	});
 }

@@ -7,7 +7,6 @@ import {
 	refreshSeasonPass
 } from '#lib/core/api/app.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
-import { untilUserLeaves, whenUserLeaves } from '#lib/core/belongings.ts';
 import { tell } from '#lib/core/changes.ts';
 import { SEASON_PASS_USER_PROGRESS_PATH, writeDataFile } from '#lib/core/files.ts';
 import type { Reward, SeasonPass } from '#lib/core/records.ts';
@@ -33,13 +32,6 @@ class UserPass {
 	#claimed = new Set<string>();
 	#asked = 0;
 
-	constructor() {
-		whenUserLeaves(() => {
-			this.status = 'loading';
-			this.#claimed.clear();
-		});
-	}
-
 	/** When something else is to be shown; only the service knows what. */
 	get nextChange(): string | undefined {
 		if (this.status === 'coming') return get(seasonPassStartDate);
@@ -58,10 +50,9 @@ class UserPass {
 		const known = own && own.activated && windowState(own, Date.now()) === 'active';
 		if (this.status !== 'joined') this.status = known ? 'joined' : 'loading';
 
-		const left = untilUserLeaves();
 		const asked = ++this.#asked;
 		const { data, error } = await refreshSeasonPass();
-		if (left.aborted || asked !== this.#asked) return;
+		if (asked !== this.#asked) return;
 		if (!error) this.#learn(data);
 		else if (this.status === 'loading') this.status = 'failed';
 	}

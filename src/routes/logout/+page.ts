@@ -1,9 +1,3 @@
-import { redirect } from '@sveltejs/kit';
-import { signOut } from '#lib/accounts/session.ts';
-import { routes } from '#lib/core/routes.ts';
+import { signOut } from '#lib/core/sign-out.ts';
 
-export async function load({ parent }) {
-	await parent();
-	await signOut();
-	redirect(303, routes.home());
-}
+export const load = () => signOut();

@@ -1,5 +1,4 @@
 import { getVorlanRecommendations } from '#lib/core/api/app.ts';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { onChange } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Serie } from '#lib/core/records.ts';
@@ -11,5 +10,4 @@ export const suggested = new PagedList<Serie>({
 	idOf: ({ pathName }) => pathName
 });
 
-whenUserLeaves(() => suggested.clear());
 onChange('tastes', () => suggested.clear());

@@ -2,24 +2,19 @@
  * The service lets one device of an account read at a time. It knows that device by a token, which any
  * answer may renew: so whoever wants a chapter asks here, and one request follows the other.
  */
-import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { READER_SESSION_TOKEN_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
-import { logged } from '#lib/core/stores.ts';
 import type { ChapterPlace } from './device-chapters.ts';
 
 /** As it stands on the device, which would take its time to tell. */
 let token: string | undefined;
-whenUserLeaves(() => (token = undefined));
 
 const readToken = async () => (await readDataJson<string>(READER_SESSION_TOKEN_PATH, false)) ?? '';
 
-/** `user` asked for it; another one may have come meanwhile. */
-function keepToken(renewed: string | undefined, user: string): void {
-	if (!renewed || renewed === token || user !== get(logged)) return;
+function keepToken(renewed: string | undefined): void {
+	if (!renewed || renewed === token) return;
 	token = renewed;
 	void writeDataFile(READER_SESSION_TOKEN_PATH, renewed, false);
 }
@@ -50,7 +45,6 @@ export function askChapter(
 	{ download = false } = {}
 ): Promise<ApiResult<ReadableChapter>> {
 	return inTurn(async () => {
-		const user = get(logged);
 		const ask = (sessionToken: string) =>
 			getChapter({
 				seriePath: pathName,
@@ -66,7 +60,7 @@ export function askChapter(
 			const stored = await readToken();
 			if (stored && stored !== sent) answer = await ask((token = stored));
 		}
-		keepToken(answer.error ? answer.errorData?.readerToken : answer.data.readerToken, user);
+		keepToken(answer.error ? answer.errorData?.readerToken : answer.data.readerToken);
 		return answer;
 	}, !download);
 }
@@ -74,9 +68,8 @@ export function askChapter(
 /** Makes this device the one that reads. When it is refused, the session stays as it was. */
 export function takeOverReading(): Promise<ApiResult<{ newSession: string }>> {
 	return inTurn(async () => {
-		const user = get(logged);
 		const answer = await resetReader();
-		if (!answer.error) keepToken(answer.data.newSession, user);
+		if (!answer.error) keepToken(answer.data.newSession);
 		return answer;
 	}, true);
 }

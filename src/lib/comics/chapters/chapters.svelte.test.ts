@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { forgetUser } from '#lib/core/belongings.ts';
 import {
 	DOWNLOADED_SERIES_PATH,
 	makeLibraryDir,
@@ -38,8 +37,6 @@ test('chapters are asked for one after the other, by one session, and reading go
 });
 
 test('the session goes on that another window has renewed', async () => {
-	logged.set('ada');
-	await forgetUser();
 	let current = 'first';
 	vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
 		const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';

@@ -1,5 +1,4 @@
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { onChange } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { LibraryEntry } from '#lib/core/records.ts';
@@ -17,8 +16,6 @@ export const ongoing = new PagedList<LibraryEntry>({
 	idOf,
 	sortValueOf: ({ updatedAt }) => updatedAt
 });
-
-whenUserLeaves(() => ongoing.clear());
 
 onChange('library', ({ pathName, userData }) => {
 	const entry = ongoing.items.find((serie) => serie.pathName === pathName);

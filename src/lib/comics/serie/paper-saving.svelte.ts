@@ -5,7 +5,6 @@ import {
 	updateSerieWishlist
 } from '#lib/core/api/users.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { isRefusal, Waiting, whatWaits } from '#lib/core/waiting.ts';
 import { askUserData, showUserData } from './own-records.ts';
@@ -27,7 +26,6 @@ class PaperSaving {
 	#marks: readonly PaperMark[] = [];
 	#shown: ReturnType<typeof showUserData> | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
-	#left = false;
 
 	constructor(pathName: string) {
 		this.#pathName = pathName;
@@ -51,7 +49,6 @@ class PaperSaving {
 			return this.#change([...sent, ...later]);
 		});
 		this.running = false;
-		if (this.#left) return;
 		if (!answer.error) this.#show(sent)?.keep();
 		if (!answer.error || isRefusal(answer)) void this.#change(this.#marks.slice(sent.length));
 		if (isRefusal(answer)) {
@@ -61,12 +58,6 @@ class PaperSaving {
 		}
 		const isDown = answer.error && !isRefusal(answer);
 		if (this.#marks.length > 0) this.#wait(isDown ? RETRY_MS : PAUSE_MS);
-	}
-
-	/** Its user has signed out: what isn't saved waits for their return. */
-	leave(): void {
-		this.#left = true;
-		clearTimeout(this.#timer);
 	}
 
 	#wait(pause: number): void {
@@ -84,7 +75,7 @@ class PaperSaving {
 	}
 
 	#show(marks: readonly PaperMark[]) {
-		if (marks.length === 0 || this.#left) return undefined;
+		if (marks.length === 0) return undefined;
 		return showUserData(this.#pathName, (data) =>
 			withShelf(data, marks.reduce(markVolumes, shelfOf(data)))
 		);
@@ -127,10 +118,6 @@ async function sendMarks(
 
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- no screen draws the map itself
 const savings = new Map<string, PaperSaving>();
-whenUserLeaves(() => {
-	for (const saving of savings.values()) saving.leave();
-	savings.clear();
-});
 
 /** One for each series, whoever shows it: marks on their way outlive the screen they were made on. */
 export function paperSavingOf(pathName: string): PaperSaving {

@@ -1,19 +1,21 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { forgetUser } from '#lib/core/belongings.ts';
 import { makeDataDir, removeDataDir, WAITING_PATH, writeDataFile } from '#lib/core/files.ts';
 import type { User } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
 import { ownSerie } from './own-records.ts';
-import { readingSavingOf, sendReadings } from './reading-saving.ts';
 
+let readings: typeof import('./reading-saving.ts');
+let starts = 0;
+
+/** Each user finds the app begun anew. */
 async function signIn(username: string) {
-	await forgetUser();
+	readings = await import(/* @vite-ignore */ `./reading-saving.ts?start=${++starts}`);
 	user.set({ username } as User);
 	logged.set(username);
 }
 const at = (chapter: number, page = 3) => ({ volume: 1, chapter, page });
 const read = (pathName: string, chapter: number, more = {}) =>
-	readingSavingOf(pathName).save({ lastRead: at(chapter), progress: at(chapter) }, more);
+	readings.readingSavingOf(pathName).save({ lastRead: at(chapter), progress: at(chapter) }, more);
 
 /** What the service has taken. */
 let saved: string[];
@@ -57,7 +59,7 @@ test.each([
 			progress: at(2)
 		});
 		trouble = undefined;
-		await Promise.all([sendReadings(), sendReadings()]);
+		await Promise.all([readings.sendReadings(), readings.sendReadings()]);
 		expect(saved).toEqual(['a 2 of 2']);
 	}
 );
@@ -65,17 +67,14 @@ test.each([
 test('each user keeps what they have read, whoever signs in meanwhile', async () => {
 	trouble = ['', 503];
 	await read('a', 2);
-	const ofAda = readingSavingOf('a');
 	await signIn('bruno');
-	// The reader closes after its user's session has ended.
-	await ofAda.save({ lastRead: at(3), progress: at(3) });
 	await read('a', 4);
 	trouble = undefined;
-	await sendReadings();
+	await readings.sendReadings();
 	expect(saved).toEqual(['a 4 of 4']);
 	await signIn('ada');
-	await sendReadings();
-	expect(saved).toEqual(['a 4 of 4', 'a 3 of 3']);
+	await readings.sendReadings();
+	expect(saved).toEqual(['a 4 of 4', 'a 2 of 2']);
 });
 
 test('a device without room holds it in memory, and one odd file costs only itself', async () => {
@@ -84,11 +83,11 @@ test('a device without room holds it in memory, and one odd file costs only itse
 		reading: { lastRead: at(5), progress: at(5) }
 	});
 	trouble = ['', 503];
-	await sendReadings();
+	await readings.sendReadings();
 	await removeDataDir(WAITING_PATH);
 	await read('a', 2);
 	trouble = undefined;
-	await sendReadings();
+	await readings.sendReadings();
 	expect(saved.sort()).toEqual(['a 2 of 2', 'c 5 of 5']);
 });
 

@@ -1,7 +1,6 @@
 import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import type { LibraryUserData, Position } from '#lib/core/records.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 import { isRefusal, Waiting, whatWaits } from '#lib/core/waiting.ts';
@@ -45,7 +44,6 @@ class ReadingSaving {
 	#shown: ReturnType<typeof showUserData> | undefined;
 	#sending = Promise.resolve();
 	#retry: ReturnType<typeof setTimeout> | undefined;
-	#left = false;
 
 	constructor(pathName: string) {
 		this.#pathName = pathName;
@@ -73,14 +71,7 @@ class ReadingSaving {
 		return (this.#sending = this.#sending.then(() => this.#send()));
 	}
 
-	/** Their session may end while they read: the last pages wait for their return. */
-	leave(): void {
-		this.#left = true;
-		clearTimeout(this.#retry);
-	}
-
 	#show(reading: Reading): void {
-		if (this.#left) return;
 		const before = this.#shown;
 		const all = (this.#reading = withReading(this.#reading, reading));
 		this.#shown = showUserData(this.#pathName, (data) => withReading(data, all));
@@ -90,10 +81,10 @@ class ReadingSaving {
 	async #send(): Promise<void> {
 		const sent = this.#unsent;
 		clearTimeout(this.#retry);
-		if (!sent || this.#left || get(offlineNavigation)) return;
+		if (!sent || get(offlineNavigation)) return;
 		const failure = await sendReading(this.#pathName, sent);
 		if (failure && !isRefusal(failure)) {
-			if (!this.#left) this.#retry = setTimeout(() => this.send(), RETRY_MS);
+			this.#retry = setTimeout(() => this.send(), RETRY_MS);
 			return;
 		}
 		// The user may have read on meanwhile.
@@ -144,11 +135,6 @@ async function markAsReading(pathName: string): Promise<ApiResult | undefined> {
 
 const savings = new Map<string, ReadingSaving>();
 let takenUp: Promise<void> | undefined;
-whenUserLeaves(() => {
-	for (const saving of savings.values()) saving.leave();
-	savings.clear();
-	takenUp = undefined;
-});
 
 /** One for each series: what is on its way outlives the reader. */
 export function readingSavingOf(pathName: string): ReadingSaving {

@@ -130,7 +130,8 @@ export const changePassword = (body: { oldPassword: string; newPassword: string 
 	apiUpdate('/users/password', { body });
 /** The first password of an account made from an outside identity. */
 export const setPassword = (body: { password: string }) => apiPost('/users/password', { body });
-export const logoutSession = () => apiDelete('/authentications/sessions/logout');
+export const logoutSession = ({ jwt }: { jwt: string }) =>
+	apiDelete('/authentications/sessions/logout', { params: { jwt } });
 
 // The welcome gift, once for each device
 

@@ -1,7 +1,6 @@
 import { get } from 'svelte/store';
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { User } from '../records.ts';
-import { appRootElement, forceLogout, logged, pendingRequests, user } from '../stores.ts';
+import { appRootElement, forceLogout, logged, pendingRequests } from '../stores.ts';
 import { apiDelete, apiGet, apiPost, path } from './request.ts';
 
 const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
@@ -88,14 +87,9 @@ test('a refused session signs out, a refused reader or password does not', async
 	expect(get(forceLogout)).toBe(true);
 });
 
-test.each([
-	['the same user', 'ada', true],
-	['another one', 'bruno', false],
-	['nobody', '', false]
-])('what met the end of a session goes on for %s: %s', async (_, username, goesOn) => {
+test('what met the end of a session goes on once its user is back', async () => {
 	appRootElement.set({} as HTMLElement);
 	logged.set('old');
-	user.set({ _id: 'ada' } as User);
 	send.mockImplementation(async (_, { headers }) =>
 		(headers as Record<string, string>).Authorization === 'Bearer old'
 			? answer({ message: 'X' }, 401)
@@ -103,11 +97,10 @@ test.each([
 	);
 	const saved = apiPost('/review', { body: { text: 'long' } });
 	await vi.waitFor(() => expect(get(forceLogout)).toBe(true));
-	user.set({ _id: username } as User);
-	logged.set(username && 'new');
+	logged.set('new');
 	forceLogout.set(false);
-	expect(await saved).toMatchObject(goesOn ? { data: { done: true } } : { error: true });
-	expect(send).toHaveBeenCalledTimes(goesOn ? 2 : 1);
+	expect(await saved).toMatchObject({ data: { done: true } });
+	expect(send).toHaveBeenCalledTimes(2);
 	appRootElement.set(undefined);
 });
 

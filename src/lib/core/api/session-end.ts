@@ -1,14 +1,13 @@
 import { get } from 'svelte/store';
-import { accountDeleted, appRootElement, forceLogout, logged, user } from '../stores.ts';
+import { accountDeleted, appRootElement, forceLogout } from '../stores.ts';
 
 /**
  * The service doesn't know the session any more. The app offers a new sign-in, and what the user was
- * doing waits for it: resolves to whether the same user is back.
+ * doing waits until they are back; whoever else comes finds the app loaded anew.
  */
 export async function renewSession(): Promise<boolean> {
 	// Nobody could sign in again.
 	if (get(accountDeleted)) return false;
-	const { _id } = get(user);
 	forceLogout.set(true);
 	// Before the first page stands nobody can answer, and that page may wait for this very call.
 	if (!get(appRootElement)) return false;
@@ -17,5 +16,5 @@ export async function renewSession(): Promise<boolean> {
 			if (!ended) queueMicrotask(() => (stop(), resolve()));
 		});
 	});
-	return get(logged) !== '' && get(user)._id === _id;
+	return true;
 }

@@ -1,5 +1,4 @@
 import { get, type Writable } from 'svelte/store';
-import { untilUserLeaves } from '../belongings.ts';
 import { PUBLIC_APP_VERSION } from '../config.ts';
 import type {
 	Cart,
@@ -33,9 +32,9 @@ import { toCartVolume, toSerie, type RawCartVolume, type RawSerie } from './shap
 const latest = new WeakMap<object, Promise<boolean>>();
 
 /**
- * Renews a global value with an answer of the service, unless the user has changed. When the value is
- * asked for again meanwhile, the later answer counts, also for whoever waits for the first one: before a
- * purchase the wallet held more. Tells whether the value is that of now.
+ * Renews a global value with an answer of the service. When the value is asked for again meanwhile, the
+ * later answer counts, also for whoever waits for the first one: before a purchase the wallet held more.
+ * Tells whether the value is that of now.
  */
 function refresh<T>(
 	store: Writable<T>,
@@ -43,10 +42,9 @@ function refresh<T>(
 	learn: (value: T) => void = store.set
 ): Promise<boolean> {
 	if (!get(logged) || get(offlineNavigation)) return Promise.resolve(false);
-	const left = untilUserLeaves();
 	const call: Promise<boolean> = ask().then((answer) => {
 		if (latest.get(store) !== call) return latest.get(store) ?? true;
-		if (answer.error || left.aborted) return false;
+		if (answer.error) return false;
 		learn(answer.data);
 		return true;
 	});

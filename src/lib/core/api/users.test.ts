@@ -1,6 +1,5 @@
 import { get } from 'svelte/store';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { forgetUser } from '../belongings.ts';
 import type { User } from '../records.ts';
 import { logged, user, wallet } from '../stores.ts';
 import { refreshWallet } from './shop.ts';
@@ -95,12 +94,6 @@ test('an entry in no known form costs itself, a whole answer is a failure', asyn
 test('coins that arrive too late are not shown', async () => {
 	const coins = { balance: 5, bonusCoins: 1, total: 6 };
 	send.mockImplementation(async () => Response.json(coins));
-	logged.set('anna');
-	const refreshed = refreshWallet();
-	await forgetUser();
-	await refreshed;
-	expect(get(wallet).total).toBe(0);
-
 	logged.set('anna');
 	const before = Promise.withResolvers<Response>();
 	send.mockReturnValueOnce(before.promise);

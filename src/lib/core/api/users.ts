@@ -25,7 +25,7 @@ import type {
 	WishlistEntry
 } from '../records.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
-import { logged, user } from '../stores.ts';
+import { user } from '../stores.ts';
 import {
 	asList,
 	asPage,
@@ -73,9 +73,7 @@ export async function refreshUser(): Promise<ApiResult<User>> {
 }
 
 async function keepUser(data: User, call: number): Promise<void> {
-	const { _id = data._id } = get(user);
-	// Whoever it was may have left meanwhile.
-	if (!get(logged) || _id !== data._id || call < latestAnswered) return;
+	if (call < latestAnswered) return;
 	latestAnswered = call;
 	user.set(data);
 	await savePreference(USER_KEY, data);
@@ -119,8 +117,7 @@ let lastSave: Promise<unknown> = Promise.resolve();
  * undoes what another page has saved.
  */
 export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
-	const { _id } = get(user);
-	const saved = lastSave.then(() => updateUser(changes, _id));
+	const saved = lastSave.then(() => updateUser(changes));
 	lastSave = saved;
 	return saved;
 }
@@ -129,11 +126,9 @@ export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
  * The service replaces the whole record, so the present one goes along; while that cannot be read
  * nothing is sent, or all other settings would be lost.
  */
-async function updateUser(changes: UserChanges, owner?: string): Promise<ApiResult<User>> {
+async function updateUser(changes: UserChanges): Promise<ApiResult<User>> {
 	const current = await getUser();
 	if (current.error) return current;
-	// Somebody else has signed in since.
-	if (owner && current.data._id !== owner) return { data: '', error: true, statusCode: 0 };
 	const { billing_info: _, subBillingInfo: __, ...record } = withChanges(current.data, changes);
 	const answer = await updateUserWithToken({
 		...record,

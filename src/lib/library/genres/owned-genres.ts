@@ -1,7 +1,6 @@
 import { findTags } from '#lib/comics/filters/tag-list.ts';
 import { getUserLibraryGenres } from '#lib/core/api/users.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Page, Tag } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
@@ -25,5 +24,3 @@ async function load(): Promise<ApiResult<Page<OwnedGenre>>> {
 
 /** Every genre, also those in which the user has nothing. It stays while other pages are shown. */
 export const ownedGenres = new PagedList<OwnedGenre>({ load });
-
-whenUserLeaves(() => ownedGenres.clear());

@@ -1,4 +1,3 @@
-import { ofUser } from '#lib/core/belongings.ts';
 import type {
 	LibraryFormat,
 	LibraryUserData,
@@ -8,6 +7,7 @@ import type {
 } from '#lib/core/records.ts';
 import { syncQueryParams } from '#lib/core/query.ts';
 import { READING_STATUSES } from '#lib/comics/cards/statuses.ts';
+import { writable } from 'svelte/store';
 
 export const AVAILABILITIES = ['owned', 'digital', 'paper'] as const;
 type Availability = (typeof AVAILABILITIES)[number];
@@ -40,7 +40,7 @@ export const noLibraryFilters = (): LibraryFilters => ({
 });
 
 /** What was last asked for: the next list of the library begins with it. */
-export const librarySortFilters = ofUser(noLibraryFilters());
+export const librarySortFilters = writable(noLibraryFilters());
 
 const isOneOf =
 	<Word extends string>(words: readonly Word[]) =>

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs';
 import { get } from 'svelte/store';
 import { getSeasonPassStatus, NO_SEASON_PASS } from '#lib/core/api/app.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import {
 	readDataJson,
 	SEASON_PASS_DATA_PATH,
@@ -25,18 +24,15 @@ import { createStep } from './step.ts';
 export const loadSeasonPassState = createStep(8000, load, () => get(stores.logged));
 
 async function load(): Promise<boolean> {
-	const left = untilUserLeaves();
 	const [saved, progress] = await Promise.all([
 		readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH),
 		readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH)
 	]);
-	if (left.aborted) return false;
 	if (saved) stores.seasonPassData.set(saved);
 	if (progress && !get(stores.seasonPassUserProgress)) stores.seasonPassUserProgress.set(progress);
 
 	const known = get(stores.seasonPassUserProgress);
 	const { data: pass, error, statusCode } = await getSeasonPassStatus();
-	if (left.aborted) return false;
 	if (error) {
 		if (pass === NO_SEASON_PASS) {
 			showPass(false);

@@ -8,6 +8,7 @@ import {
 } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { refreshUser } from '#lib/core/api/users.ts';
+import { farewell } from '#lib/core/sign-out.ts';
 import { loadPersistedStores } from '#lib/core/preferences.ts';
 import { deviceInfo, logged, menuCollapsed, offlineNavigation, user } from '#lib/core/stores.ts';
 import { readDeviceInfo } from '#lib/platform/device.ts';
@@ -37,6 +38,14 @@ export async function startUp(path: string): Promise<void> {
 }
 
 async function readEssentials() {
+	const leaving = farewell();
+	if (leaving) {
+		// Before anything is read of what the device holds of them.
+		const forgotten = import('#lib/accounts/session.ts').then((session) =>
+			session.forgetUser(leaving)
+		);
+		await inTime(forgotten, 10_000);
+	}
 	await inTime(loadPersistedStores(), 2000);
 	void readMenu();
 	await Promise.all([

@@ -1,6 +1,5 @@
 import { act, isRunning } from '#lib/core/act.svelte.ts';
 import { getCart, removeFromCart } from '#lib/core/api/shop.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { onChange, tell } from '#lib/core/changes.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { costOfAll } from '#lib/core/prices.ts';
@@ -96,10 +95,9 @@ export class ShoppingCart {
 		const removed = await act(actionOf(removal, pathName, number), {
 			save: async () => {
 				if (removal === 'wishlist') {
-					const left = untilUserLeaves();
 					const wished = await saveWishes(pathName, [number], true);
-					// It stays here, or it would be lost from both. The next user's cart is another one.
-					if (wished.error || left.aborted) return wished;
+					// It stays here, or it would be lost from both.
+					if (wished.error) return wished;
 				}
 				return removeFromCart({ series: [{ pathName, volumes: [number] }] });
 			}

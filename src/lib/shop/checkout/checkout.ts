@@ -6,7 +6,6 @@ import { get } from 'svelte/store';
 
 import { convert } from '#lib/core/api/answers.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { isFresh } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
@@ -41,8 +40,8 @@ const KEPT_MS = 60 * 60 * 1000;
 /**
  * Orders something and lets the user pay for it. Resolves once they are back from the payment page,
  * paid or not: that only the service can tell. A refusal, or an order that costs nothing, is answered
- * at once. Nothing comes back when the user has signed out or given up before the page was there:
- * then there is nothing to tell either.
+ * at once. Nothing comes back when the user has given up before the page was there: then there is
+ * nothing to tell either.
  *
  * To be called within the tap, before anything is waited for.
  */
@@ -52,18 +51,17 @@ export async function checkOut<Kind extends keyof Payments>({
 	payment
 }: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
 	const page = openWindow(`${get(t)('common.loading')}…`);
-	const left = untilUserLeaves();
 	const waiting = new Waiting<Kept<Kind>>(WAITING, kind);
 	const answer = await order();
-	if (left.aborted || answer.error || !answer.data.url) {
+	if (answer.error || !answer.data.url) {
 		page.close();
-		return left.aborted ? undefined : answer;
+		return answer;
 	}
 	await waiting.keep({ since: Date.now(), payment: payment() });
 	try {
 		const visited = await page.visit(answer.data.url);
 		if (!visited) void waiting.forget();
-		return visited && !left.aborted ? answer : undefined;
+		return visited ? answer : undefined;
 	} catch {
 		page.close();
 		void waiting.forget();

@@ -1,12 +1,10 @@
 import { goto } from '$app/navigation';
 
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import { routes } from '#lib/core/routes.ts';
 import { paymentUnderWay } from './checkout.ts';
 
 /** What is paid from now on is followed from where it begins. */
 let resumed = false;
-whenUserLeaves(() => (resumed = false));
 
 /** Leads to the answer of a payment over which the app was closed or loaded anew. */
 export async function resumePayments(): Promise<void> {

@@ -1,21 +1,19 @@
-import { untilUserLeaves } from '#lib/core/belongings.ts';
-
-/** Lets one thing run at a time. What one user has begun doesn't hold up the next one. */
+/** Lets one thing run at a time. */
 export class Turn {
-	#runner = $state.raw<AbortSignal>();
+	#taken = $state(false);
 
 	get taken(): boolean {
-		return this.#runner?.aborted === false;
+		return this.#taken;
 	}
 
 	/** Does nothing while it is taken. */
 	async take<T>(run: () => Promise<T>): Promise<T | undefined> {
-		if (this.taken) return undefined;
-		const runner = (this.#runner = untilUserLeaves());
+		if (this.#taken) return undefined;
+		this.#taken = true;
 		try {
 			return await run();
 		} finally {
-			if (this.#runner === runner) this.#runner = undefined;
+			this.#taken = false;
 		}
 	}
 }

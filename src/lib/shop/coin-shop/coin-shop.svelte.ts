@@ -3,7 +3,6 @@ import { get } from 'svelte/store';
 
 import { getSerieVolumes } from '#lib/core/api/series.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { closePopup, openPopup, updatePageState } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
@@ -43,7 +42,6 @@ export class CoinShop {
 	gone = false;
 	/** Ends once nothing of it is left in the history below what comes next. */
 	readonly close: () => unknown;
-	readonly #userLeft = untilUserLeaves();
 	/** Under way; tells whether the prices are those of now. */
 	#renewal?: Promise<boolean>;
 	#paying = $state(false);
@@ -185,8 +183,8 @@ export class CoinShop {
 		try {
 			const { finalPrice } = this;
 			const isKnown = await this.#renewPrices();
-			// Nothing was sent yet: whoever has closed the shop, or signed out, buys nothing.
-			if (this.gone || this.#userLeft.aborted) return;
+			// Nothing was sent yet: whoever has closed the shop buys nothing.
+			if (this.gone) return;
 			if (!isKnown) return showGenericError();
 			const unsold = this.volumes.filter((volume) => !isForSale(volume));
 			if (unsold.length > 0) {

@@ -1,7 +1,6 @@
 import { get } from 'svelte/store';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as api from '#lib/core/api/shop.ts';
-import { forgetUser } from '#lib/core/belongings.ts';
 import {
 	checkoutInProgress,
 	purchaseResult,
@@ -38,8 +37,9 @@ beforeEach(() => {
 		return !error;
 	});
 });
-afterEach(async () => {
-	await forgetUser();
+afterEach(() => {
+	purchaseResult.set({});
+	purchaseResultOpen.set(false);
 	vi.useRealTimers();
 	vi.unstubAllGlobals();
 });
@@ -76,18 +76,4 @@ test('coins that come late show in the wallet, and in the answer while it stands
 	const { length } = reads;
 	await vi.advanceTimersByTimeAsync(3_600_000);
 	expect(reads).toHaveLength(length);
-});
-
-test('nothing of it shows to whoever comes next', async () => {
-	answer(start, 1500);
-	void resumeCoins(payment);
-	await vi.advanceTimersByTimeAsync(100);
-	await forgetUser();
-	await vi.advanceTimersByTimeAsync(60_000);
-	expect([status(), get(checkoutInProgress), get(purchaseResultOpen)]).toEqual([
-		undefined,
-		false,
-		false
-	]);
-	expect(reads).toEqual([0]);
 });

@@ -2,7 +2,6 @@
 import { get } from 'svelte/store';
 
 import { addWalletBalance, getWallet, refreshWallet } from '#lib/core/api/shop.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { tell } from '#lib/core/changes.ts';
 import { sleep } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
@@ -26,9 +25,8 @@ let latest = 0;
 /** Shows that it is under way, and tells whether its answer still counts. */
 function begin(): () => boolean {
 	const own = ++latest;
-	const left = untilUserLeaves();
 	checkoutInProgress.set(true);
-	return () => own === latest && !left.aborted;
+	return () => own === latest;
 }
 
 /**

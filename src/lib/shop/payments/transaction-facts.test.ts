@@ -1,5 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
-import { forgetUser } from '#lib/core/belongings.ts';
+import { expect, test } from 'vitest';
 import type { Transaction, UserSubscription } from '#lib/core/records.ts';
 import {
 	markRefundRequested,
@@ -27,8 +26,6 @@ const february: Partial<Transaction> = {
 	subPeriod: { start: '2026-02-05T10:00:00Z', end: '2026-03-05T10:00:00Z' }
 };
 const google: Partial<UserSubscription> = { gateway: 'google' };
-
-afterEach(forgetUser);
 
 test.each<[Partial<Transaction>, TransactionVariant, RefundWay?, Partial<UserSubscription>?]>([
 	[{}, 'volumes', 'request'],

@@ -1,5 +1,4 @@
 import { SvelteSet } from 'svelte/reactivity';
-import { whenUserLeaves } from '#lib/core/belongings.ts';
 import type { Transaction, TransactionStatus, UserSubscription } from '#lib/core/records.ts';
 
 /** What was bought. */
@@ -9,7 +8,6 @@ export type ShownStatus = TransactionStatus | 'rejected';
 
 /** Refunds asked for since the lists were read: they show at once, wherever the purchase stands. */
 const requested = new SvelteSet<string>();
-whenUserLeaves(() => requested.clear());
 
 export const markRefundRequested = ({ _id }: Transaction) => void requested.add(_id);
 

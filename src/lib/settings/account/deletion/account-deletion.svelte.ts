@@ -1,4 +1,3 @@
-import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 
 import { getReviews } from '#lib/core/api/community.ts';
@@ -6,7 +5,7 @@ import * as users from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
 import { explain, tellFailure } from '#lib/core/refusals.ts';
-import { routes } from '#lib/core/routes.ts';
+import { signOut } from '#lib/core/sign-out.ts';
 import { accountDeleted, user } from '#lib/core/stores.ts';
 
 const CODE_LENGTH = 6;
@@ -87,5 +86,5 @@ export class AccountDeletion {
 	}
 
 	/** There is nobody left to be signed in. */
-	#signOut = () => void goto(routes.logout());
+	#signOut = () => void signOut();
 }

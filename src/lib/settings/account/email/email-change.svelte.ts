@@ -2,7 +2,6 @@ import { get } from 'svelte/store';
 
 import { changeEmail, confirmEmailChange } from '#lib/core/api/accounts.ts';
 import { adoptUserChange } from '#lib/core/api/users.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { emailRule, ruleText } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
@@ -55,7 +54,6 @@ export class EmailChange {
 		if (this.busy) return;
 		this.busy = true;
 		this.codeError = '';
-		const left = untilUserLeaves();
 		const email = this.newEmail;
 		const answer = await confirmEmailChange({
 			email,
@@ -64,7 +62,6 @@ export class EmailChange {
 			fingerPrint: get(deviceInfo)?.deviceId ?? ''
 		});
 		this.busy = false;
-		if (left.aborted) return;
 		if (answer.error) {
 			this.codeError = explain(answer, CODE_REFUSALS);
 		} else {

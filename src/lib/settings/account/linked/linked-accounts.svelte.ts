@@ -2,7 +2,6 @@ import { get } from 'svelte/store';
 
 import { act } from '#lib/core/act.svelte.ts';
 import * as accounts from '#lib/core/api/accounts.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { askIdentity } from '#lib/core/outside-identity.ts';
@@ -33,11 +32,9 @@ export class AccountLinks {
 	}
 
 	async link(provider: SocialProvider): Promise<void> {
-		const left = untilUserLeaves();
 		// The provider shows a screen of its own meanwhile; whoever gives up there changes nothing.
 		const token = await askIdentity(provider).catch(() => showGenericError());
-		if (token && !left.aborted)
-			await this.#change(provider, true, () => CALLS[provider].link({ token }));
+		if (token) await this.#change(provider, true, () => CALLS[provider].link({ token }));
 	}
 
 	unlink(provider: SocialProvider): Promise<void> {

@@ -2,7 +2,6 @@ import { fromStore, get } from 'svelte/store';
 
 import { changePassword, setPassword } from '#lib/core/api/accounts.ts';
 import { adoptUserChange } from '#lib/core/api/users.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { tellFailure } from '#lib/core/refusals.ts';
 import { user } from '#lib/core/stores.ts';
@@ -28,13 +27,11 @@ export class PasswordChange {
 			this.errors[field] = get(t)(faults[field] ?? '');
 		}
 		if (Object.values(faults).some(Boolean)) return false;
-		const left = untilUserLeaves();
 		this.busy = true;
 		const answer = await (this.createPassword
 			? setPassword({ password })
 			: changePassword({ oldPassword, newPassword: password }));
 		this.busy = false;
-		if (left.aborted) return false;
 		if (!answer.error) {
 			if (this.createPassword) void adoptUserChange({ hasPassword: undefined });
 			return true;

@@ -1,5 +1,4 @@
 import { getActiveSubscriptions, learnSubscriptions, refreshWallet } from '#lib/core/api/shop.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { tell } from '#lib/core/changes.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
 import { subscriptionCheckRunning } from '#lib/core/stores.ts';
@@ -16,7 +15,6 @@ export class SubscriptionCheck {
 	/** Nothing while it is still being found out. */
 	result = $state<Result>();
 	readonly #change: SubscriptionChange;
-	readonly #userLeft = untilUserLeaves();
 	#left = false;
 
 	constructor(change: SubscriptionChange) {
@@ -29,7 +27,7 @@ export class SubscriptionCheck {
 		this.result = undefined;
 		subscriptionCheckRunning.set(true);
 		const result = await tryRepeatedly(FIRST_PAUSE_MS, this.#ask);
-		if (this.#isOver()) return;
+		if (this.#left) return;
 		this.result = result ?? 'waiting';
 		subscriptionCheckRunning.set(false);
 	};
@@ -40,13 +38,11 @@ export class SubscriptionCheck {
 		subscriptionCheckRunning.set(false);
 	}
 
-	#isOver = () => this.#left || this.#userLeft.aborted;
-
 	/** Any outcome ends the tries, also that nobody waits any more. */
 	#ask = async (): Promise<Result | undefined> => {
-		if (this.#isOver()) return 'error';
+		if (this.#left) return 'error';
 		const { data, error } = await getActiveSubscriptions();
-		if (error || this.#isOver()) return 'error';
+		if (error || this.#left) return 'error';
 		if (!hasTakenPlace(this.#change, data[0])) return undefined;
 		learnSubscriptions(data);
 		tell('payment', {});

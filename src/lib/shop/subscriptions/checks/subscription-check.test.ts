@@ -1,6 +1,5 @@
 import { get } from 'svelte/store';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { forgetUser } from '#lib/core/belongings.ts';
 import type { SubscriptionPlan } from '#lib/core/records.ts';
 import { logged, subscriptionCheckRunning, subscriptions } from '#lib/core/stores.ts';
 import { SubscriptionCheck } from './subscription-check.svelte.ts';
@@ -56,16 +55,12 @@ test.each([
 	expect(get(subscriptions)).toEqual(result === 'success' ? bought : old);
 });
 
-test.each([
-	['the page', (check: SubscriptionCheck) => check.leave()],
-	['the app', forgetUser]
-])('an answer to whoever has left %s changes nothing', async (_, leave) => {
+test('an answer to whoever has left the page changes nothing', async () => {
 	const { promise, resolve } = Promise.withResolvers<Response>();
 	vi.stubGlobal('fetch', () => promise);
 	const check = new SubscriptionCheck({ from: 'not_subbed', to: plan });
-	await leave(check);
-	const known = get(subscriptions);
+	check.leave();
 	resolve(answer(bought));
 	await vi.advanceTimersByTimeAsync(LONG_MS);
-	expect([check.result, get(subscriptions)]).toEqual([undefined, known]);
+	expect([check.result, get(subscriptions)]).toEqual([undefined, old]);
 });

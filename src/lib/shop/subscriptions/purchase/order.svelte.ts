@@ -7,7 +7,6 @@ import {
 	refreshSubscriptions
 } from '#lib/core/api/shop.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { untilUserLeaves } from '#lib/core/belongings.ts';
 import { closeAllPopups } from '#lib/core/history.ts';
 import type {
 	PaymentGateway,
@@ -36,11 +35,9 @@ export const isOrdering = () => turn.taken;
  */
 const order = (change: SubscriptionChange, send: () => Promise<ApiResult<{ url?: string }>>) =>
 	turn.take(async () => {
-		const left = untilUserLeaves();
 		subscriptionChange.set(change);
 		const answer = await checkOut({ kind: 'subscription', order: send, payment: () => change });
 		const isOrdered = answer && (!answer.error || (!isRefusal(answer) && (await isDone(change))));
-		if (left.aborted) return undefined;
 		if (isOrdered) {
 			await closeAllPopups();
 			await goto(routes.subscriptionChecks());
