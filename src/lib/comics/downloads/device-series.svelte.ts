@@ -120,11 +120,8 @@ function put(pathName: string, serie: DownloadedSerie | undefined): void {
 	else series.delete(pathName);
 }
 
-/** For the next user. Without one there is nothing to know. */
-export function forgetDevice(username: string): void {
-	series.clear();
-	known = username === '';
-}
+/** Guests have nothing there. */
+export const expectDownloads = (expected: boolean) => void (known = !expected);
 
 type SerieRecord = Partial<DownloadedSerie> | undefined;
 const readRecord = (pathName: string): Promise<SerieRecord> => readDeviceSerie(pathName);

@@ -23,7 +23,7 @@ import {
 	addChapter,
 	downloadedSeries,
 	dropChapters,
-	forgetDevice,
+	expectDownloads,
 	isDeviceKnown,
 	isDownloaded,
 	lookThrough,
@@ -296,18 +296,8 @@ async function fail(id: string, entry: DownloadResult, error: unknown): Promise<
 
 const owner = derived([logged, user], ([$logged, $user]) => ($logged && $user.username) || '');
 
-function forget(username: string): void {
-	forgetDevice(username);
-	results.set(new Map());
-	completed.set([]);
-}
-
 /** Goes on with what the user had asked for when the app was closed, or they had left. */
-async function takeUp(username: string): Promise<void> {
-	if (username !== get(owner)) return;
-	// What was still being read for the one before.
-	forget(username);
-	if (!username) return;
+async function takeUp(): Promise<void> {
 	await otherDownloadsCleared();
 	// While the app starts, each answer of the device comes late: one wait for both.
 	const [saved, records] = await Promise.all([
@@ -334,7 +324,6 @@ async function followUp(): Promise<void> {
 }
 
 owner.subscribe((username) => {
-	running?.stopping.abort();
-	forget(username);
-	void inTurn(DOWNLOADED_SERIES_PATH, () => takeUp(username));
+	expectDownloads(username !== '');
+	if (username) void inTurn(DOWNLOADED_SERIES_PATH, takeUp);
 });

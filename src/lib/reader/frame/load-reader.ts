@@ -27,7 +27,6 @@ type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie
 let loads = 0;
 
 const ahead = new Ahead<ReaderData | undefined>();
-const keyOf = (address: string) => `${get(logged)} ${address}`;
 
 /**
  * How long the screen waits for the chapter. While it is being built nothing else runs, and the page
@@ -39,13 +38,13 @@ const HEAD_START_MS = 150;
 export async function askAhead(address: string): Promise<void> {
 	// Guests are sent to the sign-in, and a profile that was lost comes with the app's start.
 	if (!get(logged) || !get(user).username) return;
-	const asking = ahead.ask(keyOf(address), () => loadAddress(address));
+	const asking = ahead.ask(address, () => loadAddress(address));
 	await Promise.race([asking, sleep(HEAD_START_MS)]);
 }
 onTheWay.set(READER_ROUTE, askAhead);
 
 /** Brings what an address names, as `loadReader` does. */
-export const openAddress = (address: string) => ahead.take(keyOf(address)) ?? loadAddress(address);
+export const openAddress = (address: string) => ahead.take(address) ?? loadAddress(address);
 
 function loadAddress(address: string) {
 	const { pathName, wanted } = readAddress(address);
