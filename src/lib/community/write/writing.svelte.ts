@@ -34,6 +34,8 @@ export class Writing {
 	#change = $state.raw<Draft<Message>>();
 	/** The own message that is being changed. */
 	editing = $state.raw<Thread>();
+	/** The new message that the service has just got: whoever wrote it wants to see it. */
+	sent = $state.raw<Thread>();
 	/** Counts the times when the text should get the cursor. */
 	calls = $state(0);
 
@@ -76,6 +78,12 @@ export class Writing {
 		this.editing = message;
 		this.calls++;
 	}
+
+	/** Leads the user to the message that was sent, once it has been drawn. */
+	showSent = (card: HTMLElement): void => {
+		this.sent = undefined;
+		card.scrollIntoView({ block: 'center', behavior: 'smooth' });
+	};
 
 	/** The message stays as it was. */
 	cancel(): void {
@@ -120,6 +128,7 @@ export class Writing {
 			},
 			editing ? undefined : restOf
 		);
+		if (!editing) this.sent = sent;
 		// Whoever has gone on with a change meanwhile is still at it.
 		if (sent && editing && editing === this.editing && draft.empty) this.#leaveChange();
 		return sent;

@@ -24,6 +24,7 @@ import type {
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
+import { learnt, reviews } from '../records-now.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { logged, user } from '../stores.ts';
 import {
@@ -361,9 +362,12 @@ export const getUserComments = ({ username, ...request }: OfUser & ListRequest) 
 	);
 
 export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =>
-	convertPage(
-		postList<RawContribution>(path`/users/${username}/reviews`, request),
-		toContribution<Review>
+	learnt(
+		reviews,
+		convertPage(
+			postList<RawContribution>(path`/users/${username}/reviews`, request),
+			toContribution<Review>
+		)
 	);
 
 // Support tickets
