@@ -4,6 +4,7 @@ import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost, MAX_POST_MEDIA } from '#lib/comics/talk/posting.ts';
+import { bringIntoView } from '../thread/point-out.ts';
 import { publishPost } from './publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
 
@@ -82,7 +83,7 @@ export class Writing {
 	/** Leads the user to the message that was sent, once it has been drawn. */
 	showSent = (card: HTMLElement): void => {
 		this.sent = undefined;
-		card.scrollIntoView({ block: 'center', behavior: 'smooth' });
+		void bringIntoView(card);
 	};
 
 	/** The message stays as it was. */
