@@ -3,11 +3,13 @@
  * answer of the service that holds some teaches them, and so does whoever saves a change.
  */
 import type { ApiResult } from './api/request.ts';
-import type { Discussion, Page, Playlist, Review, Thread } from './records.ts';
+import type { Comment, Discussion, Page, Playlist, Review, Thread } from './records.ts';
 import { SharedRecords } from './shared-records.svelte.ts';
 
 /** Of boards, with the comments on volumes and the answers to both. */
 export const posts = new SharedRecords<Thread>();
+/** On series. */
+export const comments = new SharedRecords<Comment>();
 export const reviews = new SharedRecords<Review>();
 export const discussions = new SharedRecords<Discussion>();
 export const playlists = new SharedRecords<Playlist>();
@@ -15,6 +17,8 @@ export const playlists = new SharedRecords<Playlist>();
 export const serieCounts = new SharedRecords<{ comments: number; reviews: number }>();
 
 export const postNow = (post: Thread) => posts.get(post._id, post) as Thread;
+export const commentNow = <T extends Comment>(comment: T) =>
+	comments.get(comment._id, comment) as T;
 export const reviewNow = (review: Review) => reviews.get(review._id, review) as Review;
 export const discussionNow = (known: Discussion) => discussions.get(known._id, known) as Discussion;
 export const playlistNow = (playlist: Playlist) =>

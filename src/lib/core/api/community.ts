@@ -1,4 +1,4 @@
-import { discussions, learnt, posts, reviews } from '../records-now.ts';
+import { comments, discussions, learnt, posts, reviews } from '../records-now.ts';
 import type {
 	Comment,
 	Cursor,
@@ -113,7 +113,13 @@ export const getComments = (
 			{ entityId: string; parent?: never } | { parent: string; entityId?: never }
 		)
 ) =>
-	convertPage(postList<RawContribution>('/comments/all', request, SOCIAL), toContribution<Comment>);
+	learnt(
+		comments,
+		convertPage(
+			postList<RawContribution>('/comments/all', request, SOCIAL),
+			toContribution<Comment>
+		)
+	);
 
 export const getMyComment = ({ seriesId }: { seriesId: string }) =>
 	convert(
@@ -134,9 +140,12 @@ export const editComment = ({
 	);
 
 export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: string }) =>
-	convert(
-		apiGet<RawContribution>(path`/commentToSeries/${commentToSeriesId}`),
-		toContribution<Comment>
+	learnt(
+		comments,
+		convert(
+			apiGet<RawContribution>(path`/commentToSeries/${commentToSeriesId}`),
+			toContribution<Comment>
+		)
 	);
 
 // Reviews

@@ -24,7 +24,7 @@ import type {
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
-import { learnt, reviews } from '../records-now.ts';
+import { comments, learnt, reviews } from '../records-now.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { logged, user } from '../stores.ts';
 import {
@@ -356,9 +356,12 @@ export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 	);
 
 export const getUserComments = ({ username, ...request }: OfUser & ListRequest) =>
-	convertPage(
-		postList<RawContribution>(path`/users/${username}/comments`, request),
-		toContribution<SerieComment>
+	learnt(
+		comments,
+		convertPage(
+			postList<RawContribution>(path`/users/${username}/comments`, request),
+			toContribution<SerieComment>
+		)
 	);
 
 export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =>
