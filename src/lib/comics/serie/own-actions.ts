@@ -183,10 +183,11 @@ export const saveReview = (
 		);
 		if (answer.error) return answer;
 		const review = { ...ownSerie({ pathName }).review, ...answer.data };
+		const { _id, title, text, vote } = review;
 		learnOwn(pathName, { review }, performance.now());
-		reviews.learn(review._id, review, performance.now());
+		reviews.learn(_id, { title, text, vote }, performance.now());
 		if (content.text && !wasWritten) count(serieCounts, pathName, 'reviews', 1);
-		tell('review', { pathName, reviewId: review._id, review });
+		tell('review', { pathName, reviewId: _id, review });
 		return answer;
 	});
 
