@@ -51,12 +51,7 @@ const meanwhile: [
 		'Aggiungi',
 		'miele_e_mecha ha ritirato la richiesta'
 	],
-	[
-		'miele_e_mecha',
-		['DELETE', '/users/friend/remove-pending/lettore'],
-		'Rifiuta',
-		'Aggiungi'
-	],
+	['miele_e_mecha', ['DELETE', '/users/friend/remove-pending/lettore'], 'Rifiuta', 'Aggiungi'],
 	['petra_pixel', ['POST', '/users/friend/request/lettore'], 'Aggiungi', 'Siete amici'],
 	['ondina', ['DELETE', '/users/friend/remove/lettore'], 'Siete amici', 'Aggiungi']
 ];
