@@ -63,7 +63,8 @@ export class Service {
 	/** What somebody else, or another device, does meanwhile. */
 	async callAs<T>(username: string, method: string, path: string, body?: object): Promise<T> {
 		const token = await this.#sessionOf(`${username}@example.com`);
-		return this.#call<T>(method, `/main/v1${path}`, body, token);
+		const address = path.startsWith('/social/') ? path : `/main/v1${path}`;
+		return this.#call<T>(method, address, body, token);
 	}
 
 	async #sessionOf(email: string): Promise<string> {

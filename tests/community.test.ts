@@ -65,6 +65,42 @@ test('a post finds its board, outlasts a failure and a reload, and is sent once'
 	await expect(editor).toBeHidden();
 });
 
+test('a post that was changed in its popup is changed everywhere, and for the next change', async ({
+	page,
+	service
+}) => {
+	const board = '/series/capitan-ritardo/discussion';
+	const { _id: entityId } = await service.callAs<{ _id: string }>('lettore', 'GET', board);
+	const text = '<p>È in ritardo anche lui</p>';
+	await service.callAs('lettore', 'POST', '/social/v1/comments', {
+		entityId,
+		title: 'Il mantello',
+		text
+	});
+	await service.signIn(page);
+	await page.goto('/community');
+	const post = page.getByRole('dialog', { name: 'Capitan Ritardo' }).last();
+	const editor = page.getByRole('dialog', { name: 'Scrivi su Capitan Ritardo' });
+	const field = editor.getByRole('textbox').last();
+	await posts(page).first().getByRole('button', { name: 'Risposte: 0' }).click();
+	await post.getByRole('button', { name: 'Modifica' }).click();
+	await expect(field).toHaveText('È in ritardo anche lui');
+	await field.fill('Arriva dopo di lui');
+	await editor.getByRole('button', { name: 'Teorie' }).click();
+	await editor.getByRole('button', { name: 'Salva' }).click();
+	await expect(post.getByText('Arriva dopo di lui')).toBeVisible();
+
+	await post.getByRole('button', { name: 'Capitan Ritardo' }).click();
+	await expect(post.getByRole('button', { name: 'Vota' })).toBeVisible();
+	await page.goBack();
+	await post.getByRole('button', { name: 'Modifica' }).click();
+	await expect(field).toHaveText('Arriva dopo di lui');
+	await page.goBack();
+	await expect(editor).toBeHidden();
+	await page.goBack();
+	await expect(posts(page).first()).toContainText('Arriva dopo di lui');
+});
+
 test('whoever comes back finds the tab, its filter and the place', async ({ page }) => {
 	await page.goto('/community');
 	await openEditor(page);
@@ -123,17 +159,12 @@ test('posts in pieces cost no other one, and none is shown twice', async ({ page
 	expect(new Set(shown).size).toBe(shown.length);
 });
 
-test('comments on a volume, and the board of a series, follow what is written', async ({
-	page,
-	service
-}) => {
+test('comments on a volume are counted, and new ones come into view', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/community');
 	await page.getByRole('tab', { name: 'Discussioni' }).click();
-	await page
-		.getByRole('button', { name: /^Volume/ })
-		.first()
-		.click();
+	const card = page.getByRole('button', { name: /^Volume/ }).first();
+	await card.click();
 	const popup = page.getByRole('dialog', { name: 'Commenti al volume' });
 	const count = async () => Number(/\((\d+) Comm/.exec(await popup.innerText())?.[1]);
 	await expect.poll(count).toBeGreaterThan(0);
@@ -144,8 +175,23 @@ test('comments on a volume, and the board of a series, follow what is written', 
 	const own = popup.getByText('Riletto ieri sera');
 	await expect(own).toBeInViewport();
 	await expect.poll(count).toBe(before + 1);
-	await page.goBack();
 
+	// One answers below answers that nobody has opened yet.
+	await popup
+		.locator('[id]', { has: page.getByRole('button', { name: 'Visualizza 2 risposte' }) })
+		.getByRole('button', { name: 'Rispondi' })
+		.first()
+		.click();
+	await page.keyboard.type('Anche io');
+	await popup.getByRole('button', { name: 'Invia' }).click();
+	await expect(popup.getByText('Anche io')).toBeInViewport();
+	await expect(popup.getByText("Nessun'altra risposta")).toBeVisible();
+	await expect.poll(count).toBe(before + 2);
+	await page.goBack();
+	await expect(card).toContainText(String(before + 2));
+});
+
+test('quick taps on the tags of a board ask once', async ({ page, service }) => {
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: 'Bacheca' }).click();
 	const board = page.getByRole('dialog', { name: /Capitan Ritardo\s*Bacheca/ });

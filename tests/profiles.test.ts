@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, pauseBetweenTaps, signInByForm, test } from './app.ts';
+import { expect, openSerie, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -115,6 +115,20 @@ test('a review that is deleted leaves the profile', async ({ page, service }) =>
 	await expect(page.getByText('9 Recensioni')).toBeVisible();
 	await expect(reviews.filter({ hasText: title })).toBeHidden();
 	await expect(page).toHaveURL('/profile/@lettore');
+});
+
+test('figures follow what is done over the profile', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/profile');
+	await expect(page.getByText('63 Libreria')).toBeVisible();
+	const serie = await openSerie(page, 'condominio-vesuvio', 'Condominio Vesuvio');
+	await serie.getByRole('button', { name: 'Libreria' }).click();
+	const formats = page.getByRole('dialog', { name: 'Libreria' });
+	await formats.getByRole('switch', { name: 'Digitale' }).click();
+	await expect(formats.getByRole('switch', { name: 'Digitale' })).toBeChecked();
+	await page.goBack();
+	await page.goBack();
+	await expect(page.getByText('64 Libreria')).toBeVisible();
 });
 
 test('a guest who signs in over a profile sees how they stand', async ({ page }) => {

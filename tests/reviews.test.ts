@@ -5,7 +5,7 @@ const TEXT = 'Arriva sempre dopo, ma arriva. '.repeat(5);
 
 async function openReviews(page: Page) {
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
-	await serie.getByRole('button', { name: /Recensioni/ }).click();
+	await serie.getByRole('button', { name: 'Recensioni 2' }).click();
 	const reviews = page.getByRole('dialog', { name: /Capitan Ritardo Recensioni/ });
 	await expect(reviews.getByText('Medicina per le giornate storte')).toBeVisible();
 	return reviews;
@@ -65,7 +65,7 @@ test('a review is written, changed and deleted, and every list follows', async (
 	await vote.getByRole('slider').fill('7');
 	await vote.getByRole('button', { name: 'Vota' }).click();
 	await expect(page.getByRole('button', { name: 'Vota (7)' })).toBeVisible();
-	await page.getByRole('button', { name: /Recensioni/ }).click();
+	await page.getByRole('button', { name: 'Recensioni 3' }).click();
 	await expect(card(page, 'Sempre in ritardo')).toContainText('7');
 
 	await card(page, 'Sempre in ritardo').getByRole('button').first().click();
@@ -102,6 +102,18 @@ test('a text outlasts a step back, a reload and a failure, until it is thrown aw
 	await expect(writer(page)).toHaveCount(0);
 	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
 	await expect(writer(page).getByLabel('Titolo')).toHaveValue('');
+});
+
+test('a review that was written on another device is there to be changed', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await openReviews(page);
+	const review = { pathName: 'capitan-ritardo', vote: 8, title: 'In treno', text: TEXT };
+	await service.callAs('lettore', 'POST', '/social/v1/reviews', review);
+	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
+	await expect(writer(page).getByLabel('Titolo')).toHaveValue('In treno');
 });
 
 test('a reaction counts once, shows at once on every card, and goes back when refused', async ({

@@ -15,7 +15,7 @@ async function openThread(page: Page) {
 	await page.goto('/menu');
 	await page.getByRole('button', { name: 'Notifiche' }).click();
 	const card = page.getByRole('article').filter({ hasText: 'Ti ha nominato in un messaggio' });
-	await card.getByRole('button').last().click();
+	await card.first().getByRole('button').last().click();
 	const popup = page.getByRole('dialog', { name: 'Bacheca generale' });
 	await expect(popup.getByText('Hai letto tutto!')).toBeAttached();
 	return popup;
@@ -46,6 +46,42 @@ test('a notification leads to the very answer, and what is written there outlast
 	await expect(popup.getByRole('textbox').locator('strong')).toHaveText('Prendo appunti');
 	await expect(popup.getByAltText('faro.png')).toBeVisible();
 	await expect(popup.getByRole('button', { name: 'Togli la citazione' })).toBeVisible();
+});
+
+test('a long thread opens at the very answer, among the others, and shows a new one', async ({
+	page,
+	service
+}) => {
+	const [post] = (
+		await service.callAs<{ page: { _id: string; discussionId: string }[] }>(
+			'ondina',
+			'POST',
+			'/social/v1/comments/general',
+			{ seriesDiscussion: false }
+		)
+	).page;
+	for (let number = 1; number <= 25; number++) {
+		await service.callAs('ondina', 'POST', '/social/v1/subthreads', {
+			threadId: post!._id,
+			discussionId: post!.discussionId,
+			text: `<p>Risposta ${number}</p>`,
+			mentions: number === 24 ? ['lettore'] : []
+		});
+	}
+	await service.signIn(page);
+	const popup = await openThread(page);
+	await expect(popup.getByText('Risposta 24')).toBeInViewport();
+	const answers = await popup.getByText(/^Risposta \d+$/).allTextContents();
+	expect(answers).toEqual(Array.from({ length: 25 }, (_, index) => `Risposta ${index + 1}`));
+
+	await page.goBack();
+	await page.goto('/community');
+	await page.getByRole('button', { name: 'Risposte: 30' }).click();
+	await popup.getByRole('textbox').click();
+	await page.keyboard.type('Ultimo');
+	await popup.getByRole('button', { name: 'Invia' }).click();
+	await expect(popup.getByText('Ultimo')).toBeInViewport();
+	await expect(popup.getByText('31 Risposte')).toBeAttached();
 });
 
 test('an answer stays until the service has it, and is sent once', async ({ page, service }) => {

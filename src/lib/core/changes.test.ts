@@ -1,19 +1,11 @@
 import { expect, test } from 'vitest';
-import { keepUp, tell } from './changes.ts';
+import { listen, tell } from './changes.ts';
 
-test('a list hears once, on its next screen, what was told while none showed it', () => {
+test('a list hears of what it listens to', () => {
 	const list = {};
 	const heard: string[] = [];
-	const show = () => keepUp(list, 'library', ({ pathName }) => heard.push(pathName));
-	const change = (pathName: string) => tell('library', { pathName });
-
-	change('before it was made');
-	const leave = show();
-	change('shown');
-	leave();
-	change('meanwhile');
+	listen(list, 'library', ({ pathName }) => heard.push(pathName));
+	tell('library', { pathName: 'nido' });
 	tell('tastes', {});
-	show()();
-	show();
-	expect(heard).toEqual(['shown', 'meanwhile']);
+	expect(heard).toEqual(['nido']);
 });

@@ -32,12 +32,9 @@ type Topic = keyof Changes;
 type Listener<T extends Topic> = (change: Changes[T]) => void;
 
 const listeners = new Map<Topic, Set<Listener<never>>>();
-const told: { topic: Topic; change: unknown }[] = [];
-/** How much had been told when a list was last shown. */
-const heard = new WeakMap<object, number>();
+const ears = new WeakMap<object, Listener<never>[]>();
 
 export function tell<T extends Topic>(topic: T, change: Changes[T]): void {
-	told.push({ topic, change });
 	for (const listener of listeners.get(topic) ?? []) (listener as Listener<T>)(change);
 }
 
@@ -49,16 +46,17 @@ export function onChange<T extends Topic>(topic: T, listener: Listener<T>): () =
 }
 
 /**
- * `onChange` for a list that outlives its screen: `onMount(() => keepUp(list, 'review', …))`. What was
- * told while nothing showed it, it hears as soon as it is shown again.
+ * For the constructor of what outlives its screen, such as a list: it listens for as long as somebody
+ * keeps it. No screen may show it just then, so it asks the service for nothing: it changes what it
+ * holds, or is told to `distrust()` it until it is shown.
  */
-export function keepUp<T extends Topic>(list: object, topic: T, listener: Listener<T>): () => void {
-	for (const missed of told.slice(heard.get(list) ?? told.length)) {
-		if (missed.topic === topic) listener(missed.change as Changes[T]);
-	}
-	const leave = onChange(topic, listener);
-	return () => {
-		leave();
-		heard.set(list, told.length);
-	};
+export function listen<T extends Topic>(list: object, topic: T, listener: Listener<T>): void {
+	// The list holds its listener, and nobody else does: both can go together.
+	ears.set(list, [...(ears.get(list) ?? []), listener]);
+	const ear = new WeakRef(listener);
+	const leave = onChange(topic, (change) => {
+		const hear = ear.deref();
+		if (hear) hear(change);
+		else leave();
+	});
 }

@@ -34,4 +34,5 @@ export class NarrowedList<T> implements GrowingList<T> {
 	}
 
 	more = () => this.#all.more();
+	catchUp = () => this.#all.catchUp?.();
 }

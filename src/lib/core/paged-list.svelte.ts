@@ -27,7 +27,12 @@ export interface GrowingList<T> {
 	/** The entries shown answer an earlier question: the new ones are on their way, or failed. */
 	readonly outdated?: boolean;
 	more(): Promise<void>;
+	/** For an effect of whatever shows the list: renews it where something has changed it. */
+	catchUp?(): void;
 }
+
+/** So many entries at once lead soon to one that is far away. */
+const FAR = 100;
 
 /** The list that the service sends in pages. */
 export class PagedList<T> implements GrowingList<T> {
@@ -44,6 +49,8 @@ export class PagedList<T> implements GrowingList<T> {
 	#lead: T | undefined;
 	#fetched = $state(0);
 	#request = 0;
+	#answer: Promise<void> | undefined;
+	#distrusted = $state(false);
 
 	constructor(options: PagedListOptions<T>) {
 		this.#options = {
@@ -76,10 +83,29 @@ export class PagedList<T> implements GrowingList<T> {
 		return this.#fetch(true, Math.max(this.#options.limit, this.#fetched));
 	}
 
+	/** Something has changed it in a way that only the service can tell: it is renewed once it is shown. */
+	distrust(): void {
+		this.#distrusted = this.ready || this.loading;
+	}
+
+	catchUp(): void {
+		if (this.#distrusted && !this.loading) void this.refresh();
+	}
+
 	/** Loads the next page, unless one is on its way or the list is complete. */
-	async more(): Promise<void> {
+	async more(limit?: number): Promise<void> {
 		const first = this.outdated || !this.ready;
-		if (!this.loading && (first || !this.complete)) await this.#fetch(first);
+		if (!this.loading && (first || !this.complete)) await this.#fetch(first, limit);
+	}
+
+	/** Loads on until an entry has come; false when there is none, or no answer. */
+	async reach(id: string): Promise<boolean> {
+		const isHere = () => this.items.some((item) => this.#options.idOf(item) === id);
+		while (!isHere() && !this.complete) {
+			await (this.loading ? this.#answer : this.more(FAR));
+			if (this.error) return false;
+		}
+		return isHere();
 	}
 
 	/** Forgets everything, and any answer still on its way. */
@@ -89,7 +115,7 @@ export class PagedList<T> implements GrowingList<T> {
 		this.#fetched = 0;
 		this.items = [];
 		this.totalItems = 0;
-		this.loading = this.error = this.ready = this.outdated = false;
+		this.loading = this.error = this.ready = this.outdated = this.#distrusted = false;
 	}
 
 	/** Shows one entry before all others, whichever page holds it, until the list is asked for anew. */
@@ -100,6 +126,8 @@ export class PagedList<T> implements GrowingList<T> {
 
 	remove(id: string): void {
 		const { idOf } = this.#options;
+		// What is on its way may still hold it.
+		if (this.loading) this.distrust();
 		const items = this.items.filter((item) => idOf(item) !== id);
 		if (this.#lead && idOf(this.#lead) === id) this.#lead = undefined;
 		this.totalItems -= this.items.length - items.length;
@@ -114,17 +142,35 @@ export class PagedList<T> implements GrowingList<T> {
 
 	prepend(item: T): void {
 		this.remove(this.#options.idOf(item));
+		// It comes with the first page.
+		if (!this.ready) return;
 		this.#lead = undefined;
 		this.items = [item, ...this.items];
 		this.totalItems++;
 		this.#fetched++;
 	}
 
-	async #fetch(first: boolean, limit = this.#options.limit): Promise<void> {
+	/** An entry that has its place at the end, which comes with its page unless that is reached already. */
+	append(item: T): void {
+		// What is on its way may not hold it yet.
+		if (this.loading) this.distrust();
+		else if (this.complete) {
+			this.items = [...this.items, item];
+			this.#fetched++;
+		}
+		this.totalItems++;
+	}
+
+	#fetch(first: boolean, limit?: number): Promise<void> {
+		return (this.#answer = this.#ask(first, limit));
+	}
+
+	async #ask(first: boolean, limit = this.#options.limit): Promise<void> {
 		const request = ++this.#request;
 		const { load, idOf, sortValueOf } = this.#options;
 		this.loading = true;
 		this.error = false;
+		if (first) this.#distrusted = false;
 		const last = first ? undefined : this.#last;
 		const { data, error } = await load({
 			limit,

@@ -90,3 +90,39 @@ test('the entry that somebody was led to comes first, once, until the list is as
 	await list.reload();
 	expect(shown(list)).toBe('abc');
 });
+
+test('what something has changed is asked for once it is shown, also what is on its way', async () => {
+	const first = Promise.withResolvers<ReturnType<typeof answer>>();
+	const load = vi
+		.fn()
+		.mockReturnValueOnce(first.promise)
+		.mockResolvedValue(answer(['a', 'new'], 2));
+	const list = new PagedList<{ _id: string }>({ load });
+	list.distrust();
+	list.catchUp();
+	expect(load).not.toHaveBeenCalled();
+
+	const arriving = list.more();
+	list.distrust();
+	first.resolve(answer(['a'], 1));
+	await arriving;
+	expect(shown(list)).toBe('a');
+	list.catchUp();
+	await expect.poll(() => shown(list)).toBe('anew');
+	list.catchUp();
+	expect(load).toHaveBeenCalledTimes(2);
+});
+
+test('an entry far down is reached behind a page that is on its way, or known to be missing', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a'], 4))
+		.mockResolvedValueOnce(answer(['b', 'c'], 4))
+		.mockResolvedValueOnce(answer(['d'], 4));
+	const list = new PagedList<{ _id: string }>({ load, limit: 1 });
+	void list.more();
+	expect(await list.reach('c')).toBe(true);
+	expect(shown(list)).toBe('abc');
+	expect(await list.reach('gone')).toBe(false);
+	expect([shown(list), load.mock.calls.length]).toEqual(['abcd', 3]);
+});

@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 import { learnFrom } from '#lib/comics/serie/own-records.ts';
 import { getUserLibrary } from '#lib/core/api/users.ts';
+import { listen } from '#lib/core/changes.ts';
 import { NarrowedList } from '#lib/core/narrowed-list.svelte.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { LibraryEntry, ListRequest } from '#lib/core/records.ts';
@@ -17,7 +18,6 @@ interface Options {
 /** Some of the user's digital series, the one added last first. */
 export class OwnSeries extends NarrowedList<LibraryEntry> {
 	readonly reload: () => Promise<void>;
-	readonly refresh: () => Promise<void>;
 
 	constructor({ filter, shows = () => true, limit = 24 }: Options) {
 		const fetched = new PagedList<LibraryEntry>({
@@ -36,6 +36,6 @@ export class OwnSeries extends NarrowedList<LibraryEntry> {
 		});
 		super(fetched, shows);
 		this.reload = () => fetched.reload();
-		this.refresh = () => fetched.refresh();
+		listen(this, 'purchase', () => fetched.distrust());
 	}
 }

@@ -1,12 +1,10 @@
 import { get } from 'svelte/store';
-import { followPlaylists, learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { userLibrary } from '#lib/core/stores.ts';
 import { ShelfTabs } from './shelf/shelf-tabs.svelte.ts';
-
-const askPlaylists = learnPlaylists(getUserPlaylists);
 
 /** Somebody's series by format, and their playlists. */
 export class UserLibrary extends ShelfTabs {
@@ -25,13 +23,13 @@ export class UserLibrary extends ShelfTabs {
 		this.playlists = new PagedList({
 			limit: 24,
 			load: (cursor) =>
-				askPlaylists({
+				getUserPlaylists({
 					...cursor,
 					username,
 					filter: this.playlistTitle ? { title: this.playlistTitle } : {}
 				})
 		});
-		$effect(() => followPlaylists(this.playlists, { own: this.shelf.isOwn }));
+		followPlaylists(this.playlists, { own: this.shelf.isOwn });
 		// Whoever changes what they prefer sees it at once.
 		$effect(() => userLibrary.subscribe(({ view }) => (this.shelf.view = view)));
 	}

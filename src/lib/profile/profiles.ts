@@ -3,7 +3,6 @@ import { fromStore, get } from 'svelte/store';
 import { getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getPublicUser, refreshUser } from '#lib/core/api/users.ts';
-import { onChange } from '#lib/core/changes.ts';
 import { ownProfile } from '#lib/core/own-profile.svelte.ts';
 import type { Friend, FriendshipState, Page, PublicProfile } from '#lib/core/records.ts';
 import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
@@ -92,8 +91,3 @@ async function askReviews(username: string, overview: PublicProfile['overview'])
 	const counted = { ...overview, reviews: data.totalItems };
 	profiles.learn(username, { overview: counted, latestReviews: data.page }, askedAt);
 }
-
-onChange('review', () => {
-	const { username } = get(user);
-	if (username && profiles.get(username).latestReviews) void askReviews(username, {});
-});

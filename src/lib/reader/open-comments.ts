@@ -1,9 +1,10 @@
 import { openPopup } from '#lib/core/history.ts';
+import { discussions } from '#lib/core/records-now.ts';
 import type { ReaderSerie } from './reader.svelte.ts';
 
 /** Shows what others say of the volume being read. */
-export const openComments = ({ volume, info }: ReaderSerie) =>
-	openPopup('showPopupDiscussion', true, {
-		discussionVolume: { ...volume, discussion: volume.discussion?._id },
-		discussionSerie: info
-	});
+export function openComments({ volume, info }: ReaderSerie): Promise<void> {
+	const id = volume.discussion?._id;
+	if (id) discussions.learn(id, { volume, series: info }, performance.now());
+	return openPopup('showPopupDiscussion', id ?? true);
+}

@@ -5,7 +5,7 @@ import {
 	searchUsers
 } from '#lib/core/api/catalogue.ts';
 import { createTagList } from '#lib/comics/filters/tag-list.ts';
-import { followPlaylists, learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
@@ -29,7 +29,7 @@ export class SearchState {
 		sortValueOf: ({ lastActivity }) => lastActivity
 	});
 	readonly playlists = new TextList<Playlist>({
-		search: learnPlaylists(searchPublicPlaylists),
+		search: searchPublicPlaylists,
 		requestFor: (title) => ({
 			sort: { field: 'title', direction: 'asc' },
 			filter: title ? { title } : { official: true }
@@ -50,7 +50,7 @@ export class SearchState {
 	#text = $state('');
 
 	constructor() {
-		$effect(() => followPlaylists(this.playlists.list));
+		followPlaylists(this.playlists.list);
 	}
 
 	get tab(): SearchTab {

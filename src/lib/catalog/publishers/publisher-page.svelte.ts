@@ -1,10 +1,8 @@
-import { learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getEditor, getEditorPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Editor, Playlist, Sort } from '#lib/core/records.ts';
 import { PublisherSeries } from './publisher-series.svelte.ts';
 
-const askPlaylists = learnPlaylists(getEditorPlaylists);
 const BY_TITLE: Sort = { field: 'title', direction: 'asc' };
 
 /** The playlists that a publisher has made, by title and in an order of the reader's. */
@@ -19,7 +17,7 @@ export class PublisherPlaylists {
 			limit: 24,
 			sortValueOf: (playlist) => playlist[this.sort.field as 'title' | 'createdAt'],
 			load: (cursor) =>
-				askPlaylists({
+				getEditorPlaylists({
 					...cursor,
 					editorId,
 					sort: this.sort,

@@ -98,16 +98,12 @@ export class PageRows {
 		else this.#queue.add(row);
 	}
 
-	/** What one of its lists shows was changed on another screen, or deleted. */
-	follow(list: 'reviews' | 'playlists', id: string, changed: object | undefined): void {
+	/** What one of its lists shows was deleted on another screen. */
+	drop(list: 'reviews' | 'playlists', id: string): void {
 		for (const row of this.rows) {
 			const entries: { _id: string }[] = row.carousel[list] ?? [];
-			if (!entries.some(({ _id }) => _id === id)) continue;
-			const now = entries.flatMap((entry) => {
-				if (entry._id !== id) return entry;
-				return changed ? { ...entry, ...changed } : [];
-			});
-			row.carousel = { ...row.carousel, [list]: now };
+			const others = entries.filter(({ _id }) => _id !== id);
+			if (others.length < entries.length) row.carousel = { ...row.carousel, [list]: others };
 		}
 	}
 
@@ -161,9 +157,8 @@ export const rowsOf = (name: string, cachePath: string) =>
 	(pages[name] ??= new PageRows(name, cachePath));
 
 onChange('review', ({ reviewId, review }) => {
-	for (const page of Object.values(pages)) page.follow('reviews', reviewId, review);
+	if (!review) for (const page of Object.values(pages)) page.drop('reviews', reviewId);
 });
-onChange('playlist', ({ playlist, change }) => {
-	if (change !== 'deleted') return;
-	for (const page of Object.values(pages)) page.follow('playlists', playlist._id, undefined);
+onChange('playlist', ({ playlist: { _id }, change }) => {
+	if (change === 'deleted') for (const page of Object.values(pages)) page.drop('playlists', _id);
 });

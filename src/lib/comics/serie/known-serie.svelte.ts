@@ -5,6 +5,7 @@ import {
 	getSerieVolumes,
 	type SeriePopup
 } from '#lib/core/api/series.ts';
+import { serieCounts } from '#lib/core/records-now.ts';
 import {
 	SIMULPUB_VOLUME,
 	type LibraryUserData,
@@ -35,8 +36,6 @@ export class KnownSerie {
 	failed = $state(false);
 	/** The service doesn't have it, or no longer. */
 	missing = $state(false);
-	/** How many reviews and board posts there are. */
-	counts = $state.raw<{ reviews: number; comments: number }>();
 	volumesFailed = $state(false);
 	/** The user's vote, and whether they follow the series, are on their way. */
 	loadingUserExperience = $state(false);
@@ -61,6 +60,10 @@ export class KnownSerie {
 	/** The user's record of the series; empty when it isn't in the library. */
 	get userData(): LibraryUserData {
 		return this.own.userData ?? {};
+	}
+	/** How many reviews and board posts there are. */
+	get counts() {
+		return serieCounts.get(this.pathName);
 	}
 	/** Without the one that stands for simultaneous publication; nothing until they have arrived. */
 	get volumes(): Volume[] | undefined {
@@ -182,8 +185,9 @@ export class KnownSerie {
 	}
 
 	async loadCounts(): Promise<void> {
+		const askedAt = performance.now();
 		const answer = await getSerieCounts({ pathName: this.pathName });
 		if (answer.error) showGenericError();
-		else this.counts = answer.data;
+		else serieCounts.learn(this.pathName, answer.data, askedAt);
 	}
 }

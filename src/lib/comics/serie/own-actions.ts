@@ -18,6 +18,7 @@ import {
 import { tell } from '#lib/core/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
+import { count, reviews, serieCounts } from '#lib/core/records-now.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
 import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
 import { askDetails } from './serie-details.ts';
@@ -173,6 +174,7 @@ export const saveReview = (
 	content: { vote: number; title?: string; text?: string }
 ) =>
 	actOnReview(pathName, async () => {
+		const wasWritten = Boolean(ownSerie({ pathName }).review?.text);
 		const answer = await changeOwn(
 			pathName,
 			'review',
@@ -181,20 +183,26 @@ export const saveReview = (
 		);
 		if (answer.error) return answer;
 		const review = { ...ownSerie({ pathName }).review, ...answer.data };
+		const { _id, title, text, vote } = review;
 		learnOwn(pathName, { review }, performance.now());
-		tell('review', { pathName, reviewId: review._id, review });
+		reviews.learn(_id, { title, text, vote }, performance.now());
+		if (content.text && !wasWritten) count(serieCounts, pathName, 'reviews', 1);
+		tell('review', { pathName, reviewId: _id, review });
 		return answer;
 	});
 
 export const removeReview = (pathName: string, reviewId = '') =>
 	actOnReview(pathName, async () => {
+		const wasWritten = Boolean(ownSerie({ pathName }).review?.text);
 		const answer = await changeOwn(
 			pathName,
 			'review',
 			() => ({}),
 			() => deleteReview({ reviewId })
 		);
-		if (!answer.error) tell('review', { pathName, reviewId });
+		if (answer.error) return answer;
+		if (wasWritten) count(serieCounts, pathName, 'reviews', -1);
+		tell('review', { pathName, reviewId });
 		return answer;
 	});
 

@@ -83,6 +83,7 @@ export async function askUserData(pathName: string): Promise<ApiResult<LibraryUs
 	return answer;
 }
 
+/** The user may have written it on another device: every form asks, or it would take its place. */
 export async function askReview(pathName: string): Promise<ApiResult<Partial<Review>>> {
 	const askedAt = performance.now();
 	const answer = await getMyReview({ pathName });

@@ -1,6 +1,6 @@
 import { getGeneralComments } from '#lib/core/api/community.ts';
 import type { Thread } from '#lib/core/records.ts';
-import { followPosts } from '#lib/comics/talk/follow-posts.ts';
+import { followPosts } from '#lib/comics/talk/posts.ts';
 import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
 import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
@@ -37,16 +37,14 @@ export class CommunityBoard extends SortedList<Thread, keyof typeof ORDERS> {
 			limit: 10,
 			load: (request) => getGeneralComments({ ...request, ...FILTERS[this.filter] })
 		});
+		followPosts(this, ({ general, seriesPathName }) => {
+			const shown = FILTERS[this.filter];
+			return general ? shown.general : Boolean(seriesPathName) && shown.seriesDiscussion;
+		});
 	}
 
 	filterBy(filter: BoardFilter): void {
 		this.filter = filter;
 		void this.reload();
 	}
-
-	follow = () =>
-		followPosts(this, ({ general, seriesPathName }) => {
-			const shown = FILTERS[this.filter];
-			return general ? shown.general : Boolean(seriesPathName) && shown.seriesDiscussion;
-		});
 }

@@ -1,6 +1,7 @@
 import { getSerieDiscussion } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
 import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { postNow } from '#lib/core/records-now.ts';
 import type { Thread, ThreadTag } from '#lib/core/records.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
 import { publishPost } from '../write/publish-post.ts';
@@ -25,7 +26,8 @@ export class PostEntry {
 	errors = $state<PostErrors>({});
 
 	/** `place` names the board that a new post is for; one text follows its writer's choice of board. */
-	constructor(post?: Thread, place = '') {
+	constructor(listed?: Thread, place = '') {
+		const post = listed && postNow(listed);
 		this.post = post;
 		const { title = '', tags = [] } = post ?? {};
 		this.draft = post

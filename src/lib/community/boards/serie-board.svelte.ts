@@ -1,6 +1,6 @@
 import { getDiscussionThreads, getSerieDiscussion } from '#lib/core/api/community.ts';
 import type { Thread } from '#lib/core/records.ts';
-import { followPosts } from '#lib/comics/talk/follow-posts.ts';
+import { followPosts } from '#lib/comics/talk/posts.ts';
 import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
 import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
@@ -45,6 +45,13 @@ export class SerieBoard extends SortedList<Thread, keyof typeof ORDERS> {
 				});
 			}
 		});
+		followPosts(this, (post) => {
+			if (post.discussionId !== this.#discussionId) return false;
+			// Whoever has written a post wants to see it.
+			if (this.tags.length > 0) this.distrust();
+			this.tags = [];
+			return true;
+		});
 	}
 
 	toggleTag(id: string): void {
@@ -58,17 +65,4 @@ export class SerieBoard extends SortedList<Thread, keyof typeof ORDERS> {
 		this.tags = [];
 		void this.reload();
 	}
-
-	follow = () => {
-		const leave = followPosts(this, ({ discussionId }) => {
-			if (discussionId !== this.#discussionId) return false;
-			// Whoever has written a post wants to see it.
-			if (this.tags.length > 0) this.clearTags();
-			return true;
-		});
-		return () => {
-			clearTimeout(this.#timer);
-			leave();
-		};
-	};
 }

@@ -15,7 +15,6 @@ export const reviewText = (pathName: string) =>
 		id: `review ${pathName}`,
 		blank: NEW_REVIEW,
 		load: async () => {
-			// Each time: it may have been written on another device.
 			const answer = await askReview(pathName);
 			return answer.error ? undefined : entryOf(answer.data);
 		},

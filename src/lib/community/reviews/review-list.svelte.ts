@@ -1,6 +1,6 @@
 import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
 import { getReviews } from '#lib/core/api/community.ts';
-import { keepUp } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/changes.ts';
 import type { Review, Sort } from '#lib/core/records.ts';
 import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
@@ -24,8 +24,6 @@ const ORDERS = {
 
 /** The reviews of one series, or of all of them. */
 export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
-	readonly #pathName?: string;
-
 	constructor(
 		pathName?: string,
 		{
@@ -41,18 +39,14 @@ export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 			idOf: ({ _id, series }) => series.pathName && _id,
 			load: (request) => getReviews({ ...request, entityId: pathName })
 		});
-		this.#pathName = pathName;
 		this.sortName = sortName;
-	}
-
-	/** Lets go of reviews that are deleted, and asks for those that are written, until it is stopped. */
-	follow = () =>
-		keepUp(this, 'review', ({ pathName, reviewId, review }) => {
-			const isHere = this.items.some(({ _id }) => _id === reviewId);
-			if (!review) this.remove(reviewId);
-			else if (!review.text || isHere) return;
+		listen(this, 'review', (change) => {
+			const isHere = this.items.some(({ _id }) => _id === change.reviewId);
+			if (!change.review) this.remove(change.reviewId);
+			if (!change.review?.text || isHere) return;
 			// Whoever has written about the series wants to see it.
-			else if (pathName === this.#pathName) this.sortBy('most_recent');
-			else if (!this.#pathName) void this.refresh();
+			if (pathName === change.pathName) this.sortName = 'most_recent';
+			if (!pathName || pathName === change.pathName) this.distrust();
 		});
+	}
 }

@@ -1,68 +1,39 @@
+import { untrack } from 'svelte';
+import { get } from 'svelte/store';
 import { getSubthreads } from '#lib/core/api/community.ts';
-import { keepUp } from '#lib/core/changes.ts';
-import { distinctBy } from '#lib/core/helpers.ts';
+import { listen } from '#lib/core/changes.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Thread } from '#lib/core/records.ts';
+import type { Writing } from '../write/writing.svelte.ts';
 
 const OLDEST_FIRST = { field: 'createdAt', direction: 'asc' } as const;
-const idOf = ({ _id }: Thread) => _id;
 
-/** The answers of one thread, oldest first, with those that are shown before their turn. */
-export class Answers {
-	readonly list: PagedList<Thread>;
-	/** The one that somebody was led to. It stands first, until a later page has come to its place. */
-	wanted = $state.raw<Thread>();
-	/** The user's own new ones; they stand last until then. */
-	#written = $state.raw<readonly Thread[]>([]);
-	readonly #threadId: string;
-	readonly #limit: number;
-
-	constructor(threadId: string, limit: number) {
-		this.#threadId = threadId;
-		this.#limit = limit;
-		this.list = new PagedList({
+/** The answers of one thread, oldest first, for the component that shows them. */
+export class Answers extends PagedList<Thread> {
+	/** `writing` is where the user answers; they are led to what they have written. */
+	constructor(threadId: string, limit: number, writing?: Writing) {
+		super({
 			limit,
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) => getSubthreads({ ...cursor, sort: OLDEST_FIRST, filter: { threadId } })
 		});
-	}
-
-	// Not `$derived`: it may outlive the component that opened it.
-	get items(): readonly Thread[] {
-		const { items } = this.list;
-		const placeOf = (answer: Thread) => items.findIndex(({ _id }) => _id === answer._id);
-		const written = this.#written.filter((answer) => placeOf(answer) < 0);
-		const wanted = this.wanted && placeOf(this.wanted) < this.#limit ? [this.wanted] : [];
-		return distinctBy([...wanted, ...items, ...written], idOf);
-	}
-
-	/** Shows one answer before all others; false when it is gone, nothing when nobody knows. */
-	async find(subthreadId: string): Promise<boolean | undefined> {
-		const filter = { threadId: this.#threadId, subthreadId };
-		const answer = await getSubthreads({ filter });
-		if (answer.error) return undefined;
-		this.wanted = answer.data.page.find(({ _id }) => _id);
-		return this.wanted !== undefined;
-	}
-
-	/** Keeps them as the user's writing leaves them, until the returned function is called. */
-	follow = () =>
-		keepUp(this, 'post', ({ post, change }) => {
-			if (post.thread !== this.#threadId) return;
-			const others = this.#written.filter(({ _id }) => _id !== post._id);
-			const wasWritten = others.length < this.#written.length;
-			if (this.wanted?._id === post._id) this.wanted = change === 'deleted' ? undefined : post;
-			if (change === 'deleted') this.list.remove(post._id);
-			else this.list.replace(post);
-			const stays = change === 'created' || (wasWritten && change === 'changed');
-			this.#written = stays ? [...others, post] : others;
-			// Whoever answers wants to see it among the others.
-			if (change === 'created') void this.list.more();
+		listen(this, 'post', ({ post, change }) => {
+			if (post.thread !== threadId) return;
+			if (change === 'deleted') this.remove(post._id);
+			else if (change === 'created') this.append(post);
 		});
+		$effect(() => {
+			const sent = writing?.sent;
+			if (sent?.thread === threadId) untrack(() => void this.reach(sent._id));
+		});
+	}
 
-	clear(): void {
-		this.list.clear();
-		this.wanted = undefined;
-		this.#written = [];
+	/** Shows an answer that somebody is led to, among those before it, or says that it is gone. */
+	async leadTo(id: string): Promise<void> {
+		if (await this.reach(id)) return;
+		if (this.error) showGenericError();
+		else showNotice(get(t)('ctx.discussion.gone'));
 	}
 }

@@ -1,8 +1,5 @@
-import { get } from 'svelte/store';
 import { getThread } from '#lib/core/api/community.ts';
-import { onChange } from '#lib/core/changes.ts';
-import { t } from '#lib/core/i18n/i18n.ts';
-import { showGenericError, showNotice } from '#lib/core/notice.ts';
+import { posts } from '#lib/core/records-now.ts';
 import type { Serie, Thread, ThreadTarget } from '#lib/core/records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { Answers } from './answers.svelte.ts';
@@ -13,7 +10,6 @@ const PAGE = 20;
 
 /** A post of a board with its answers, as its popup shows them. */
 export class BoardThread {
-	post = $state.raw<Thread>();
 	/** The one whose board holds the post; nothing for the general board. */
 	serie = $state.raw<Serie>();
 	failed = $state(false);
@@ -22,14 +18,19 @@ export class BoardThread {
 	readonly #target: ThreadTarget;
 
 	constructor(target: ThreadTarget) {
-		const { threadId, thread, discussion } = target;
+		const { threadId, discussion } = target;
 		this.#target = target;
-		this.post = thread;
-		this.answers = new Answers(threadId, PAGE);
 		this.writing = new Writing(threadId, () => ({
 			threadId,
 			discussionId: this.post?.discussionId ?? discussion._id ?? discussion.discussionId ?? ''
 		}));
+		this.answers = new Answers(threadId, PAGE, this.writing);
+	}
+
+	/** A list may have told of it already. */
+	get post(): Thread | undefined {
+		const known = posts.get(this.#target.threadId);
+		return known._id ? (known as Thread) : undefined;
 	}
 
 	get isGeneral(): boolean {
@@ -43,45 +44,20 @@ export class BoardThread {
 
 	async load(): Promise<void> {
 		this.failed = false;
-		await Promise.all([this.#loadPost(), this.#loadSerie(), this.#loadWanted()]);
+		await Promise.all([
+			this.#loadPost(),
+			this.#loadSerie(),
+			this.wantedId && this.answers.leadTo(this.wantedId)
+		]);
 	}
 
 	async #loadPost(): Promise<void> {
-		if (this.post) return;
-		const answer = await getThread(this.#target);
-		if (answer.error) this.failed = true;
-		else this.post = answer.data;
+		if (!this.post) this.failed = (await getThread(this.#target)).error;
 	}
 
 	async #loadSerie(): Promise<void> {
 		if (!this.isGeneral && !this.serie) {
 			[this.serie] = await findSeries([this.#target.pathName]);
 		}
-	}
-
-	async #loadWanted(): Promise<void> {
-		if (!this.wantedId || this.answers.wanted) return;
-		const found = await this.answers.find(this.wantedId);
-		if (found === undefined) showGenericError();
-		else if (!found) showNotice(get(t)('ctx.discussion.gone'));
-	}
-
-	/** Keeps all as the user's writing leaves it; `onDeleted` tells that the post itself is gone. */
-	follow(onDeleted: () => void): () => void {
-		const leaveAnswers = this.answers.follow();
-		const leavePost = onChange('post', ({ post, change }) => {
-			if (!this.post) return;
-			if (post._id === this.post._id) {
-				if (change === 'deleted') onDeleted();
-				else this.post = post;
-			} else if (post.thread === this.post._id && change !== 'changed') {
-				const totalSubthreads = this.post.totalSubthreads + (change === 'created' ? 1 : -1);
-				this.post = { ...this.post, totalSubthreads: Math.max(0, totalSubthreads) };
-			}
-		});
-		return () => {
-			leaveAnswers();
-			leavePost();
-		};
 	}
 }

@@ -5,7 +5,6 @@ import type { Thread } from '#lib/core/records.ts';
 export const openThread = (thread: Thread) =>
 	openPopup('showPopupThreadFromMainBoard', true, {
 		popupThreadData: {
-			thread,
 			threadId: thread._id,
 			discussion: { _id: thread.discussionId },
 			pathName: thread.general ? 'board#general' : (thread.seriesPathName ?? '')

@@ -1,9 +1,19 @@
+import { painted } from '#lib/core/painted.ts';
+
 /** How long a message glows. */
 const GLOW_MS = 2500;
 
+/** Leads to a message, however far down it stands. */
+export async function bringIntoView(message: HTMLElement): Promise<void> {
+	message.scrollIntoView({ block: 'nearest' });
+	// What stands around it is laid out only now, and may have pushed it away.
+	await painted();
+	message.scrollIntoView({ block: 'center', behavior: 'smooth' });
+}
+
 /** Shows somebody who was led to a message which one it is. */
 export function pointOut(message: HTMLElement): void {
-	message.scrollIntoView({ block: 'center' });
+	void bringIntoView(message);
 	const glow = {
 		scale: '0.95',
 		background: 'var(--color-veil-strong)',

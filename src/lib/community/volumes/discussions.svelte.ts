@@ -1,5 +1,4 @@
 import { getDiscussions } from '#lib/core/api/community.ts';
-import { keepUp } from '#lib/core/changes.ts';
 import {
 	SIMULPUB_VOLUME,
 	type DiscussedVolume,
@@ -55,16 +54,6 @@ export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 		this.serie = serie;
 		this.sortName = sortName;
 	}
-
-	/** Counts the user's own comments, until it is stopped. */
-	follow = () =>
-		keepUp(this, 'post', ({ post, change }) => {
-			const discussion = this.items.find(({ _id }) => _id === post.discussionId);
-			if (!discussion || change === 'changed') return;
-			const gone = 1 + (post.totalSubthreads ?? 0);
-			const comments = (discussion.comments ?? 0) + (change === 'created' ? 1 : -gone);
-			this.replace({ ...discussion, comments: Math.max(0, comments) });
-		});
 
 	filterBy(serie?: SerieSummary): void {
 		this.serie = serie;

@@ -1,6 +1,7 @@
 import { markupOf, plainText } from '#lib/comics/talk/post-html.ts';
 import { attempt } from '#lib/core/act.svelte.ts';
 import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
+import { comments } from '#lib/core/records-now.ts';
 import type { Comment, Reaction, SerieSummary } from '#lib/core/records.ts';
 import { OwnText } from './own-text.svelte.ts';
 
@@ -36,7 +37,10 @@ export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: s
 				return answer;
 			}
 		});
-		return answer && { ...answer.data, userReaction: own?.userReaction };
+		if (!answer) return undefined;
+		const { _id, text: saved } = answer.data;
+		comments.learn(_id, { text: saved, emoji: content.emoji }, performance.now());
+		return { ...answer.data, userReaction: own?.userReaction };
 	}
 
 	return new OwnText({ id: `comment ${pathName}`, blank: NEW_COMMENT, load, save });

@@ -2,10 +2,10 @@ import dayjs from 'dayjs';
 import { get } from 'svelte/store';
 import { attempt } from '#lib/core/act.svelte.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { tell } from '#lib/core/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Thread } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
+import { tellPost } from '#lib/comics/talk/posts.ts';
 import type { PostingError } from '#lib/comics/talk/posting.ts';
 
 interface Publishing {
@@ -27,23 +27,19 @@ export async function publishPost({ save, before }: Publishing): Promise<Thread 
 	});
 	if (!answer) return undefined;
 	const { _id = '', username, profileImage } = get(user);
-	const post = {
-		...before,
-		...answer.data,
-		...(before && { ...untouchedOf(before), lastEditDate: dayjs().format() }),
-		user: { ...answer.data.user, _id, username, profileImage }
-	};
-	tell('post', { post, change: before ? 'changed' : 'created' });
+	const writer = { ...answer.data.user, _id, username, profileImage };
+	const news = { ...(before ? changesIn(answer.data) : answer.data), user: writer };
+	const post = { ...answer.data, ...before, ...news };
+	tellPost(post, before ? 'changed' : 'created', news);
 	return post;
 }
 
-/** No change touches these, and the service may leave them out of its answer. */
-const untouchedOf = ({ reactions, userReaction, totalSubthreads, respondsTo }: Thread) => ({
-	reactions,
-	userReaction,
-	totalSubthreads,
-	respondsTo
-});
+/** The service may leave out what no change touches. */
+function changesIn(answer: Thread): Partial<Thread> {
+	const { reactions: _, userReaction: _own, totalSubthreads: _answers, ...others } = answer;
+	const { respondsTo: _quote, ...changes } = others;
+	return { ...changes, lastEditDate: dayjs().format() };
+}
 
 const asAnswer = (result: Thread | PostingError): ApiResult<Thread> =>
 	typeof result === 'string'

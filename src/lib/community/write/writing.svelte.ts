@@ -4,6 +4,7 @@ import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost, MAX_POST_MEDIA } from '#lib/comics/talk/posting.ts';
+import { bringIntoView } from '../thread/point-out.ts';
 import { publishPost } from './publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
 
@@ -34,6 +35,8 @@ export class Writing {
 	#change = $state.raw<Draft<Message>>();
 	/** The own message that is being changed. */
 	editing = $state.raw<Thread>();
+	/** The new message that the service has just got: whoever wrote it wants to see it. */
+	sent = $state.raw<Thread>();
 	/** Counts the times when the text should get the cursor. */
 	calls = $state(0);
 
@@ -76,6 +79,12 @@ export class Writing {
 		this.editing = message;
 		this.calls++;
 	}
+
+	/** Leads the user to the message that was sent, once it has been drawn. */
+	showSent = (card: HTMLElement): void => {
+		this.sent = undefined;
+		void bringIntoView(card);
+	};
 
 	/** The message stays as it was. */
 	cancel(): void {
@@ -120,6 +129,7 @@ export class Writing {
 			},
 			editing ? undefined : restOf
 		);
+		if (!editing) this.sent = sent;
 		// Whoever has gone on with a change meanwhile is still at it.
 		if (sent && editing && editing === this.editing && draft.empty) this.#leaveChange();
 		return sent;

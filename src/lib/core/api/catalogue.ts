@@ -2,6 +2,7 @@ import { get } from 'svelte/store';
 import { readDataJson, writeDataFile } from '../files.ts';
 import { isFresh } from '../helpers.ts';
 import { FORCE_CACHES_REFRESH_KEY, savePreference } from '../preferences.ts';
+import { learnt, playlists } from '../records-now.ts';
 import type {
 	Author,
 	CalendarEvent,
@@ -148,7 +149,7 @@ export const getEditor = (editorId: string) =>
 // Playlists
 
 const postPlaylists = (path: string, request: ListRequest, flags?: typeof PUBLIC) =>
-	convertPage(postList<RawPlaylist>(path, request, flags), toPlaylist);
+	learnt(playlists, convertPage(postList<RawPlaylist>(path, request, flags), toPlaylist));
 
 export const searchPlaylists = (request: ListRequest = { limit: 24 }) =>
 	postPlaylists('/search/playlists', request);
@@ -171,7 +172,7 @@ export const getSeriePlaylists = ({ pathName, ...request }: ListRequest & { path
 	postPlaylists(path`/playlists/series/${pathName}`, request);
 
 export const getPlaylist = (playlistId: string) =>
-	convert(apiGet<RawPlaylist>(path`/playlists/${playlistId}`), toPlaylist);
+	learnt(playlists, convert(apiGet<RawPlaylist>(path`/playlists/${playlistId}`), toPlaylist));
 
 type PlaylistFields = Partial<Pick<Playlist, 'title' | 'description' | 'image' | 'isPublic'>>;
 

@@ -1,3 +1,4 @@
+import { comments, discussions, learnt, posts, reviews } from '../records-now.ts';
 import type {
 	Comment,
 	Cursor,
@@ -12,7 +13,15 @@ import type {
 	ThreadTag
 } from '../records.ts';
 import { asList, asPage, convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
-import { apiDelete, apiGet, apiPost, apiUpdate, apiUpdateAlt, path } from './request.ts';
+import {
+	apiDelete,
+	apiGet,
+	apiPost,
+	apiUpdate,
+	apiUpdateAlt,
+	path,
+	type ApiResult
+} from './request.ts';
 import {
 	toContribution,
 	toNotification,
@@ -26,14 +35,16 @@ interface ById {
 
 /** One that nobody has answered yet may come without a number of answers. */
 const toThread = (raw: RawContribution) => toContribution<Thread>({ totalSubthreads: 0, ...raw });
+const toThreads = (page: Promise<ApiResult<Page<RawContribution>>>) =>
+	learnt(posts, convertPage(page, toThread));
 
 // Discussions
 
 export const getDiscussions = (request: ListRequest) =>
-	postList<Discussion>('/discussions/all', request, PUBLIC);
+	learnt(discussions, postList<Discussion>('/discussions/all', request, PUBLIC));
 
 export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
-	apiGet<Discussion>(path`/discussions/${discussionId}`);
+	learnt(discussions, apiGet<Discussion>(path`/discussions/${discussionId}`));
 
 /** The board of a series. */
 export const getSerieDiscussion = (pathName: string) =>
@@ -44,19 +55,18 @@ export const getSerieDiscussion = (pathName: string) =>
 /** Posts of all boards: of the general one, of the series, or both. */
 export const getGeneralComments = (
 	request: Cursor & { sort?: Sort; seriesDiscussion?: boolean; general?: boolean }
-) =>
-	convertPage(
-		postList<RawContribution>('/comments/general', request, { ...SOCIAL, ...PUBLIC }),
-		toThread
-	);
+) => toThreads(postList<RawContribution>('/comments/general', request, { ...SOCIAL, ...PUBLIC }));
 
 /** The posts of one board, or the comments on one volume. */
 export const getDiscussionThreads = (
 	request: Cursor & { entityId: string; sort?: Sort; tagIds?: string[] }
-) => convertPage(postList<RawContribution>('/comments/all', request, SOCIAL), toThread);
+) => toThreads(postList<RawContribution>('/comments/all', request, SOCIAL));
 
 export const getThread = ({ threadId }: { threadId: string }) =>
-	convert(apiGet<RawContribution>(path`/comments/${threadId}`, { params: SOCIAL }), toThread);
+	learnt(
+		posts,
+		convert(apiGet<RawContribution>(path`/comments/${threadId}`, { params: SOCIAL }), toThread)
+	);
 
 export const createThread = (body: ThreadContent & ById) =>
 	convert(apiPost<RawContribution>('/comments', { params: SOCIAL, body }), toThread);
@@ -72,7 +82,7 @@ export const deleteThread = ({ commentId }: { commentId: string }) =>
 
 /** With a `subthreadId` the page holds that answer alone, or nothing when it is gone. */
 export const getSubthreads = (request: ListRequest<{ threadId: string; subthreadId?: string }>) =>
-	convertPage(postList<RawContribution>('/subthreads/all', request, SOCIAL), toThread);
+	toThreads(postList<RawContribution>('/subthreads/all', request, SOCIAL));
 
 export const createSubthread = (
 	body: ThreadContent & { discussionId: string; threadId: string; respondsTo?: string }
@@ -103,7 +113,13 @@ export const getComments = (
 			{ entityId: string; parent?: never } | { parent: string; entityId?: never }
 		)
 ) =>
-	convertPage(postList<RawContribution>('/comments/all', request, SOCIAL), toContribution<Comment>);
+	learnt(
+		comments,
+		convertPage(
+			postList<RawContribution>('/comments/all', request, SOCIAL),
+			toContribution<Comment>
+		)
+	);
 
 export const getMyComment = ({ seriesId }: { seriesId: string }) =>
 	convert(
@@ -124,9 +140,12 @@ export const editComment = ({
 	);
 
 export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: string }) =>
-	convert(
-		apiGet<RawContribution>(path`/commentToSeries/${commentToSeriesId}`),
-		toContribution<Comment>
+	learnt(
+		comments,
+		convert(
+			apiGet<RawContribution>(path`/commentToSeries/${commentToSeriesId}`),
+			toContribution<Comment>
+		)
 	);
 
 // Reviews
@@ -134,16 +153,25 @@ export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: stri
 export const getReviews = (
 	request: Cursor & { sort?: Sort; username?: string; entityId?: string }
 ) =>
-	convertPage(postList<RawContribution>('/reviews/all', request, SOCIAL), toContribution<Review>);
+	learnt(
+		reviews,
+		convertPage(postList<RawContribution>('/reviews/all', request, SOCIAL), toContribution<Review>)
+	);
 
 export const getReview = ({ reviewId }: { reviewId: string }) =>
-	convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toContribution<Review>);
+	learnt(
+		reviews,
+		convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toContribution<Review>)
+	);
 
 /** The signed-in user's review of a series; empty without one. */
 export const getMyReview = ({ pathName }: { pathName: string }) =>
-	convert(
-		apiGet<RawContribution | undefined>('/reviews', { params: { ...SOCIAL, pathName } }),
-		(review): Partial<Review> => (review ? toContribution<Review>(review) : {})
+	learnt(
+		reviews,
+		convert(
+			apiGet<RawContribution | undefined>('/reviews', { params: { ...SOCIAL, pathName } }),
+			(review): Partial<Review> => (review ? toContribution<Review>(review) : {})
+		)
 	);
 
 /** Creates the user's review of the series, or changes the fields given. */

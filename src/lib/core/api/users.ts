@@ -24,6 +24,7 @@ import type {
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
+import { comments, learnt, reviews } from '../records-now.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {
@@ -350,15 +351,21 @@ export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 	);
 
 export const getUserComments = ({ username, ...request }: OfUser & ListRequest) =>
-	convertPage(
-		postList<RawContribution>(path`/users/${username}/comments`, request),
-		toContribution<SerieComment>
+	learnt(
+		comments,
+		convertPage(
+			postList<RawContribution>(path`/users/${username}/comments`, request),
+			toContribution<SerieComment>
+		)
 	);
 
 export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =>
-	convertPage(
-		postList<RawContribution>(path`/users/${username}/reviews`, request),
-		toContribution<Review>
+	learnt(
+		reviews,
+		convertPage(
+			postList<RawContribution>(path`/users/${username}/reviews`, request),
+			toContribution<Review>
+		)
 	);
 
 // Support tickets

@@ -1,7 +1,5 @@
-import type { DiscussedVolume, Thread } from './community.ts';
 import type { LibraryFormat } from './library.ts';
 import type { CoinShopStep, MissingCoins } from './shop.ts';
-import type { SerieSummary } from './summaries.ts';
 
 /** Keys that open a popup, or mark something as open, by being there. */
 type Flag =
@@ -158,8 +156,6 @@ interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice,
 	imageGalleryData?: { images: string[]; position: number };
 	/** True, or the discussion's id. */
 	showPopupDiscussion?: true | string;
-	discussionSerie?: SerieSummary;
-	discussionVolume?: DiscussedVolume;
 	popupCommentToVolumeData?: CommentTarget;
 	popupThreadData?: ThreadTarget;
 	writeThreadStep?: number;
@@ -184,7 +180,6 @@ export interface CommentTarget {
 /** A post of a board, and the answer to show in it. */
 export interface ThreadTarget {
 	threadId: string;
-	thread?: Thread;
 	discussion: { _id?: string; discussionId?: string; discussionKind?: string };
 	/** "board#general" for the general board. */
 	pathName: string;

@@ -1,4 +1,3 @@
-import { onChange } from '#lib/core/changes.ts';
 import { dropEmptyValues } from '#lib/core/helpers.ts';
 import { OwnSeries } from '../own-series.svelte.ts';
 
@@ -13,10 +12,6 @@ export class BoughtSeries {
 			...dropEmptyValues({ seriesTitle: this.title, categories: this.categories })
 		})
 	});
-
-	constructor() {
-		$effect(() => onChange('purchase', () => this.list.refresh()));
-	}
 
 	/** Something is asked for. */
 	get changed(): boolean {

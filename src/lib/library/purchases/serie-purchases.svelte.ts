@@ -1,6 +1,6 @@
 import { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
 import { getVolumeTransactions } from '#lib/core/api/shop.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
@@ -18,6 +18,6 @@ export class SeriePurchases {
 			load: (cursor) => getVolumeTransactions({ ...cursor, filter: { pathName } })
 		});
 		void this.serie.loadShelf();
-		$effect(() => onChange('purchase', () => this.receipts.refresh()));
+		listen(this, 'purchase', () => this.receipts.distrust());
 	}
 }

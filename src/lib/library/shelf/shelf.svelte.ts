@@ -1,8 +1,7 @@
 import { get } from 'svelte/store';
-import { SvelteSet } from 'svelte/reactivity';
 import { learnFrom } from '#lib/comics/serie/own-records.ts';
 import { getUserLibrary } from '#lib/core/api/users.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Cursor, LibraryEntry, LibraryUserData } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
@@ -54,8 +53,6 @@ export class Shelf {
 		digital: this.#createList('digital'),
 		paper: this.#createList('paper')
 	};
-	/** Lists that something has changed since they came. */
-	readonly #outdated = new SvelteSet<PagedList<LibraryEntry>>();
 
 	constructor({ username, format = 'all', view = 'grid', genre }: ShelfOptions) {
 		this.username = username;
@@ -65,8 +62,10 @@ export class Shelf {
 		this.genre = genre;
 		this.#keep(firstFilters(this.isOwn));
 		if (!this.isOwn) return;
-		$effect(() => onChange('library', (change) => this.#follow(change)));
-		$effect(() => onChange('purchase', () => this.#distrust(...Object.values(this.#lists))));
+		listen(this, 'library', (change) => this.#follow(change));
+		listen(this, 'purchase', () => {
+			for (const list of Object.values(this.#lists)) list.distrust();
+		});
 	}
 
 	get list(): PagedList<LibraryEntry> {
@@ -92,14 +91,6 @@ export class Shelf {
 	search(): void {
 		const { sort, filter } = this.#filters;
 		this.narrow({ sort, filter: { ...filter, serieTitle: this.title } });
-	}
-
-	/** Asks again for the list on the screen if something has changed it. */
-	catchUp(): void {
-		const { list } = this;
-		if (list.loading || !this.#outdated.has(list)) return;
-		this.#outdated.delete(list);
-		void list.refresh();
 	}
 
 	#keep(filters: LibraryFilters): void {
@@ -133,11 +124,7 @@ export class Shelf {
 			const stays = userData && staysListed(userData, format, this.#filters);
 			if (entry && stays === false) list.remove(idOf(entry));
 			// Only the service knows where a new one stands; what is on its way may be older than this.
-			if (list.loading || stays !== Boolean(entry)) this.#distrust(list);
+			if (list.loading || stays !== Boolean(entry)) list.distrust();
 		}
-	}
-
-	#distrust(...lists: PagedList<LibraryEntry>[]): void {
-		for (const list of lists) if (list.ready || list.loading) this.#outdated.add(list);
 	}
 }

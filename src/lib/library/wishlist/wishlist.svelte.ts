@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { getWishlist } from '#lib/core/api/users.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/changes.ts';
 import { dropEmptyValues } from '#lib/core/helpers.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/query.ts';
@@ -32,8 +32,6 @@ export class Wishlist {
 		},
 		categories: getQueryParamList('categories')
 	});
-	/** Some of it has changed in a way that only the service can tell. */
-	stale = $state(false);
 	readonly list: PagedList<WishlistEntry>;
 	readonly isOwn: boolean;
 	readonly #editor = getQueryParam('editor');
@@ -44,7 +42,6 @@ export class Wishlist {
 			idOf,
 			sortValueOf: ({ title }) => title.it,
 			load: (cursor) => {
-				this.stale = false;
 				const { sort, categories } = this.filters;
 				const filter = dropEmptyValues({ title: this.title, editor: this.#editor, categories });
 				return getWishlist({ username, ...cursor, sort, filter });
@@ -53,8 +50,8 @@ export class Wishlist {
 		this.isOwn = username === get(user).username;
 		this.#writeAddress();
 		if (!this.isOwn) return;
-		$effect(() => onChange('library', (change) => this.#follow(change)));
-		$effect(() => onChange('purchase', () => (this.stale = true)));
+		listen(this, 'library', (change) => this.#follow(change));
+		listen(this, 'purchase', () => this.list.distrust());
 	}
 
 	/** Something is asked for. */
@@ -82,7 +79,7 @@ export class Wishlist {
 		const entry = this.list.items.find((serie) => serie.pathName === pathName);
 		const { digital = [], paper = [] } = userData?.wishlist ?? {};
 		const hasWishes = digital.length + paper.length > 0;
-		if (!userData || this.list.loading || (hasWishes && !entry)) this.stale = true;
+		if (!userData || this.list.loading || (hasWishes && !entry)) this.list.distrust();
 		else if (hasWishes) this.list.replace({ ...entry!, digital, paper });
 		else if (entry) this.list.remove(idOf(entry));
 	}

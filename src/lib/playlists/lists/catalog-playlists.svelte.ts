@@ -1,9 +1,6 @@
-import { learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { searchPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
-
-const askPlaylists = learnPlaylists(searchPlaylists);
 
 /** Everybody's public playlists, by their titles. */
 export class CatalogPlaylists {
@@ -16,7 +13,7 @@ export class CatalogPlaylists {
 		limit: 24,
 		sortValueOf: ({ title }) => title,
 		load: (cursor) =>
-			askPlaylists({
+			searchPlaylists({
 				...cursor,
 				sort: { field: 'title', direction: this.direction },
 				filter: { official: this.official, ...(this.title && { title: this.title }) }

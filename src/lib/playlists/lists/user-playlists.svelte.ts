@@ -1,11 +1,9 @@
 import { get } from 'svelte/store';
-import { followPlaylists, learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-
-const askPlaylists = learnPlaylists(getUserPlaylists);
 
 /** None of them asks for both, as all of them do. */
 export interface PlaylistKinds {
@@ -26,7 +24,7 @@ export class UserPlaylists {
 		load: (cursor) => {
 			const { created, followed } = this.kinds;
 			const kind = created ? 'created' : 'followed';
-			return askPlaylists({
+			return getUserPlaylists({
 				...cursor,
 				username: get(user).username ?? '',
 				filter: { ...(this.title && { title: this.title }), ...(created !== followed && { kind }) }
@@ -35,7 +33,7 @@ export class UserPlaylists {
 	});
 
 	constructor() {
-		$effect(() => followPlaylists(this.list, { own: true }));
+		followPlaylists(this.list, { own: true });
 	}
 
 	get isNarrowed(): boolean {

@@ -1,6 +1,7 @@
-import { playlistNow, tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
 import { updatePlaylistSeries } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { playlistNow } from '#lib/core/records-now.ts';
 import type { Playlist } from '#lib/core/records.ts';
 
 /** Both by `pathName`; what is added must be new to the playlist. */
@@ -10,8 +11,7 @@ export async function changeSeries(
 ): Promise<ApiResult> {
 	const answer = await updatePlaylistSeries({ playlistId: playlist._id, add, remove });
 	if (answer.error) return answer;
-	const { series: _, ...now } = playlistNow(playlist);
-	const seriesNumber = now.seriesNumber + add.length - remove.length;
-	tellPlaylist({ ...now, seriesNumber }, 'changed');
+	const seriesNumber = playlistNow(playlist).seriesNumber + add.length - remove.length;
+	tellPlaylist({ _id: playlist._id, seriesNumber }, 'changed');
 	return answer;
 }

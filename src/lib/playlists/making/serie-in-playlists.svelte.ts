@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { SvelteSet } from 'svelte/reactivity';
-import { followPlaylists, learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { act } from '#lib/core/act.svelte.ts';
 import { getSeriePlaylists, getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
@@ -28,19 +28,18 @@ export class SerieInPlaylists {
 			sortValueOf,
 			load: (cursor) => getSeriePlaylists({ ...cursor, pathName, sort: NEWEST })
 		});
-		const ask = learnPlaylists(getUserPlaylists);
 		this.playlists = new PagedList({
 			limit: 12,
 			sortValueOf,
 			load: async (cursor) => {
 				const request = { ...cursor, username, sort: NEWEST, filter: { kind: 'created' } };
-				const [answer] = await Promise.all([ask(request), this.#holding.more()]);
+				const [answer] = await Promise.all([getUserPlaylists(request), this.#holding.more()]);
 				if (answer.error) return answer;
 				const known = await this.#tickBackTo(answer.data.page.at(-1)?.createdAt);
 				return known ? answer : { error: true, data: '', statusCode: 0 };
 			}
 		});
-		$effect(() => followPlaylists(this.playlists, { own: true }));
+		followPlaylists(this.playlists, { own: true });
 	}
 
 	holds = ({ _id }: Playlist) => this.#ticked.has(_id);

@@ -1,8 +1,9 @@
 import { fromStore, get } from 'svelte/store';
-import { playlistRecords, tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
 import { act, isRunning } from '#lib/core/act.svelte.ts';
 import { followPlaylist, getPlaylist } from '#lib/core/api/catalogue.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/changes.ts';
+import { playlists } from '#lib/core/records-now.ts';
 import type { Playlist, Serie, Title, UserSummary } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { WholeList } from '#lib/core/whole-list.svelte.ts';
@@ -30,7 +31,7 @@ export class OpenPlaylist {
 
 	/** Cards and lists have told its name already, the service tells its series. */
 	readonly record = $derived.by(() => {
-		const known = playlistRecords.get(this.id);
+		const known = playlists.get(this.id);
 		return known._id ? (known as Playlist) : undefined;
 	});
 	readonly series: readonly Serie[] | undefined = $derived(this.record?.series);
@@ -48,19 +49,23 @@ export class OpenPlaylist {
 		return new WholeList(() => this.#found, BELOW_BANNER);
 	});
 	readonly #user = fromStore(user);
+	/** The service is still to tell of its series. */
+	#outdated = $state(true);
 
 	constructor(id: string, { view, languages }: Options) {
 		this.id = id;
 		this.view = view;
 		this.#languages = languages;
-		void this.read();
-		$effect(() =>
-			onChange('playlist', ({ playlist, change }) => {
-				if (playlist._id !== id) return;
-				if (change === 'changed') void this.read();
-				if (change === 'deleted') this.failure = 'gone';
-			})
-		);
+		listen(this, 'playlist', ({ playlist, change }) => {
+			if (playlist._id !== id) return;
+			if (change === 'changed') this.#outdated = true;
+			if (change === 'deleted') this.failure = 'gone';
+		});
+	}
+
+	/** For an effect of whatever shows it. */
+	catchUp(): void {
+		if (this.#outdated) void this.read();
 	}
 
 	showAll(): void {
@@ -80,10 +85,9 @@ export class OpenPlaylist {
 
 	async read(): Promise<void> {
 		this.failure = undefined;
-		const askedAt = performance.now();
+		this.#outdated = false;
 		const answer = await getPlaylist(this.id);
-		if (!answer.error) playlistRecords.learn(this.id, answer.data, askedAt);
-		else this.failure = answer.statusCode === 404 ? 'gone' : 'unknown';
+		if (answer.error) this.failure = answer.statusCode === 404 ? 'gone' : 'unknown';
 	}
 
 	get following(): boolean {
@@ -101,7 +105,7 @@ export class OpenPlaylist {
 		const { _id = '', username = '', profileImage } = get(user);
 		const others = (this.record.followers ?? []).filter((one) => one._id !== _id);
 		const me: UserSummary[] = isFollowed ? [] : [{ _id, username, profileImage }];
-		const playlist = { ...this.record, isFollowed: !isFollowed, followers: [...others, ...me] };
-		tellPlaylist(playlist, isFollowed ? 'left' : 'followed');
+		const changes = { isFollowed: !isFollowed, followers: [...others, ...me] };
+		tellPlaylist({ _id: this.id, ...changes }, isFollowed ? 'left' : 'followed');
 	}
 }

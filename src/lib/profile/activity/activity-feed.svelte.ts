@@ -1,4 +1,5 @@
 import { getActivities } from '#lib/core/api/users.ts';
+import { listen } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/query.ts';
 import type { Activity } from '#lib/core/records.ts';
@@ -59,6 +60,11 @@ export class ActivityFeed {
 				});
 			}
 		});
+		listen(this, 'review', ({ reviewId, review }) => {
+			const { items } = this.list;
+			const entry = items.find(({ content }) => content.entityId?._id === reviewId);
+			if (entry && !review) this.list.remove(idOfActivity(entry));
+		});
 	}
 
 	/** Shows only what is about this one, or everything again. */
@@ -70,13 +76,6 @@ export class ActivityFeed {
 	showGroups(groups: string[]): void {
 		this.groups = groups;
 		void this.list.reload();
-	}
-
-	/** Its review has been deleted. */
-	forget(reviewId: string): void {
-		const { items } = this.list;
-		const entry = items.find(({ content }) => content.entityId?._id === reviewId);
-		if (entry) this.list.remove(idOfActivity(entry));
 	}
 
 	/** What is looked for next; an entry of the other kind is of no use to it. */

@@ -1,5 +1,6 @@
 import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
 import { getUserComments, getUserReviews } from '#lib/core/api/users.ts';
+import { listen } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
 import type { Cursor, Review, SerieComment, Sort } from '#lib/core/records.ts';
@@ -32,6 +33,10 @@ export class Contributions {
 			sortValueOf: (item) =>
 				this.order === 'most_popular' ? withReactions(item).reactions.total : item.createdAt,
 			load: (cursor) => this.#load({ username, ...cursor })
+		});
+		listen(this, 'review', ({ reviewId, review }) => {
+			if (review) this.list.distrust();
+			else this.list.remove(reviewId);
 		});
 	}
 

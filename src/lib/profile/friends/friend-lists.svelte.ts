@@ -1,4 +1,5 @@
 import { getFriendRequests, getFriends } from '#lib/core/api/users.ts';
+import { listen } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Cursor, Friend } from '#lib/core/records.ts';
 import { friendshipWith, isOwn, learnFriendships } from '../profiles.ts';
@@ -28,7 +29,13 @@ export class FriendLists {
 				return { ...answer, data: { page, totalItems: page.length } };
 			})
 		});
-		void this.renew();
+		// A request that was accepted makes a friend, in another list.
+		listen(this, 'friendship', () => {
+			this.friends.distrust();
+			this.requests.distrust();
+		});
+		void this.friends.more();
+		if (this.isOwn) void this.requests.more();
 	}
 
 	/** Without those whom the user has just parted from. */
@@ -40,10 +47,5 @@ export class FriendLists {
 	/** Without those who have just been answered. */
 	get shownRequests(): readonly Friend[] {
 		return this.requests.items.filter((friend) => friendshipWith(friend) === 'pending_received');
-	}
-
-	/** A request that was accepted makes a friend, in another list. */
-	async renew(): Promise<void> {
-		await Promise.all([this.friends.refresh(), this.isOwn && this.requests.refresh()]);
 	}
 }

@@ -1,16 +1,16 @@
 import { get } from 'svelte/store';
 import { searchCharacters } from '#lib/comics/characters/character-reactions.ts';
-import { learnPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
-import { followPosts } from '#lib/comics/talk/follow-posts.ts';
+import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { followPosts } from '#lib/comics/talk/posts.ts';
 import { act } from '#lib/core/act.svelte.ts';
 import { convert } from '#lib/core/api/answers.ts';
 import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
 import { getDiscussionThreads, getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getAdvices, getMyAdvices, getRelatedSeries, saveAdvices } from '#lib/core/api/series.ts';
-import { keepUp } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
@@ -28,7 +28,6 @@ import { logged } from '#lib/core/stores.ts';
 /** So many of each list stand on the series' own page. */
 export const FIRST = 10;
 
-const askPlaylists = learnPlaylists(getSeriePlaylists);
 const idOf = ({ pathName }: SerieSummary) => pathName;
 
 /** What there is around a series: each list is asked for by itself, where it is shown. */
@@ -66,7 +65,7 @@ export class RelatedLists {
 		this.playlists = new PagedList({
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) =>
-				askPlaylists({
+				getSeriePlaylists({
 					pathName,
 					...cursor,
 					sort: { field: 'createdAt', direction: 'desc' },
@@ -99,19 +98,11 @@ export class RelatedLists {
 					entityId: serie.record.officialGroup?.seriesDiscussion?._id ?? ''
 				})
 		});
-	}
-
-	/** Keeps what is shown of its community as the user's writing leaves it, until it is stopped. */
-	follow(): () => void {
-		const { pathName } = this.#serie;
-		const leaveBoard = followPosts(this.board, (post) => post.seriesPathName === pathName);
-		const leaveReviews = keepUp(this, 'review', (review) => {
-			if (review.pathName === pathName && this.reviews.ready) void this.reviews.refresh();
+		followPlaylists(this.playlists);
+		followPosts(this.board, (post) => post.seriesPathName === pathName);
+		listen(this, 'review', (change) => {
+			if (change.pathName === pathName) this.reviews.distrust();
 		});
-		return () => {
-			leaveBoard();
-			leaveReviews();
-		};
 	}
 
 	/** Index and service may both have none. */

@@ -1,6 +1,6 @@
 import { act, isRunning } from '#lib/core/act.svelte.ts';
 import { getCart, removeFromCart } from '#lib/core/api/shop.ts';
-import { onChange, tell } from '#lib/core/changes.ts';
+import { listen, tell } from '#lib/core/changes.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { costOfAll } from '#lib/core/prices.ts';
 import type { Cart } from '#lib/core/records.ts';
@@ -25,21 +25,24 @@ export class ShoppingCart {
 	#chosen = $state.raw<readonly string[]>();
 	#request = 0;
 
-	/** Asks for it anew, and follows what other screens do to it until the returned function is called. */
-	follow(): () => void {
-		void this.load();
-		const stops = [
-			onChange('cart', () => {
-				// A series that comes in now waits to be chosen.
-				this.#chosen ??= this.#paths;
-				void this.load();
-			}),
-			onChange('purchase', () => {
-				this.#chosen = undefined;
-				void this.load();
-			})
-		];
-		return () => stops.forEach((stop) => stop());
+	/** Counts what other screens have done to it. */
+	#changes = $state(0);
+
+	constructor() {
+		listen(this, 'cart', () => {
+			// A series that comes in now waits to be chosen.
+			this.#chosen ??= this.#paths;
+			this.#changes++;
+		});
+		listen(this, 'purchase', () => {
+			this.#chosen = undefined;
+			this.#changes++;
+		});
+	}
+
+	/** For an effect of the page that shows it: asks for it anew, now and after each change. */
+	catchUp(): void {
+		void [this.#changes, this.load()];
 	}
 
 	get #paths(): string[] {

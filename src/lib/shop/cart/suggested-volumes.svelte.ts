@@ -1,4 +1,4 @@
-import { onChange } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/changes.ts';
 import type { CartEntry } from '#lib/core/records.ts';
 import { suggestionSources, type SuggestionSource } from './suggestion-sources.ts';
 
@@ -8,19 +8,18 @@ export class SuggestedVolumes {
 	entries = $state.raw<readonly CartEntry[]>();
 	failed = $state(false);
 	readonly #source: SuggestionSource;
+	#changes = $state(0);
 	#request = 0;
 
 	constructor(source: SuggestionSource) {
 		this.#source = source;
+		listen(this, 'purchase', () => this.#changes++);
+		if (source === 'wishlist') listen(this, 'library', () => this.#changes++);
 	}
 
-	/** Asks for them anew, now and after each change, until the returned function is called. */
-	follow(): () => void {
-		void this.load();
-		const topics =
-			this.#source === 'wishlist' ? (['library', 'purchase'] as const) : ['purchase' as const];
-		const stops = topics.map((topic) => onChange(topic, () => this.load()));
-		return () => stops.forEach((stop) => stop());
+	/** For an effect of whatever shows them: asks for them anew, now and after each change. */
+	catchUp(): void {
+		void [this.#changes, this.load()];
 	}
 
 	async load(): Promise<void> {

@@ -42,8 +42,7 @@ export class SerieOpinions {
 	/** The user's comment has been written, or changed. */
 	take(comment: SerieComment): void {
 		const isShown = this.comments.items.some(({ _id }) => _id === comment._id);
-		if (isShown) this.comments.replace(comment);
-		else this.comments.lead(comment);
+		if (!isShown) this.comments.lead(comment);
 	}
 }
 

@@ -1,5 +1,5 @@
 import { getCoinTransactions, getVolumeTransactions } from '#lib/core/api/shop.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
@@ -15,10 +15,9 @@ export class Purchases {
 
 	constructor(kind?: PurchaseKind) {
 		this.show(kind);
-		$effect(() => {
-			const topic = this.kind === 'coins' ? 'payment' : 'purchase';
-			return onChange(topic, () => void (this.list.ready && this.list.refresh()));
-		});
+		for (const topic of ['payment', 'purchase'] as const) {
+			listen(this, topic, () => this.list.distrust());
+		}
 	}
 
 	show(kind?: PurchaseKind): void {

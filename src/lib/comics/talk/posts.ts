@@ -1,0 +1,30 @@
+/** What becomes of posts, of comments on volumes, and of the answers to both; and who lists them. */
+import { listen, tell } from '#lib/core/changes.ts';
+import type { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { count, discussions, posts, serieCounts } from '#lib/core/records-now.ts';
+import type { Thread } from '#lib/core/records.ts';
+
+const ENTRIES = { created: 1, changed: 0, deleted: -1 };
+
+/** Shows it everywhere, once the service has it. `news` is what of it is new. */
+export function tellPost(
+	post: Thread,
+	change: keyof typeof ENTRIES,
+	news: Partial<Thread> = post
+): void {
+	const { thread, discussionId, seriesPathName, totalSubthreads } = post;
+	posts.learn(post._id, news, performance.now());
+	const entries = ENTRIES[change];
+	if (thread) count(posts, thread, 'totalSubthreads', entries);
+	else if (seriesPathName) count(serieCounts, seriesPathName, 'comments', entries);
+	// A comment goes with its answers.
+	if (discussionId) count(discussions, discussionId, 'comments', entries * (1 + totalSubthreads));
+	tell('post', { post, change });
+}
+
+/** Keeps a list true, from its constructor. New posts come to its top if it `holds` them. */
+export const followPosts = (list: PagedList<Thread>, holds: (post: Thread) => boolean) =>
+	listen(list, 'post', ({ post, change }) => {
+		if (change === 'deleted') list.remove(post._id);
+		else if (change === 'created' && !post.thread && holds(post)) list.prepend(post);
+	});
