@@ -15,7 +15,6 @@ import type {
 	ReadingStatus,
 	Referral,
 	Review,
-	Serie,
 	SerieComment,
 	Ticket,
 	TicketFiles,
@@ -29,9 +28,10 @@ import { logged, user } from '../stores.ts';
 import {
 	asList,
 	asPage,
-	changeEach,
 	convert,
 	convertPage,
+	eachOnce,
+	idOrItself,
 	listOf,
 	orNone,
 	postList,
@@ -39,10 +39,11 @@ import {
 } from './answers.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
 import {
-	toCartVolume,
-	toContribution,
+	toCartVolumes,
 	toLibraryEntry,
+	toOpinion,
 	toSerie,
+	toSeries,
 	toUser,
 	type RawActivity,
 	type RawCartVolume,
@@ -175,7 +176,13 @@ export const linkMirovaleAccount = (body: { email: string; password: string }) =
 	apiPost('/users/mirovale/link', { body });
 export const syncMirovaleAccount = () => apiGet('/users/mirovale/sync');
 
-export const getReferral = () => apiGet<Referral>('/users/referral');
+/** Friends who have left have no name any more. */
+export const getReferral = () =>
+	convert(apiGet<Referral>('/users/referral'), ({ users, referralsByMonth, ...referral }) => ({
+		...referral,
+		users: eachOnce(users, (friend) => friend.username ?? friend),
+		referralsByMonth: eachOnce(referralsByMonth, ({ year, month }) => month && `${year} ${month}`)
+	}));
 /** Answers whose code it is. */
 export const checkReferralCode = (body: { code: string }) =>
 	apiPost<{ name: string }>('/users/referral/check', { body });
@@ -202,7 +209,7 @@ export const getDigitalWishlist = () =>
 		),
 		({ digitalVolumes = [], ...raw }): CartEntry => ({
 			series: toSerie(raw),
-			volumes: changeEach(digitalVolumes, toCartVolume)
+			volumes: toCartVolumes(digitalVolumes)
 		})
 	);
 
@@ -264,7 +271,7 @@ export const getUserLibraryGenres = ({ username }: OfUser) =>
 		orNone(apiGet<{ genres: OwnedGenre[] }>(path`/users/${username}/library/genres`), {
 			genres: []
 		}),
-		(data) => ({ genres: listOf(data?.genres) })
+		(data) => ({ genres: listOf(data?.genres, ({ name }) => name) })
 	);
 
 export const getLibraryStats = () =>
@@ -347,29 +354,32 @@ export const declineFriendRequest = ({ friendUsername }: OfFriend) =>
 
 export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 	convertPage(
-		postList<RawActivity>(path`/users/${username}/activities`, request, PUBLIC),
+		postList<RawActivity>(path`/users/${username}/activities`, request, PUBLIC, idOrItself),
 		({ content, ...activity }): Activity => ({
 			...activity,
-			content: { ...content, series: content.series && changeEach(content.series, toSerie<Serie>) }
+			content: { ...content, series: content.series && toSeries(content.series) }
 		})
 	);
 
 export const getUserComments = ({ username, ...request }: OfUser & ListRequest) =>
 	convertPage(
 		postList<RawContribution>(path`/users/${username}/comments`, request),
-		toContribution<SerieComment>
+		toOpinion<SerieComment>
 	);
 
 export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =>
 	convertPage(
 		postList<RawContribution>(path`/users/${username}/reviews`, request),
-		toContribution<Review>
+		toOpinion<Review>
 	);
 
 // Support tickets
 
 export const getTickets = (request: ListRequest = { limit: 12 }) =>
-	postList<Ticket>('/tickets', request, PUBLIC);
+	convertPage(
+		postList<Ticket>('/tickets', request, PUBLIC, ({ _id, createdAt }) => createdAt && _id),
+		({ messages = [], ...ticket }): Ticket => ({ ...ticket, messages })
+	);
 
 export const sendTicketMessage = ({
 	ticketId,
