@@ -680,11 +680,14 @@ for (const [screen, fault, text, retry] of cases) {
 	});
 }
 
+/** Screens that show no list. */
+const LISTLESS = [...GUESTS, 'reader'];
+
 /** What a list is never to say of a record. */
 const NO_WORDS = /\b(NaN|undefined|Invalid Date)\b/;
 
 for (const [screen, { call, open, content }] of Object.entries<Screen>(screens)) {
-	if (GUESTS.includes(screen)) continue;
+	if (LISTLESS.includes(screen)) continue;
 	test(`${screen}, with doubled, nameless and half-empty records`, async ({ page, service }) => {
 		await service.signIn(page);
 		await service.answer({ path: call, times: 99, odd: true });
