@@ -29,9 +29,11 @@ export interface Rule {
 	patch?: Record<string, unknown>;
 	/** Lists of it are repeated up to so many entries: {"page": 1000}, or {"": 1000} for a bare list. */
 	grow?: Record<string, number>;
+	/** Every list of it also holds its first entry twice, and copies of it that lack most of it. */
+	odd?: boolean;
 }
 
-type Changes = Pick<Rule, 'patch' | 'grow' | 'lost'>;
+type Changes = Pick<Rule, 'patch' | 'grow' | 'odd' | 'lost'>;
 
 interface Seen {
 	method: string;
@@ -52,8 +54,40 @@ function fits({ method, path }: Rule, request: FastifyRequest): boolean {
 /** A place that isn't there is the test's mistake. */
 const notThere = (place: string) => fail(500, `TEST_ERROR.NOTHING_AT ${place}`);
 
-function changed(answer: unknown, { patch = {}, grow = {} }: Changes): unknown {
-	const copy = JSON.parse(JSON.stringify(answer));
+const idFields = ['_id', 'libraryId', 'pathName'];
+/** Of people and things that are gone. */
+const nameFields = /^(name|title|titleIT|username|text|image|\w+Image)$/;
+
+/** As records come that somebody has half deleted, or stored twice. */
+function withOddEntries(value: unknown): unknown {
+	if (typeof value !== 'object' || value === null) return value;
+	if (!Array.isArray(value)) {
+		return Object.fromEntries(
+			Object.entries(value).map(([key, one]) => [key, withOddEntries(one)])
+		);
+	}
+	const [first, ...others] = value.map(withOddEntries);
+	if (typeof first !== 'object' || first === null) return [...value.slice(0, 1), ...value];
+	const copy = (suffix: string, has: (field: string) => boolean) =>
+		Object.fromEntries(
+			Object.entries(first)
+				.filter(([field]) => has(field))
+				.map(([field, one]) => [field, idFields.includes(field) ? one + suffix : one])
+		);
+	return [
+		first,
+		copy('-nameless', (field) => !nameFields.test(field)),
+		copy('-bare', (field) => idFields.includes(field)),
+		copy('', (field) => !idFields.includes(field)),
+		{},
+		first,
+		...others
+	];
+}
+
+function changed(answer: unknown, { patch = {}, grow = {}, odd }: Changes): unknown {
+	const own = JSON.parse(JSON.stringify(answer));
+	const copy = odd ? withOddEntries(own) : own;
 	const at = (place: string) => (place ? valueAt(copy, place) : copy);
 	for (const [place, length] of Object.entries(grow)) {
 		const list = at(place);
@@ -61,7 +95,7 @@ function changed(answer: unknown, { patch = {}, grow = {} }: Changes): unknown {
 		const own = list.length;
 		for (let index = own; index < length; index++) {
 			const entry = { ...list[index % own] };
-			for (const id of ['_id', 'libraryId', 'pathName']) if (id in entry) entry[id] += `-${index}`;
+			for (const id of idFields) if (id in entry) entry[id] += `-${index}`;
 			list.push(entry);
 		}
 	}
@@ -108,7 +142,7 @@ export const testControls: Routes = (app, state) => {
 			if (!rule.unanswered) request.raw.socket.destroy();
 			return;
 		}
-		if (rule.patch || rule.grow || rule.lost) changes.set(request, rule);
+		if (rule.patch || rule.grow || rule.odd || rule.lost) changes.set(request, rule);
 		if (rule.status !== undefined) await sendInstead(reply, rule.status, rule.body);
 	});
 

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, signInByForm, test } from './app.ts';
+import { expect, faults, openPass, openSerie, signInByForm, test, untilAnswered } from './app.ts';
 
 interface Screen {
 	/** The call that brings its content. */
@@ -326,6 +326,136 @@ const screens = {
 		},
 		content: 'Graphic Novel'
 	},
+	'messages of a ticket': {
+		call: '/main/v1/tickets',
+		async open(page) {
+			await page.goto('/support/tickets');
+			await page.getByRole('button', { name: /Ottima idea/ }).click();
+		},
+		content: 'Gentilissimi, grazie!'
+	},
+	"a playlist's followers": {
+		call: '/main/v1/playlists/',
+		async open(page) {
+			await page.goto('/catalog/playlists');
+			await page.getByRole('button', { name: 'Battute a raffica' }).first().click();
+			await page.getByRole('button', { name: /^Follower/ }).click();
+		},
+		content: '@petra_pixel'
+	},
+	'publishers of a ranking': {
+		call: '/search/editors',
+		async open(page) {
+			await page.goto('/catalog/ranking');
+			await page.getByRole('button', { name: 'Globale' }).click();
+			await page.getByRole('tab', { name: 'Editore' }).click();
+		},
+		content: 'Casa Lanterna'
+	},
+	'publishers found': {
+		call: '/search/editors',
+		async open(page) {
+			await page.goto('/search');
+			await page.getByRole('tab', { name: 'Editori' }).click();
+		},
+		content: 'Casa Lanterna'
+	},
+	'users found': {
+		call: '/search/users',
+		async open(page) {
+			await page.goto('/search');
+			await page.getByRole('tab', { name: 'Utenti' }).click();
+		},
+		content: 'ondina'
+	},
+	authors: {
+		call: '/search/authors',
+		open: (page) => page.goto('/catalog/authors'),
+		content: 'Aiko Dalgyeol'
+	},
+	"a partner's series": {
+		call: '/main/v1/mirovale',
+		open: (page) => page.goto('/catalog/mirovale'),
+		content: 'Per ridere'
+	},
+	'series to read on': {
+		call: '/library/ongoing',
+		open: (page) => page.goto('/library/home'),
+		content: 'Cap. 5'
+	},
+	"the cart's suggestions": {
+		call: '/users/wishlist/digital',
+		open: (page) => page.goto('/cart'),
+		content: 'La panetteria in fondo al mare'
+	},
+	'purchases of coins': {
+		call: '/payments/transactions/coins',
+		open: (page) => page.goto('/settings/purchases?tab=coin'),
+		content: 'Android'
+	},
+	receipt: {
+		call: '/payments/transactions/volumes',
+		async open(page) {
+			await page.goto('/settings/purchases?tab=transactions');
+			await page
+				.getByRole('button', { name: /^La panetteria/ })
+				.first()
+				.click();
+		},
+		content: 'Volume 1'
+	},
+	'followed series': {
+		call: '/calendar/interests',
+		open: (page) => page.goto('/settings/interests'),
+		content: 'Non seguire'
+	},
+	calendar: {
+		call: '/calendar/details',
+		open: (page) => page.goto('/calendar'),
+		content: 'La panetteria in fondo al mare'
+	},
+	'events of the calendar': {
+		call: '/calendar/details',
+		open: (page) => page.goto('/calendar?tab=extra'),
+		content: 'Tre nuove serie in arrivo'
+	},
+	'paper editions': {
+		call: '/series/lettere-a-una-balena',
+		async open(page) {
+			const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+			await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+			await serie.getByRole('button', { name: 'Edizione regolare' }).click();
+		},
+		content: 'Edizione Deluxe'
+	},
+	'rewards of the pass': {
+		call: '/season-pass/',
+		async open(page) {
+			const pass = await openPass(page);
+			await pass.getByRole('button', { name: /^Ricompense/ }).click();
+		},
+		content: 'Abbonato'
+	},
+	'answers to a post': {
+		call: '/subthreads/all',
+		async open(page) {
+			await page.goto('/community');
+			await page
+				.getByRole('button', { name: /^Risposte/ })
+				.first()
+				.click();
+		},
+		content: 'Risposte'
+	},
+	'requests of friendship': {
+		call: '/users/friend/received',
+		async open(page) {
+			await page.goto('/profile/@lettore');
+			await page.getByRole('button', { name: /Amici$/ }).click();
+			await page.getByRole('tab', { name: 'Richieste' }).click();
+		},
+		content: '@miele_e_mecha'
+	},
 	registration: {
 		call: '/register/check',
 		async open(page) {
@@ -547,5 +677,25 @@ for (const [screen, fault, text, retry] of cases) {
 			await page.getByRole('button', { name: retry }).first().click();
 		}
 		if (retry || !text) await expect(page.getByText(content).first()).toBeVisible();
+	});
+}
+
+/** Screens that show no list. */
+const LISTLESS = [...GUESTS, 'reader'];
+
+/** What a list is never to say of a record. */
+const NO_WORDS = /\b(NaN|undefined|Invalid Date)\b/;
+
+for (const [screen, { call, open, content }] of Object.entries<Screen>(screens)) {
+	if (LISTLESS.includes(screen)) continue;
+	test(`${screen}, with doubled, nameless and half-empty records`, async ({ page, service }) => {
+		await service.signIn(page);
+		await service.answer({ path: call, times: 99, odd: true });
+		const asked = page.waitForRequest((request) => request.url().includes(call));
+		await open(page);
+		// What shows before them says nothing of the records.
+		await untilAnswered(page, asked);
+		await expect(page.getByText(content).first()).toBeVisible();
+		expect(await page.locator('body').innerText()).not.toMatch(NO_WORDS);
 	});
 }

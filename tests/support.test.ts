@@ -65,6 +65,8 @@ test('a ticket is answered with pictures, and the support’s reply comes in by 
 	]);
 	await chooser.setFiles('static/app_icon.png');
 	await expect(page.getByText('app_icon.png')).toBeVisible();
+	// The same picture again says nothing new.
+	await chooser.setFiles('static/app_icon.png');
 	await page.getByPlaceholder('Messaggio...').fill('Eccola!');
 	await service.answer({ path: '/messages', status: 500 });
 	const send = page.getByRole('button', { name: 'Invia' });

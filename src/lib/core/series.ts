@@ -2,6 +2,7 @@
 import {
 	SIMULPUB_VOLUME,
 	type Chapter,
+	type LibraryEntry,
 	type LibraryUserData,
 	type Position,
 	type Title,
@@ -11,6 +12,12 @@ import {
 /** Some series have no Italian title yet. */
 export const titleOf = ({ it, jp, en }: Partial<Title>, missing = '???') =>
 	it || jp || en || missing;
+
+/** What the lists of a library know an entry by. */
+export const libraryIdOf = ({
+	libraryId,
+	pathName
+}: Pick<LibraryEntry, 'libraryId' | 'pathName'>) => libraryId ?? pathName;
 
 /** Every chapter of a series in reading order, each with its volume's number. */
 export function flattenChapters(

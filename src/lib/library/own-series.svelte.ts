@@ -5,6 +5,7 @@ import { listen } from '#lib/core/changes.ts';
 import { NarrowedList } from '#lib/core/narrowed-list.svelte.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { LibraryEntry, ListRequest } from '#lib/core/records.ts';
+import { libraryIdOf } from '#lib/core/series.ts';
 import { user } from '#lib/core/stores.ts';
 
 interface Options {
@@ -22,7 +23,7 @@ export class OwnSeries extends NarrowedList<LibraryEntry> {
 	constructor({ filter, shows = () => true, limit = 24 }: Options) {
 		const fetched = new PagedList<LibraryEntry>({
 			limit,
-			idOf: ({ libraryId, pathName }) => libraryId ?? pathName,
+			idOf: libraryIdOf,
 			sortValueOf: ({ userData }) => userData.dateAdded,
 			load: learnFrom((cursor) =>
 				getUserLibrary({

@@ -2,9 +2,8 @@ import { getOngoingLibrary } from '#lib/core/api/app.ts';
 import { onChange } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { LibraryEntry } from '#lib/core/records.ts';
+import { libraryIdOf } from '#lib/core/series.ts';
 import { learnFrom } from './own-records.ts';
-
-const idOf = ({ libraryId, pathName }: LibraryEntry) => libraryId ?? pathName;
 
 /**
  * What the user is reading, the series read last first. It stays while other pages are shown, and
@@ -13,7 +12,7 @@ const idOf = ({ libraryId, pathName }: LibraryEntry) => libraryId ?? pathName;
 export const ongoing = new PagedList<LibraryEntry>({
 	load: learnFrom(getOngoingLibrary),
 	limit: 10,
-	idOf,
+	idOf: libraryIdOf,
 	sortValueOf: ({ updatedAt }) => updatedAt
 });
 
@@ -21,7 +20,7 @@ onChange('library', ({ pathName, userData }) => {
 	const entry = ongoing.items.find((serie) => serie.pathName === pathName);
 	const isRead = userData?.status === 'reading' && userData.format?.includes('digital') !== false;
 	if (entry && isRead) ongoing.prepend({ ...entry, userData });
-	else if (entry && userData) ongoing.remove(idOf(entry));
+	else if (entry && userData) ongoing.remove(libraryIdOf(entry));
 
 	const isComplete = userData && (entry || !isRead);
 	// What is on its way may be older than the change.

@@ -52,12 +52,14 @@ export class Completion {
 		if (answer.error) return;
 		this.#show(
 			query,
-			answer.data.page.map(({ username, profileImage }) => ({
-				mark: '@',
-				value: username,
-				name: username,
-				image: profileImage
-			}))
+			answer.data.page
+				.filter(({ username }) => username)
+				.map(({ username, profileImage }) => ({
+					mark: '@',
+					value: username,
+					name: username,
+					image: profileImage
+				}))
 		);
 	}, PAUSE_MS);
 }

@@ -35,8 +35,6 @@ export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 			orders: ORDERS,
 			limit: 10,
 			shows,
-			// Without its series a review cannot be shown: the list leaves it out.
-			idOf: ({ _id, series }) => series.pathName && _id,
 			load: (request) => getReviews({ ...request, entityId: pathName })
 		});
 		this.sortName = sortName;

@@ -53,22 +53,53 @@ export async function orNone<T>(
 	return isNone ? { data: none, error: false, statusCode: 204 } : answer;
 }
 
+/**
+ * What tells an entry of a list from the others; nothing for one that no screen could show. It reads the
+ * least that a card needs.
+ */
+type KeyOf<T> = (entry: T) => unknown;
+
+/** The app knows a series by its path, and most other things by their ids. */
+const idOf: KeyOf<unknown> = (entry) => {
+	const { pathName, _id } = entry as { pathName?: string; _id?: string };
+	return pathName ?? _id;
+};
+
+/** For what is only shown, and may have no id: each entry stands for itself. */
+export const idOrItself = <T extends { _id?: string }>(entry: T) => entry._id ?? entry;
+
+/** Screens and the user's marks know volumes and chapters by their numbers. */
+export const byNumber = ({ number }: { number: number }) => number;
+
+/** The entries that a screen can show, each once: the service may send one twice, or half of it. */
+export function eachOnce<T>(list: readonly T[] = [], keyOf: KeyOf<T> = idOf): T[] {
+	const keyed = changeEach(list, (entry) => [keyOf(entry), entry] as const);
+	return [...new Map(keyed.filter(([key]) => key || key === 0)).values()];
+}
+
 /** An answer that should hold a list, and doesn't, says nothing of what there is. */
-export function listOf<T>(value: T[] | undefined): T[] {
+export function listOf<T>(value: T[] | undefined, keyOf?: KeyOf<T>): T[] {
 	if (!Array.isArray(value)) throw new TypeError('No list came.');
-	return value;
+	return eachOnce(value, keyOf);
 }
 
 /** A list that comes whole. `code` is that of a refusal which only means that it is empty. */
-export const asList = <T>(call: Promise<ApiResult<T[] | undefined>>, code?: string) =>
-	convert(orNone(call, [], code), listOf);
+export const asList = <T>(
+	call: Promise<ApiResult<T[] | undefined>>,
+	keyOf?: KeyOf<T>,
+	code?: string
+) => convert(orNone(call, [], code), (list) => listOf(list, keyOf));
 
 /** A page of a list. */
-export const asPage = <T>(call: Promise<ApiResult<Page<T> | undefined>>, code?: string) =>
+export const asPage = <T>(
+	call: Promise<ApiResult<Page<T> | undefined>>,
+	keyOf?: KeyOf<T>,
+	code?: string
+) =>
 	convert(orNone(call, { page: [], totalItems: 0 }, code), (data): Page<T> => ({
 		totalItems: 0,
 		...data,
-		page: listOf(data?.page)
+		page: listOf(data?.page, keyOf)
 	}));
 
 export const convertList = <T, U>(
@@ -86,8 +117,9 @@ export const convertPage = <T, U>(
 export function postList<T>(
 	path: string,
 	{ limit, lastItemId, lastItemSortField, ...body }: ListRequest<unknown>,
-	flags?: RequestOptions['params']
+	flags?: RequestOptions['params'],
+	keyOf?: KeyOf<T>
 ): Promise<ApiResult<Page<T>>> {
 	const params = { ...flags, limit, lastItemId, lastItemSortField };
-	return asPage(apiPost<Page<T>>(path, { params, body, limit: READ_LIMIT_MS }));
+	return asPage(apiPost<Page<T>>(path, { params, body, limit: READ_LIMIT_MS }), keyOf);
 }

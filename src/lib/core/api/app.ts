@@ -1,28 +1,33 @@
 import type {
 	Carousel,
+	Challenge,
 	CollectionRows,
 	Cursor,
 	Page,
 	Review,
+	Reward,
 	SeasonPass,
 	Serie
 } from '../records.ts';
 import {
 	asPage,
 	asRecord,
+	byNumber,
 	changeEach,
 	convert,
 	convertPage,
+	eachOnce,
 	postList,
 	PUBLIC,
 	QUIET
 } from './answers.ts';
 import { apiGet, apiPost, path, type ApiResult } from './request.ts';
 import {
-	toContribution,
 	toLibraryEntry,
 	toPlaylist,
+	toOpinion,
 	toSerie,
+	toSeries,
 	type RawContribution,
 	type RawLibraryEntry,
 	type RawPlaylist,
@@ -43,11 +48,16 @@ type RawCarousel = Omit<Carousel, 'series' | 'playlists' | 'reviews'> & {
 	reviews?: RawContribution[];
 };
 
+const byName = ({ name }: { name: string }) => name;
+
 const toCarousel = ({ series, playlists, reviews, ...carousel }: RawCarousel): Carousel => ({
 	...carousel,
-	series: series && changeEach(series, toSerie<Serie>),
-	playlists: playlists && changeEach(playlists, toPlaylist),
-	reviews: reviews && changeEach(reviews, toContribution<Review>)
+	categories: eachOnce(carousel.categories, byName),
+	genres: eachOnce(carousel.genres, byName),
+	digitalVolumes: eachOnce(carousel.digitalVolumes, byNumber),
+	series: toSeries(series),
+	playlists: changeEach(eachOnce(playlists), toPlaylist),
+	reviews: changeEach(eachOnce(reviews), toOpinion<Review>)
 });
 
 /** The first call answers every row of the page, the later ones perhaps without their content. */
@@ -66,10 +76,10 @@ export const getCollectionRows = ({
 			{ params: { ...PUBLIC, ...QUIET, limit, row } }
 		),
 		({ carousels }): CollectionRows => ({
-			carousels: changeEach(carousels, (entry) => ({
-				...entry,
-				carousel: toCarousel(entry.carousel)
-			}))
+			carousels: changeEach(
+				eachOnce(carousels, ({ row }) => row),
+				(entry) => ({ ...entry, carousel: toCarousel(entry.carousel) })
+			)
 		})
 	);
 
@@ -82,7 +92,7 @@ export const getMirovaleSections = () =>
 		({ layout = [] }) =>
 			changeEach(layout, ({ section }) => ({
 				title: section.title,
-				series: changeEach(section.series, toSerie<Serie>)
+				series: toSeries(section.series)
 			}))
 	);
 
@@ -116,13 +126,22 @@ export const getVorlanRecommendations = (cursor: Cursor) =>
 
 export const NO_SEASON_PASS = 'NO_ACTIVE_SEASON_PASS';
 
+const challengesOf = (list?: Challenge[]) =>
+	eachOnce(list, ({ _id, code, name, target }) => code && name && target && _id);
+
+const rewardsOf = (list?: Reward[]) => eachOnce(list, ({ _id, prize }) => prize && _id);
+
 /** Lists that a season, or one of its events, doesn't have may be missing. */
 const asSeasonPass = (call: Promise<ApiResult<SeasonPass>>) =>
-	convert(asRecord(call), ({ challenges = [], events = [], rewards = [], ...pass }) => ({
+	convert(asRecord(call), ({ challenges, events, rewards, specialRewards, ...pass }) => ({
 		...pass,
-		challenges,
-		events: events.map((event) => ({ ...event, challenges: event.challenges ?? [] })),
-		rewards
+		challenges: challengesOf(challenges),
+		events: eachOnce(events, ({ title, startDate }) => startDate + title).map((event) => ({
+			...event,
+			challenges: challengesOf(event.challenges)
+		})),
+		rewards: rewardsOf(rewards),
+		specialRewards: rewardsOf(specialRewards)
 	}));
 
 export const getSeasonPassStatus = () =>

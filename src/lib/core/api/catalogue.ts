@@ -27,10 +27,12 @@ import {
 } from '../stores.ts';
 import {
 	asList,
-	changeEach,
+	byNumber,
 	convert,
 	convertList,
 	convertPage,
+	eachOnce,
+	idOrItself,
 	postList,
 	PUBLIC,
 	SOCIAL
@@ -47,6 +49,7 @@ import {
 import {
 	toPlaylist,
 	toSerie,
+	toSeries,
 	toSummary,
 	type RawPlaylist,
 	type RawSerie,
@@ -115,8 +118,7 @@ async function getCachedTags(request: TagsRequest, cachePath: string): Promise<T
 
 const fetchTags = ({ type, title }: TagsRequest): Promise<ApiResult<Tag[]>> =>
 	convertList(
-		asList(apiGet<Tag[]>('/search/tags', { params: { ...PUBLIC, type, title } })),
-		// One without a name could neither be shown nor found.
+		asList(apiGet<Tag[]>('/search/tags', { params: { ...PUBLIC, type, title } }), named),
 		(tag) => ({ ...tag, name: tag.name.trim() })
 	);
 
@@ -125,14 +127,17 @@ const fetchTags = ({ type, title }: TagsRequest): Promise<ApiResult<Tag[]>> =>
 export const searchSeriesAdvanced = (request: ListRequest = { limit: 24 }) =>
 	convertPage(postList<RawSerie>('/series/search/advanced', request), toSerie<Serie>);
 
+/** What is found, or chosen, by its name alone: without one it would be everybody's. */
+const named = ({ _id, name }: { _id: string; name: string }) => name && _id;
+
 export const searchAuthors = (request: ListRequest = { limit: 24 }) =>
-	postList<Author>('/search/authors', request);
+	postList<Author>('/search/authors', request, undefined, named);
 
 export const searchEditors = (request: ListRequest = { limit: 12 }) =>
-	postList<EditorEntry>('/search/editors', request);
+	postList<EditorEntry>('/search/editors', request, undefined, named);
 
 export const searchPublicEditors = (request: ListRequest) =>
-	postList<EditorEntry>('/search/editors', request, PUBLIC);
+	postList<EditorEntry>('/search/editors', request, PUBLIC, named);
 
 export const searchUsers = (request: ListRequest) =>
 	postList<UserSummary & { lastActivity: string }>('/search/users', request, PUBLIC);
@@ -212,7 +217,8 @@ export const getCharacterReactions = (charactersIds: string[]) =>
 	asList(
 		apiGet<{ entityId: string; value: Reaction }[]>('/reactions/characters/all', {
 			params: { ...SOCIAL, charactersIds }
-		})
+		}),
+		({ entityId }) => entityId
 	);
 
 export const setCharacterReaction = (value: Reaction, characterId: string) =>
@@ -233,18 +239,28 @@ type RawEvent = Omit<CalendarEvent, 'series' | 'media'> & {
 
 export const getCalendarDetails = (body: { filter: { startDate: string; endDate: string } }) =>
 	convertList(
-		asList(apiPost<RawEvent[]>('/calendar/details', { body })),
-		({ series = [], media = [], ...event }): CalendarEvent => ({
+		asList(apiPost<RawEvent[]>('/calendar/details', { body }), idOrItself),
+		({ dates, series, media = [], volume, paperVolume, chapter, ...event }): CalendarEvent => ({
 			...event,
+			volume: eachOnce(volume, byNumber),
+			paperVolume: eachOnce(paperVolume, byNumber),
+			chapter: eachOnce(chapter, byNumber),
+			// Without a day it has no place.
+			dates: eachOnce(dates, ({ startDate }) => Date.parse(startDate)).map(
+				({ startDate, endDate = startDate }) => ({ startDate, endDate })
+			),
 			media,
-			series: changeEach(series, toSerie<Serie>)
+			series: toSeries(series)
 		})
 	);
 
 /** The series that the user follows. */
 export const getCalendarInterests = () =>
 	convertList(
-		asList(apiGet<{ topic: string; series?: RawSummary }[]>('/calendar/interests')),
+		asList(
+			apiGet<{ topic: string; series?: RawSummary }[]>('/calendar/interests'),
+			({ topic, series }) => topic && (series?.pathName ?? topic)
+		),
 		({ topic, series }): Interest => ({ topic, series: series && toSummary(series) })
 	);
 

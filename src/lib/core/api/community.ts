@@ -12,7 +12,16 @@ import type {
 	ThreadContent,
 	ThreadTag
 } from '../records.ts';
-import { asList, asPage, convert, convertPage, postList, PUBLIC, SOCIAL } from './answers.ts';
+import {
+	asList,
+	asPage,
+	convert,
+	convertPage,
+	eachOnce,
+	postList,
+	PUBLIC,
+	SOCIAL
+} from './answers.ts';
 import {
 	apiDelete,
 	apiGet,
@@ -25,6 +34,7 @@ import {
 import {
 	toContribution,
 	toNotification,
+	toOpinion,
 	type RawContribution,
 	type RawNotification
 } from './shapes.ts';
@@ -103,7 +113,7 @@ export const deleteSubthread = ({ subthreadId }: { subthreadId: string }) =>
 /** The tags that posts of a board can carry; none when they cannot be read. */
 export async function getThreadTags(): Promise<ThreadTag[]> {
 	const answer = await apiGet<ThreadTag[] | undefined>('/comments/tags', { params: SOCIAL });
-	return answer.error ? [] : (answer.data ?? []);
+	return answer.error ? [] : eachOnce(answer.data, ({ _id, name }) => name && _id);
 }
 
 // Comments on a series, and those in its older discussions
@@ -155,14 +165,11 @@ export const getReviews = (
 ) =>
 	learnt(
 		reviews,
-		convertPage(postList<RawContribution>('/reviews/all', request, SOCIAL), toContribution<Review>)
+		convertPage(postList<RawContribution>('/reviews/all', request, SOCIAL), toOpinion<Review>)
 	);
 
 export const getReview = ({ reviewId }: { reviewId: string }) =>
-	learnt(
-		reviews,
-		convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toContribution<Review>)
-	);
+	learnt(reviews, convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toOpinion<Review>));
 
 /** The signed-in user's review of a series; empty without one. */
 export const getMyReview = ({ pathName }: { pathName: string }) =>
@@ -259,6 +266,9 @@ export const thankGift = ({
 
 /** The devices that receive the user's push notifications. */
 export const getNotificationTokens = () =>
-	asList(apiGet<{ token: string; isActive: boolean }[]>('/notifications/token'));
+	asList(
+		apiGet<{ token: string; isActive: boolean }[]>('/notifications/token'),
+		({ token }) => token
+	);
 export const saveNotificationToken = (body: { notificationToken: string }) =>
 	apiPost('/notifications/token', { body });

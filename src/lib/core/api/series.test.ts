@@ -3,13 +3,22 @@ import { getSerieVolumes } from './series.ts';
 
 test('volumes can be shown whatever the service leaves out or sends twice', async () => {
 	const twice = [{ number: 1 }, { number: 1 }];
-	const editions = [{ name: 'Regular' }, { name: 'Deluxe', volumes: twice }];
-	vi.stubGlobal('fetch', async () => Response.json({ volumes: twice, editions }));
+	const editions = [
+		{ name: 'Regular' },
+		{ name: 'Deluxe', volumes: twice },
+		{ name: 'Deluxe', volumes: [{ number: 2 }] }
+	];
+	vi.stubGlobal('fetch', async () =>
+		Response.json({ volumes: [{ number: 0 }, {}, ...twice], editions })
+	);
 	expect((await getSerieVolumes('luna')).data).toEqual({
-		volumes: [{ number: 1, chapters: [] }],
+		volumes: [
+			{ number: 0, chapters: [] },
+			{ number: 1, chapters: [] }
+		],
 		editions: [
 			{ name: 'Regular', volumes: [] },
-			{ name: 'Deluxe', volumes: [{ number: 1 }] }
+			{ name: 'Deluxe', volumes: [{ number: 1 }, { number: 2 }] }
 		]
 	});
 });

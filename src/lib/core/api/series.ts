@@ -11,20 +11,21 @@ import type {
 	Serie,
 	Volume
 } from '../records.ts';
-import { distinctBy } from '../helpers.ts';
 import {
 	asList,
 	asPage,
 	asRecord,
+	byNumber,
 	convert,
 	convertList,
 	convertPage,
+	eachOnce,
 	orNone,
 	PUBLIC,
 	QUIET
 } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path } from './request.ts';
-import { toSerie, toSummary, type RawSerie, type RawSummary } from './shapes.ts';
+import { toSerie, toSeries, toSummary, type RawSerie, type RawSummary } from './shapes.ts';
 
 interface OfSerie {
 	pathName: string;
@@ -41,26 +42,32 @@ interface Contents {
 	editions?: Edition[];
 }
 
-/** Screens and the user's marks know volumes by their numbers. */
-const byNumber = <V extends { number: number }>(volumes: V[] = []) =>
-	distinctBy(volumes, ({ number }) => number);
+/** Two of one name are one to whoever marks their volumes. */
+const editionsOf = (list: readonly Edition[] = []) =>
+	eachOnce(list, ({ name }) => name).map((edition) => {
+		const same = list.filter(({ name }) => name === edition.name);
+		const volumes = same.flatMap(({ volumes = [] }) => volumes);
+		return { ...edition, volumes: eachOnce(volumes, byNumber) };
+	});
 
 /** What the service doesn't tell of isn't there: nobody is to wait for it. */
 const withContents = <T extends Contents>(record: T): T & Required<Contents> => ({
 	...record,
-	volumes: byNumber(record.volumes).map(({ chapters = [], ...volume }) => ({
+	volumes: eachOnce(record.volumes, byNumber).map(({ chapters, ...volume }) => ({
 		...volume,
-		chapters: byNumber(chapters)
+		chapters: eachOnce(chapters, byNumber)
 	})),
-	editions: (record.editions ?? []).map(({ volumes, ...edition }) => ({
-		...edition,
-		volumes: byNumber(volumes)
-	}))
+	editions: editionsOf(record.editions)
 });
 
 export const getSerie = (pathName: string) =>
 	convert(apiGet<RawSerie>(path`/series/${pathName}`), (raw) =>
-		withContents(toSerie<Serie & Pick<SeriePopup, 'wishDigital' | 'wishPaper'>>(raw))
+		withContents({
+			...toSerie<Serie & Pick<SeriePopup, 'wishDigital' | 'wishPaper'>>({ ...raw, pathName }),
+			otherMedia: eachOnce(raw.otherMedia, ({ type, title }) => type && `${type} ${title}`).map(
+				({ title = '', ...adaptation }) => ({ ...adaptation, title })
+			)
+		})
 	);
 
 export const getSerieVolumes = (pathName: string) =>
@@ -96,7 +103,7 @@ export const getSerieCounts = ({ pathName }: OfSerie) =>
 	apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`);
 
 export const getRelatedSeries = ({ pathName }: OfSerie) =>
-	convertList(asList(apiGet<RawSerie[]>(path`/series/${pathName}/related`)), toSerie<Serie>);
+	convert(asList(apiGet<RawSerie[]>(path`/series/${pathName}/related`)), toSeries);
 
 const NO_ADVICES = 'SERIES_ERROR.SERIES_HAS_NO_ADVICES';
 
@@ -105,6 +112,7 @@ export const getAdvices = ({ pathName, ...cursor }: OfSerie & Cursor) =>
 	convertPage(
 		asPage(
 			apiGet<Page<RawSerie>>(path`/series/${pathName}/advices`, { params: { ...cursor } }),
+			undefined,
 			NO_ADVICES
 		),
 		toSerie<AdvisedSerie>
@@ -113,7 +121,7 @@ export const getAdvices = ({ pathName, ...cursor }: OfSerie & Cursor) =>
 /** Those among them that come from the signed-in user. */
 export const getMyAdvices = ({ pathName }: OfSerie) =>
 	convertList(
-		asList(apiGet<RawSummary[]>(path`/series/${pathName}/advices/my`), NO_ADVICES),
+		asList(apiGet<RawSummary[]>(path`/series/${pathName}/advices/my`), undefined, NO_ADVICES),
 		toSummary
 	);
 

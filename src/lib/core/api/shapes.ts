@@ -5,6 +5,7 @@
 import type {
 	Activity,
 	ActivityContent,
+	BoughtSerie,
 	CartVolume,
 	Comment,
 	LibraryEntry,
@@ -19,11 +20,13 @@ import type {
 	Serie,
 	SerieSummary,
 	Thread,
+	ThreadTag,
 	Title,
+	Transaction,
 	User
 } from '../records.ts';
 import { titleOf } from '../series.ts';
-import { changeEach } from './answers.ts';
+import { byNumber, changeEach, eachOnce, idOrItself } from './answers.ts';
 
 interface RawTitle {
 	title?: Partial<Title> | string;
@@ -60,14 +63,16 @@ export interface RawSerie
 
 /** What the record doesn't know stays in it: to leave fields out takes longer than all the rest. */
 export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
-	const { title, titleIT, category, authors = [], editors = [], editor } = raw;
+	const { pathName, title, titleIT, category, authors = [], editors = [], editor } = raw;
+	// Nobody could open it, nor tell it from others.
+	if (!pathName) throw new TypeError('A series without its path');
 	const current = editors.find((entry) => typeof entry !== 'string' && entry.role === 'current');
 	const publisher = editor ?? (current && personOf(current));
 	const portraits = [...editors, ...authors]
 		.map(personOf)
 		.flatMap(({ name, profileImage }) => (profileImage ? [[name, profileImage]] : []));
 	const names = (list?: RawPerson[]) =>
-		list ? [...new Set(list.map((entry) => personOf(entry).name))] : [];
+		list ? [...new Set(list.map((entry) => personOf(entry).name))].filter(Boolean) : [];
 	return {
 		...raw,
 		title: toTitle({ title, titleIT }),
@@ -81,6 +86,9 @@ export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
 	} as Serie as T;
 }
 
+export const toSeries = (list: readonly RawSerie[] = []) =>
+	eachOnce(changeEach(list, toSerie<Serie>));
+
 function personOf(entry: RawPerson): Person {
 	if (typeof entry === 'string') return { name: entry };
 	const { _id, name = '', profileImage } = entry.editor ?? entry.author ?? entry;
@@ -90,11 +98,14 @@ function personOf(entry: RawPerson): Person {
 export type RawCartVolume = Omit<CartVolume, 'price'> & { price?: Price | null };
 
 /** What was put into a list to be bought counts as sold until the service says otherwise. */
-export const toCartVolume = ({ price, ...volume }: RawCartVolume): CartVolume => ({
+const toCartVolume = ({ price, ...volume }: RawCartVolume): CartVolume => ({
 	purchasable: true,
 	...volume,
 	price: price ?? { price: 0 }
 });
+
+export const toCartVolumes = (volumes?: readonly RawCartVolume[]) =>
+	eachOnce(volumes, byNumber).map(toCartVolume);
 
 export type RawLibraryEntry = Omit<RawSerie, 'volumes'> & { volumes?: number; chapters?: number };
 
@@ -117,8 +128,12 @@ export interface RawContribution {
 	userReaction?: Reaction | '';
 	myReaction?: Reaction | '';
 	series?: RawSummary;
+	tags?: ThreadTag[];
 	totalSubthreads?: number;
 }
+
+/** In place of a series that is gone: it has no path. */
+const GONE: RawSummary = { pathName: '', coverImage: '' };
 
 /** The service takes no longer ones, and a browser breaks endless ones into balanced lines for a minute. */
 const LONGEST_TITLE = 300;
@@ -126,17 +141,22 @@ const LONGEST_NOTE = 1000;
 
 /** A review, a comment or a thread. */
 export function toContribution<T extends Contribution>(raw: RawContribution): T {
-	const { title, reactions = {}, userReaction, myReaction, series, ...rest } = raw;
+	const { title, reactions = {}, userReaction, myReaction, series, tags, ...rest } = raw;
 	const { total, ...counts } = reactions;
 	const sum = Object.values(counts).reduce((a, b) => a + b, 0);
 	return {
 		...rest,
 		...(title && { title: title.slice(0, LONGEST_TITLE) }),
 		...(series && { series: toSummary(series) }),
+		...(tags && { tags: eachOnce(tags, ({ name }) => name) }),
 		reactions: { ...counts, total: total ?? sum },
 		userReaction: userReaction || myReaction || undefined
 	} as Contribution as T;
 }
+
+/** A review, or a comment on a series; each stays when its series goes. */
+export const toOpinion = <T extends Review | Comment>(raw: RawContribution) =>
+	toContribution<T>({ series: GONE, ...raw });
 
 export type RawNotification = Omit<Notification, 'data'> & Partial<Pick<Notification, 'data'>>;
 
@@ -150,6 +170,21 @@ export const toNotification = ({
 	title: title?.slice(0, LONGEST_TITLE),
 	text: text?.slice(0, LONGEST_NOTE),
 	data
+});
+
+export type RawTransaction = Omit<Transaction, 'series'> & {
+	series?: (RawSummary & Pick<BoughtSerie, 'volumes'>)[];
+};
+
+/** What was bought of a series that is gone stays on the receipt. */
+export const toTransaction = ({ series, ...transaction }: RawTransaction): Transaction => ({
+	...transaction,
+	...(series && {
+		series: eachOnce(series, idOrItself).map(({ volumes, ...serie }) => ({
+			...toSummary(serie),
+			volumes: eachOnce(volumes, byNumber)
+		}))
+	})
 });
 
 interface RawCreator extends Partial<Omit<PlaylistCreator, '_id'>> {
@@ -167,10 +202,11 @@ export interface RawPlaylist extends Omit<Playlist, 'series' | 'createdBy' | 'se
 }
 
 export function toPlaylist(raw: RawPlaylist): Playlist {
-	const { series, countSeries, createdBy, createdByVorlan, image, ...playlist } = raw;
+	const { series, countSeries, createdBy, createdByVorlan, image, followers, ...playlist } = raw;
 	const { entityKind = createdByVorlan ? 'Vorlan' : 'User', entityId, ...named } = createdBy ?? {};
 	const { _id, username, name, profileImage } = { ...named, ...entityId };
-	const isList = Array.isArray(series);
+	const list = Array.isArray(series) ? toSeries(series) : undefined;
+	const number = typeof series === 'number' ? series : countSeries;
 	return {
 		...playlist,
 		seriesCovers: playlist.seriesCovers ?? [],
@@ -182,8 +218,9 @@ export function toPlaylist(raw: RawPlaylist): Playlist {
 			name: username ?? name ?? (entityKind === 'Vorlan' ? 'Vorlan' : ''),
 			profileImage: profileImage === 'default' ? undefined : profileImage
 		},
-		seriesNumber: isList ? series.length : (series ?? countSeries ?? 0),
-		...(isList && { series: changeEach(series, toSerie<Serie>) })
+		seriesNumber: list?.length ?? number ?? 0,
+		...(list && { series: list }),
+		...(followers && { followers: eachOnce(followers, idOrItself) })
 	};
 }
 
@@ -192,8 +229,12 @@ export type RawUser<T extends Partial<User> = User> = Omit<T, 'favoriteSeries'> 
 };
 
 export function toUser<T extends Partial<User> = User>(raw: RawUser<T>): T {
-	const favoriteSeries = raw.favoriteSeries && changeEach(raw.favoriteSeries, toSerie<Serie>);
-	return { ...raw, ...(favoriteSeries && { favoriteSeries }) } as unknown as T;
+	const { favoriteSeries, favoriteCharacters } = raw;
+	return {
+		...raw,
+		...(favoriteSeries && { favoriteSeries: toSeries(favoriteSeries) }),
+		...(favoriteCharacters && { favoriteCharacters: eachOnce(favoriteCharacters) })
+	} as unknown as T;
 }
 
 export type RawActivity = Omit<Activity, 'content'> & {

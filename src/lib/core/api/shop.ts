@@ -10,7 +10,6 @@ import type {
 	SubscriptionPlan,
 	TicketFiles,
 	TicketKind,
-	Transaction,
 	UserSubscription,
 	Wallet
 } from '../records.ts';
@@ -19,15 +18,24 @@ import { cartVolumesNumber, logged, offlineNavigation, subscriptions, wallet } f
 import {
 	asList,
 	asRecord,
-	changeEach,
 	convert,
 	convertList,
+	convertPage,
+	eachOnce,
+	idOrItself,
 	postList,
 	PUBLIC,
 	QUIET
 } from './answers.ts';
 import { apiGet, apiPost, apiUpdate, path, PAYMENT_LIMIT_MS, type ApiResult } from './request.ts';
-import { toCartVolume, toSerie, type RawCartVolume, type RawSerie } from './shapes.ts';
+import {
+	toCartVolumes,
+	toSerie,
+	toTransaction,
+	type RawCartVolume,
+	type RawSerie,
+	type RawTransaction
+} from './shapes.ts';
 
 const latest = new WeakMap<object, Promise<boolean>>();
 
@@ -76,15 +84,25 @@ export const buyVolumes = ({
 
 type TransactionRequest = Cursor & { filter?: Record<string, unknown> };
 
-export const getVolumeTransactions = (request: TransactionRequest) =>
-	postList<Transaction>('/payments/transactions/volumes', request);
-export const getCoinTransactions = (request: TransactionRequest) =>
-	postList<Transaction>('/payments/transactions/coins', request);
-export const getSubscriptionTransactions = (request: TransactionRequest) =>
-	postList<Transaction>('/payments/transactions/subscriptions', request);
+const askTransactions = (kind: string) => (request: TransactionRequest) =>
+	convertPage(
+		postList<RawTransaction>(
+			`/payments/transactions/${kind}`,
+			request,
+			undefined,
+			({ _id, date }) => date && _id
+		),
+		toTransaction
+	);
+export const getVolumeTransactions = askTransactions('volumes');
+export const getCoinTransactions = askTransactions('coins');
+export const getSubscriptionTransactions = askTransactions('subscriptions');
 
 export const getTransaction = (transactionId: string) =>
-	asRecord(apiGet<Transaction>(path`/payments/transaction/${transactionId}`));
+	convert(
+		asRecord(apiGet<RawTransaction>(path`/payments/transaction/${transactionId}`)),
+		toTransaction
+	);
 
 interface RefundRequest {
 	transactionId: string;
@@ -103,24 +121,29 @@ export const refundCoins = ({ transactionId, ...body }: RefundRequest) =>
 		limit: PAYMENT_LIMIT_MS
 	});
 
+/** Without its rules nobody knows what it is worth. */
+const couponId = ({ _id, specifications }: Coupon) => specifications && _id;
+
 /** Redeems a coupon or gift card at once; of a referral it only tells what it would give. */
 export const checkCouponCode = (body: { code: string }) =>
-	asRecord(apiPost<RedeemCodeResult>('/payments/checkCode', { body }));
+	convert(asRecord(apiPost<RedeemCodeResult>('/payments/checkCode', { body })), (result) =>
+		result.codeType === 'coupon' ? { ...result, value: eachOnce(result.value, couponId) } : result
+	);
 
 export const getMyCoupons = () =>
-	convert(
-		asList(apiPost<Coupon[]>('/coupons/mine'), 'COUPON_ERROR.NO_COUPONS_AVAILABLE'),
-		(coupons) => coupons.filter(({ specifications }) => specifications)
-	);
+	asList(apiPost<Coupon[]>('/coupons/mine'), couponId, 'COUPON_ERROR.NO_COUPONS_AVAILABLE');
 
 // Cart
 
 export const getCart = () =>
 	convertList(
-		asList(apiGet<{ series: RawSerie; volumes: RawCartVolume[] }[]>('/carts')),
+		asList(
+			apiGet<{ series: RawSerie; volumes: RawCartVolume[] }[]>('/carts'),
+			({ series, volumes }) => volumes.length > 0 && series.pathName
+		),
 		({ series, volumes }): Cart[number] => ({
 			series: toSerie(series),
-			volumes: changeEach(volumes, toCartVolume)
+			volumes: toCartVolumes(volumes)
 		})
 	);
 
@@ -141,7 +164,11 @@ export const refreshCartCount = () =>
 
 // Coins
 
-export const getCoinPackages = () => asList(apiGet<CoinPackage[]>('/wallets/packages'));
+export const getCoinPackages = () =>
+	asList(
+		apiGet<CoinPackage[]>('/wallets/packages'),
+		({ _id, name, price }) => name && price && _id
+	);
 
 /** Answers the address of the checkout page. */
 export const addWalletBalance = (body: {
@@ -173,7 +200,8 @@ export const getActiveSubscriptions = () =>
 	asList(
 		apiGet<Partial<UserSubscription>[]>('/subscription/active', {
 			params: { ...QUIET, names: [SUBSCRIPTION_NAME] }
-		})
+		}),
+		idOrItself
 	);
 
 /** Shows what the service has just told, and keeps it for reading without a connection. */
@@ -188,13 +216,14 @@ export const refreshSubscriptions = () =>
 
 export const getAvailablePlans = () =>
 	convert(
-		asList(apiGet<{ name: string; plans: SubscriptionPlan[] }[]>('/subscription/available')),
+		asList(
+			apiGet<{ name: string; plans: SubscriptionPlan[] }[]>('/subscription/available'),
+			({ name }) => name
+		),
 		(products) => {
 			const product = products.find(({ name }) => name === SUBSCRIPTION_NAME);
-			return changeEach(product?.plans ?? [], ({ promo, ...plan }) => ({
-				...plan,
-				promo: promo ?? []
-			}));
+			const plans = eachOnce(product?.plans, ({ _id, price }) => price && _id);
+			return plans.map(({ promo = [], ...plan }) => ({ ...plan, promo }));
 		}
 	);
 

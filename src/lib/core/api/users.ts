@@ -15,7 +15,6 @@ import type {
 	ReadingStatus,
 	Referral,
 	Review,
-	Serie,
 	SerieComment,
 	Ticket,
 	TicketFiles,
@@ -30,9 +29,10 @@ import { user } from '../stores.ts';
 import {
 	asList,
 	asPage,
-	changeEach,
 	convert,
 	convertPage,
+	eachOnce,
+	idOrItself,
 	listOf,
 	orNone,
 	postList,
@@ -40,10 +40,11 @@ import {
 } from './answers.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
 import {
-	toCartVolume,
-	toContribution,
+	toCartVolumes,
 	toLibraryEntry,
+	toOpinion,
 	toSerie,
+	toSeries,
 	toUser,
 	type RawActivity,
 	type RawCartVolume,
@@ -171,7 +172,13 @@ export const linkMirovaleAccount = (body: { email: string; password: string }) =
 	apiPost('/users/mirovale/link', { body });
 export const syncMirovaleAccount = () => apiGet('/users/mirovale/sync');
 
-export const getReferral = () => apiGet<Referral>('/users/referral');
+/** Friends who have left have no name any more. */
+export const getReferral = () =>
+	convert(apiGet<Referral>('/users/referral'), ({ users, referralsByMonth, ...referral }) => ({
+		...referral,
+		users: eachOnce(users, (friend) => friend.username ?? friend),
+		referralsByMonth: eachOnce(referralsByMonth, ({ year, month }) => month && `${year} ${month}`)
+	}));
 /** Answers whose code it is. */
 export const checkReferralCode = (body: { code: string }) =>
 	apiPost<{ name: string }>('/users/referral/check', { body });
@@ -198,7 +205,7 @@ export const getDigitalWishlist = () =>
 		),
 		({ digitalVolumes = [], ...raw }): CartEntry => ({
 			series: toSerie(raw),
-			volumes: changeEach(digitalVolumes, toCartVolume)
+			volumes: toCartVolumes(digitalVolumes)
 		})
 	);
 
@@ -260,7 +267,7 @@ export const getUserLibraryGenres = ({ username }: OfUser) =>
 		orNone(apiGet<{ genres: OwnedGenre[] }>(path`/users/${username}/library/genres`), {
 			genres: []
 		}),
-		(data) => ({ genres: listOf(data?.genres) })
+		(data) => ({ genres: listOf(data?.genres, ({ name }) => name) })
 	);
 
 export const getLibraryStats = () =>
@@ -343,10 +350,10 @@ export const declineFriendRequest = ({ friendUsername }: OfFriend) =>
 
 export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 	convertPage(
-		postList<RawActivity>(path`/users/${username}/activities`, request, PUBLIC),
+		postList<RawActivity>(path`/users/${username}/activities`, request, PUBLIC, idOrItself),
 		({ content, ...activity }): Activity => ({
 			...activity,
-			content: { ...content, series: content.series && changeEach(content.series, toSerie<Serie>) }
+			content: { ...content, series: content.series && toSeries(content.series) }
 		})
 	);
 
@@ -355,7 +362,7 @@ export const getUserComments = ({ username, ...request }: OfUser & ListRequest) 
 		comments,
 		convertPage(
 			postList<RawContribution>(path`/users/${username}/comments`, request),
-			toContribution<SerieComment>
+			toOpinion<SerieComment>
 		)
 	);
 
@@ -364,14 +371,17 @@ export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =
 		reviews,
 		convertPage(
 			postList<RawContribution>(path`/users/${username}/reviews`, request),
-			toContribution<Review>
+			toOpinion<Review>
 		)
 	);
 
 // Support tickets
 
 export const getTickets = (request: ListRequest = { limit: 12 }) =>
-	postList<Ticket>('/tickets', request, PUBLIC);
+	convertPage(
+		postList<Ticket>('/tickets', request, PUBLIC, ({ _id, createdAt }) => createdAt && _id),
+		({ messages = [], ...ticket }): Ticket => ({ ...ticket, messages })
+	);
 
 export const sendTicketMessage = ({
 	ticketId,

@@ -137,7 +137,8 @@ export interface Referral {
 	code: string;
 	influencer?: boolean;
 	totalUsers?: number;
-	users?: { username: string; date: string }[];
+	/** Without a name once they are gone. */
+	users?: { username?: string; date: string }[];
 	referralsByMonth?: { year: number; month: string; redeemed: number; earning: number }[];
 }
 

@@ -113,6 +113,10 @@ interface Party {
 	email?: string;
 }
 
+export interface BoughtSerie extends SerieSummary {
+	volumes: { number: number; price: number; coverImage: string }[];
+}
+
 export interface Transaction {
 	_id: string;
 	date: string;
@@ -130,9 +134,7 @@ export interface Transaction {
 	total: number;
 
 	/** Of volumes. */
-	series?: (SerieSummary & {
-		volumes: { number: number; price: number; coverImage: string }[];
-	})[];
+	series?: BoughtSerie[];
 	/** Of coins. */
 	coinPackage?: { name: string };
 	coins?: number;

@@ -8,7 +8,7 @@ export interface Title {
 
 export interface SerieSummary {
 	_id?: string;
-	/** The slug, by which the app knows a series. */
+	/** The slug, by which the app knows a series; empty once it is gone. */
 	pathName: string;
 	title: Title;
 	coverImage: string;

@@ -4,6 +4,7 @@ import { getUserLibrary } from '#lib/core/api/users.ts';
 import { listen } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Cursor, LibraryEntry, LibraryUserData } from '#lib/core/records.ts';
+import { libraryIdOf } from '#lib/core/series.ts';
 import { user } from '#lib/core/stores.ts';
 import {
 	librarySortFilters,
@@ -30,8 +31,6 @@ function firstFilters(isOwn: boolean): LibraryFilters {
 	const isPlain = JSON.stringify(asked) === JSON.stringify(noLibraryFilters());
 	return isOwn && isPlain ? get(librarySortFilters) : asked;
 }
-
-const idOf = ({ libraryId, pathName }: LibraryEntry) => libraryId ?? pathName;
 
 /**
  * The series of somebody's library, one list for each format: whoever comes back to one finds it as
@@ -111,7 +110,7 @@ export class Shelf {
 		return new PagedList({
 			load: (cursor) => (this.isOwn ? learnFrom(load)(cursor) : load(cursor)),
 			limit: 24,
-			idOf,
+			idOf: libraryIdOf,
 			sortValueOf: ({ title, userData }) =>
 				this.#filters.sort.field === 'title' ? title.it : userData.dateAdded
 		});
@@ -122,7 +121,7 @@ export class Shelf {
 			const list = this.#lists[format];
 			const entry = list.items.find((serie) => serie.pathName === pathName);
 			const stays = userData && staysListed(userData, format, this.#filters);
-			if (entry && stays === false) list.remove(idOf(entry));
+			if (entry && stays === false) list.remove(libraryIdOf(entry));
 			// Only the service knows where a new one stands; what is on its way may be older than this.
 			if (list.loading || stays !== Boolean(entry)) list.distrust();
 		}

@@ -37,7 +37,11 @@ test('what is no longer there leaves gaps neither in the words nor in the pictur
 	]);
 	expect(wordsOf(entry('gift'), true)).toEqual([
 		'ctx.activities.gift',
-		expect.objectContaining({ title: '', username: 'amico', nVolumes: "un po' di" })
+		expect.objectContaining({
+			title: expect.stringMatching(/./),
+			username: 'amico',
+			nVolumes: "un po' di"
+		})
 	]);
 	expect(picturesOf(entry('add', full))).toEqual(['Luna.webp', 'Sole.webp']);
 	expect(picturesOf(entry('friend', { entityId: full.entityId }))).toEqual([

@@ -1,3 +1,5 @@
+import { get } from 'svelte/store';
+import { serieName } from '#lib/core/names.ts';
 import type { Activity } from '#lib/core/records.ts';
 
 /** What an entry opens. */
@@ -64,7 +66,7 @@ export function wordsOf({ action, content }: Activity, loggedUser: boolean) {
 	const { series = [], entityId, transaction, format, description } = content;
 	const parameters = {
 		loggedUser,
-		title: series.map(({ title }) => title.it).join(', '),
+		title: series.map(get(serieName)).join(', ') || get(serieName)(),
 		username: entityId?.username || 'amico',
 		nVolumes: transaction?.volumesNumber || "un po' di",
 		format

@@ -28,8 +28,6 @@ export class Contributions {
 	constructor(username: string) {
 		Object.assign(this, this.#opened);
 		this.list = new PagedList<Contribution>({
-			// Without its series it has nothing to show, nor anywhere to lead.
-			idOf: ({ _id, series }) => series.pathName && _id,
 			sortValueOf: (item) =>
 				this.order === 'most_popular' ? withReactions(item).reactions.total : item.createdAt,
 			load: (cursor) => this.#load({ username, ...cursor })

@@ -52,14 +52,14 @@ const isOver = ({ subPeriod }: Transaction, now: Date) =>
 
 interface Parties {
 	payer: { name?: string; email?: string };
-	/** An address, or the name of somebody who keeps theirs to themselves. */
+	/** An address, or the name of somebody who keeps theirs to themselves; none once they are gone. */
 	receiver?: string;
 }
 
-export function partiesOf({ payer, user, receiver }: Transaction): Parties {
+export function partiesOf({ payer, user, receiver, gift }: Transaction): Parties {
 	const email = payer?.email || user?.email;
 	return {
 		payer: { name: payer?.username || user?.username, email },
-		receiver: receiver ? receiver.email || receiver.username : email
+		receiver: receiver || gift ? receiver?.email || receiver?.username : email
 	};
 }

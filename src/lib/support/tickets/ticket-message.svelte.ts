@@ -39,12 +39,13 @@ export class UnsentMessage {
 		return this.#draft.sending;
 	}
 
-	/** A fourth picture stays out. */
+	/** A fourth picture stays out, and one that is there already. */
 	async attach(file: File): Promise<void> {
 		const picture = await readPicture(file);
 		const { pictures } = this.fields;
 		if (!picture) showNotice(get(t)('ctx.discussion.pictures.broken'));
-		else if (pictures.length < SLOTS.length) this.fields.pictures = [...pictures, picture];
+		else if (pictures.length < SLOTS.length && !pictures.some(({ src }) => src === picture.src))
+			this.fields.pictures = [...pictures, picture];
 	}
 
 	detach(src: string): void {

@@ -58,6 +58,8 @@ export function createFinder(kind: SearchKind, textOf: () => string, limit: numb
 		limit,
 		idOf: (entry) => entry._id ?? labelOf(kind, entry),
 		sortValueOf: (entry) => entry[sortedBy] as string,
+		// Nobody could tell what it is, or who: it may have left.
+		shows: (entry) => labelOf(kind, entry) !== '',
 		load: (cursor) => {
 			const text = textOf();
 			const sort = { field: sortedBy, direction: 'desc' } as const;
