@@ -1,18 +1,12 @@
 import { get } from 'svelte/store';
-import {
-	randomDiscoverPreset,
-	type SearchCriteria
-} from '#lib/comics/series-index/series-index.ts';
+import { inFormat } from '#lib/comics/filters/search-criteria.ts';
+import type { Availability } from '#lib/comics/filters/search-data.ts';
+import { randomDiscoverPreset } from '#lib/comics/series-index/series-index.ts';
 import { SCREENFUL, SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
 import { savePreference, USER_SEARCH_KEY } from '#lib/core/preferences.ts';
 import { seriesSearchReady, userSearch } from '#lib/core/stores.ts';
 import { advanceChallenges } from '#lib/core/advance-challenges.ts';
 
-const FORMATS: Record<string, SearchCriteria> = {
-	digital: { mustBeDigital: true },
-	paper: { mustBePaper: true },
-	subscription: { mustHaveSubscription: true }
-};
 const BY_POPULARITY = { sort: { field: 'popularity', direction: 'asc' } };
 
 /** Series by title or author, in the format that the user reads. */
@@ -39,7 +33,7 @@ export class ComicsSearch {
 	#search(): void {
 		const text = this.#text ?? '';
 		const { availability } = get(userSearch);
-		this.results.search(text, { ...BY_POPULARITY, ...FORMATS[availability] });
+		this.results.search(text, { ...BY_POPULARITY, ...inFormat(availability as Availability) });
 		if (this.#hasAdvanced || (!text && availability === 'all')) return;
 		this.#hasAdvanced = advanceChallenges(text ? 'advsearch' : 'availability');
 	}
