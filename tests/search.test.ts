@@ -52,7 +52,7 @@ test('the last text counts though its answer comes first, and a failure can be t
 	await service.answer({ path: call, delay: 1500 });
 	const first = page.waitForRequest(/search\/editors/);
 	await fieldOf(page).pressSequentially('tuonoblu', { delay: 60 });
-	const found = page.locator('section li');
+	const found = page.getByRole('tabpanel', { name: 'Editori' }).locator('li');
 	await expect(found).toHaveText([/Tuonoblu/]);
 	await untilAnswered(page, first);
 	await expect(found).toHaveText([/Tuonoblu/]);
