@@ -81,21 +81,31 @@ export class Catalogue {
 			new Set(selectedPathName.flatMap((pathName) => positions.get(pathName) ?? []));
 		const fits = criteria ? buildSearchFilter(criteria, columns).filter : () => true;
 
-		let found = selected ? [...selected] : this.#all;
 		if (query) {
-			const matches = this.#match(
+			const groups = this.#match(
 				query,
 				(position) => (!selected || selected.has(position)) && fits(position)
 			);
+			if (sort) return groups.flatMap((found) => sortSeries(found, sort, columns));
 			// The selection has an order of its own.
-			found = selected && !sort ? found.filter((position) => matches.includes(position)) : matches;
-		} else if (criteria) found = found.filter(fits);
+			const found = new Set(groups.flat());
+			return selected ? [...selected].filter((position) => found.has(position)) : [...found];
+		}
+		const all = selected ? [...selected] : this.#all;
+		const found = criteria ? all.filter(fits) : all;
 		return sort ? sortSeries(found, sort, columns) : found;
 	}
 
-	#match(query: string, fits: (position: number) => boolean): number[] {
+	/** What was surely looked for stands before what may have been, in whatever order each is. */
+	#match(query: string, fits: (position: number) => boolean): number[][] {
 		const { text } = this.#data!;
-		const found = searchText(text, query, { fits });
-		return found.length >= ENOUGH_RESULTS ? found : searchText(text, query, { fits, fuzzy: true });
+		const groups = searchText(text, query, { fits });
+		const found = new Set(groups.flat());
+		if (found.size >= ENOUGH_RESULTS) return groups;
+		const mistyped = searchText(text, query, {
+			fits: (position) => !found.has(position) && fits(position),
+			fuzzy: true
+		});
+		return [...groups, mistyped.flat()];
 	}
 }
