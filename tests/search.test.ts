@@ -41,6 +41,18 @@ test('series are found at every letter, and who comes back from reading one goes
 	await expect(page.getByText('/ Serie')).toBeVisible();
 });
 
+test('a series that exists on paper only is found though the reader looks among digital ones', async ({
+	page
+}) => {
+	await page.goto('/search');
+	await fieldOf(page).fill('lettere a una balena');
+	await fieldOf(page).press('Enter');
+	await expect(fieldOf(page)).not.toBeFocused();
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
+	await page.getByRole('button', { name: 'Vedi anche su carta (1)' }).tap();
+	await expect(titles(page).first()).toContainText('Lettere a una balena');
+});
+
 test('the last text counts though its answer comes first, and a failure can be tried again', async ({
 	page,
 	service

@@ -4,6 +4,7 @@ import type { SerieStatus } from '#lib/core/records.ts';
 import { NAME_FILTERS, SWITCH_FILTERS } from '../series-index/filters.ts';
 import {
 	ENTRY_LISTS,
+	hasMaxPrice,
 	NO_LIMITS,
 	SWITCHES,
 	type EntryList,
@@ -42,7 +43,8 @@ export function getAppliedFilters(
 	}
 	const { price, minPrice, maxPrice, years } = filter;
 	if (price) {
-		chips.push({ title: `${text('common.price')} (${minPrice}-${maxPrice})`, type: 'price' });
+		const limits = hasMaxPrice(filter) ? `${minPrice || 0}-${maxPrice}` : `${minPrice || 0}+`;
+		chips.push({ title: `${text('common.price')} (${limits})`, type: 'price' });
 	}
 	for (const type of SWITCHES) {
 		if (filter[type]) chips.push({ title: SWITCH_FILTERS[type].chip, type });

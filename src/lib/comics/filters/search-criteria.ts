@@ -2,7 +2,7 @@ import { excluding, type SearchCriteria } from '../series-index/criteria.ts';
 import { FORMAT_FILTERS, NAME_FILTERS } from '../series-index/filters.ts';
 import {
 	ENTRY_LISTS,
-	NO_LIMITS,
+	hasMaxPrice,
 	SWITCHES,
 	type AdvancedSearchData,
 	type Availability,
@@ -27,9 +27,7 @@ export function criteriaOf({ sort, filter }: AdvancedSearchData): SearchCriteria
 		sort: { ...sort },
 		selectedStatus: status.length > 0 ? [...status] : undefined,
 		minPrice: Number(minPrice) / COINS_PER_EURO,
-		// The highest limit that can be set is none: some collector's editions cost more.
-		maxPrice:
-			Number(maxPrice) === NO_LIMITS.maxPrice ? undefined : Number(maxPrice) / COINS_PER_EURO,
+		maxPrice: hasMaxPrice(filter) ? Number(maxPrice) / COINS_PER_EURO : undefined,
 		fromYear: years.startDate,
 		toYear: years.endDate
 	};

@@ -58,6 +58,10 @@ export type MandatoryFilters = Partial<SearchFilter>;
 
 export const NO_LIMITS = { price: false, minPrice: 0, maxPrice: 9999 } as const;
 
+/** The highest limit that can be set is none: some collector's editions cost more. */
+export const hasMaxPrice = ({ maxPrice }: Pick<SearchFilter, 'maxPrice'>) =>
+	Number(maxPrice) > 0 && Number(maxPrice) !== NO_LIMITS.maxPrice;
+
 const nothingChosen = () =>
 	Object.fromEntries([
 		...ENTRY_LISTS.flatMap((list) => [
