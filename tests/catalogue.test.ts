@@ -78,6 +78,46 @@ test('a collection shows rows until something is asked for, and never leaves its
 	await expect(page.getByText('Nessun risultato')).toBeVisible();
 });
 
+test('from all series of a row, Back and the last chip lead to the rows, where one was', async ({
+	page
+}) => {
+	await page.goto('/collections');
+	await page.getByRole('button', { name: 'Esplora Manga' }).tap();
+	const scroller = page.locator('#collectionContainer');
+	const place = () => scroller.evaluate(({ scrollTop }) => scrollTop);
+	const showAll = page.getByRole('button', { name: /^Suona la campanella/ });
+	await showAll.scrollIntoViewIfNeeded();
+	const before = await place();
+	expect(before).toBeGreaterThan(0);
+	const chip = page.getByRole('button', { name: 'Rimuovi Scolastico' });
+	for (const leave of [() => page.goBack(), () => chip.tap()]) {
+		await showAll.tap();
+		await expect(chip).toBeVisible();
+		await leave();
+		await expect(showAll).toBeInViewport();
+		await expect.poll(place).toBe(before);
+	}
+	await page.goBack();
+	await expect(page).toHaveURL('/collections');
+});
+
+test('filters count once they are applied, and are forgotten otherwise', async ({ page }) => {
+	await page.goto('/catalog/editors');
+	await cards(page).getByText('Casa Lanterna').tap();
+	const button = page.getByRole('button', { name: 'Filtri' });
+	const fantasy = popup(page).getByRole('checkbox', { name: 'Fantasy' });
+	await button.tap();
+	await popup(page).getByRole('button', { name: 'Generi' }).tap();
+	await fantasy.check();
+	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+	await expect(popup(page)).toBeHidden();
+	await button.tap();
+	await expect(fantasy).not.toBeChecked();
+	await fantasy.check();
+	await popup(page).getByRole('button', { name: 'Applica' }).tap();
+	await expect(page.locator('span', { has: button })).toContainText('1');
+});
+
 test('a publisher is found by name, with their series and playlists', async ({ page, service }) => {
 	await page.goto('/catalog/editors');
 	await expect(cards(page).first()).toContainText('Caffè Notturno');

@@ -41,6 +41,18 @@ test('series are found at every letter, and who comes back from reading one goes
 	await expect(page.getByText('/ Serie')).toBeVisible();
 });
 
+test('a series that exists on paper only is found though the reader looks among digital ones', async ({
+	page
+}) => {
+	await page.goto('/search');
+	await fieldOf(page).fill('lettere a una balena');
+	await fieldOf(page).press('Enter');
+	await expect(fieldOf(page)).not.toBeFocused();
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
+	await page.getByRole('button', { name: 'Vedi anche su carta (1)' }).tap();
+	await expect(titles(page).first()).toContainText('Lettere a una balena');
+});
+
 test('the last text counts though its answer comes first, and a failure can be tried again', async ({
 	page,
 	service
@@ -52,7 +64,7 @@ test('the last text counts though its answer comes first, and a failure can be t
 	await service.answer({ path: call, delay: 1500 });
 	const first = page.waitForRequest(/search\/editors/);
 	await fieldOf(page).pressSequentially('tuonoblu', { delay: 60 });
-	const found = page.locator('section li');
+	const found = page.getByRole('tabpanel', { name: 'Editori' }).locator('li');
 	await expect(found).toHaveText([/Tuonoblu/]);
 	await untilAnswered(page, first);
 	await expect(found).toHaveText([/Tuonoblu/]);

@@ -20,6 +20,12 @@ export interface Stage {
 	words: string;
 }
 
+/** A height on the stage, by its share of the way down. */
+export const place = ({ top, bottom }: Stage, share: number) => top + (bottom - top) * share;
+
+/** A hundredth of what the stage has room for. */
+export const unit = ({ width, top, bottom }: Stage) => Math.min(width, (bottom - top) * 1.02) / 100;
+
 export const sky = ({ sheet, palette, width, height }: Stage) =>
 	box(
 		0,

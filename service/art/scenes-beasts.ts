@@ -4,11 +4,13 @@ import {
 	clouds,
 	halftone,
 	isDark,
+	place,
 	rays,
 	ridge,
 	sky,
 	stars,
 	sun,
+	unit,
 	type Stage
 } from './backdrop.ts';
 import { times } from './dice.ts';
@@ -16,9 +18,6 @@ import { mix } from './palettes.ts';
 import { skyline } from './scenes-city.ts';
 import { wanderer } from './scenes-land.ts';
 import { box, disc, fill, dotted, line, oval, put, round, svg } from './sheet.ts';
-
-const place = ({ top, bottom }: Stage, share: number) => top + (bottom - top) * share;
-const unit = ({ width, top, bottom }: Stage) => Math.min(width, (bottom - top) * 1.02) / 100;
 
 const animals = { fox: /volp/i, wolf: /lup/i, cat: /gatt/i, owl: /guf/i, crow: /corv/i };
 type Animal = keyof typeof animals;

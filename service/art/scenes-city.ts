@@ -1,10 +1,19 @@
-import { birds, clouds, halftone, isDark, moon, sky, stars, sun, type Stage } from './backdrop.ts';
+import {
+	birds,
+	clouds,
+	halftone,
+	isDark,
+	moon,
+	place,
+	sky,
+	stars,
+	sun,
+	type Stage
+} from './backdrop.ts';
 import { times } from './dice.ts';
 import { mix } from './palettes.ts';
 import { wanderer } from './scenes-land.ts';
 import { box, disc, dotted, fill, line, oval, put, striped, svg } from './sheet.ts';
-
-const place = ({ top, bottom }: Stage, share: number) => top + (bottom - top) * share;
 
 /** A row of houses with lit windows. */
 export function skyline(

@@ -8,6 +8,7 @@ import {
 	isDark,
 	moon,
 	pine,
+	place,
 	ridge,
 	sky,
 	stars,
@@ -42,8 +43,6 @@ export const wanderer = (
 		},
 		stage.dice.side()
 	);
-
-const place = ({ top, bottom }: Stage, share: number) => top + (bottom - top) * share;
 
 export const land = {
 	mountains(stage: Stage): string {

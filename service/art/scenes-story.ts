@@ -7,10 +7,12 @@ import {
 	isDark,
 	moon,
 	pine,
+	place,
 	rays,
 	sky,
 	stars,
 	sun,
+	unit,
 	type Stage
 } from './backdrop.ts';
 import { times } from './dice.ts';
@@ -19,9 +21,6 @@ import { person } from './figure.ts';
 import { mix } from './palettes.ts';
 import { border, relicFor } from './relics.ts';
 import { box, disc, dotted, fill, line, oval, put, svg } from './sheet.ts';
-
-const place = ({ top, bottom }: Stage, share: number) => top + (bottom - top) * share;
-const unit = ({ width, top, bottom }: Stage) => Math.min(width, (bottom - top) * 1.02) / 100;
 
 export const story = {
 	/** One thing in the middle, like the sign on a card. */

@@ -4,10 +4,12 @@ import {
 	grass,
 	halftone,
 	moon,
+	place,
 	ridge,
 	sky,
 	stars,
 	sun,
+	unit,
 	type Stage
 } from './backdrop.ts';
 import { times } from './dice.ts';
@@ -15,9 +17,6 @@ import { head } from './face.ts';
 import { person } from './figure.ts';
 import { wanderer } from './scenes-land.ts';
 import { box, disc, fill, line, oval, put, svg } from './sheet.ts';
-
-const place = ({ top, bottom }: Stage, share: number) => top + (bottom - top) * share;
-const unit = ({ width, top, bottom }: Stage) => Math.min(width, (bottom - top) * 1.02) / 100;
 
 export const wonder = {
 	planet(stage: Stage): string {

@@ -134,6 +134,10 @@ export function scrollToBottom(element: Element | undefined): void {
 	element?.scrollTo({ top: element.scrollHeight, behavior: 'smooth' });
 }
 
+/** Whether a text has what was typed in it, in capitals or not. */
+export const holdsText = (text: string, typed: string) =>
+	text.toLowerCase().includes(typed.trim().toLowerCase());
+
 /** The text before, in and after the first place where the wanted one stands, whatever its case. */
 export function splitAtMatch(text: string, wanted: string): [string, string, string] {
 	const start = wanted ? text.toLowerCase().indexOf(wanted.toLowerCase()) : -1;

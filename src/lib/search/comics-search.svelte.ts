@@ -1,23 +1,26 @@
 import { get } from 'svelte/store';
+import { inFormat } from '#lib/comics/filters/search-criteria.ts';
+import type { Availability } from '#lib/comics/filters/search-data.ts';
 import {
+	indexReady,
 	randomDiscoverPreset,
-	type SearchCriteria
+	seriesIndex
 } from '#lib/comics/series-index/series-index.ts';
 import { SCREENFUL, SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
+import { debounce } from '#lib/core/helpers.ts';
 import { savePreference, USER_SEARCH_KEY } from '#lib/core/preferences.ts';
 import { seriesSearchReady, userSearch } from '#lib/core/stores.ts';
 import { advanceChallenges } from '#lib/core/advance-challenges.ts';
 
-const FORMATS: Record<string, SearchCriteria> = {
-	digital: { mustBeDigital: true },
-	paper: { mustBePaper: true },
-	subscription: { mustHaveSubscription: true }
-};
 const BY_POPULARITY = { sort: { field: 'popularity', direction: 'asc' } };
+
+const chosenFormat = () => get(userSearch).availability as Availability;
 
 /** Series by title or author, in the format that the user reads. */
 export class ComicsSearch {
 	readonly results = new SeriesResults(undefined, SCREENFUL);
+	/** How many series hold the text, but not in the chosen format. */
+	hidden = $state(0);
 	#text: string | undefined;
 	#hasAdvanced = false;
 
@@ -28,19 +31,28 @@ export class ComicsSearch {
 		if (text) this.#search();
 		// The service doesn't know all of the presets.
 		else this.results.search('', get(seriesSearchReady) ? randomDiscoverPreset() : BY_POPULARITY);
+		this.#countHidden();
 	}
 
 	choose(availability: string): void {
 		userSearch.set({ availability });
 		void savePreference(USER_SEARCH_KEY, { availability });
 		this.#search();
+		this.#countHidden();
 	}
+
+	readonly #countHidden = debounce(async () => {
+		await indexReady;
+		const countIn = (format: Availability) =>
+			this.#text ? seriesIndex.find(this.#text, inFormat(format)).sure : 0;
+		this.hidden = countIn('all') - countIn(chosenFormat());
+	});
 
 	#search(): void {
 		const text = this.#text ?? '';
-		const { availability } = get(userSearch);
-		this.results.search(text, { ...BY_POPULARITY, ...FORMATS[availability] });
-		if (this.#hasAdvanced || (!text && availability === 'all')) return;
+		const format = chosenFormat();
+		this.results.search(text, { ...BY_POPULARITY, ...inFormat(format) });
+		if (this.#hasAdvanced || (!text && format === 'all')) return;
 		this.#hasAdvanced = advanceChallenges(text ? 'advsearch' : 'availability');
 	}
 }

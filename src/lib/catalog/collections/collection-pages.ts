@@ -1,4 +1,7 @@
-import type { FilterSectionKey } from '#lib/comics/filters/AdvancedSearchFiltersPopup.svelte';
+import {
+	sectionsWithout,
+	type FilterSectionKey
+} from '#lib/comics/filters/AdvancedSearchFiltersPopup.svelte';
 import { COLLECTION_MIROVALE_DATA_PATH } from '#lib/core/files.ts';
 
 interface CollectionPage {
@@ -12,29 +15,18 @@ interface CollectionPage {
 	cachePath?: string;
 }
 
-const FILTERS: readonly FilterSectionKey[] = [
-	'availability',
-	'price',
-	'tags',
-	'author',
-	'editor',
-	'status',
-	'years',
-	'sortBy',
-	'visualization'
-];
-const OF_ONE_PUBLISHER = FILTERS.filter((key) => key !== 'editor');
-const OF_ALL_CATEGORIES = FILTERS.toSpliced(2, 0, 'categories');
+const OF_ONE_CATEGORY = sectionsWithout('categories');
+const OF_ONE_PUBLISHER = sectionsWithout('categories', 'editor');
 
 /** The subscription's page is one of its own. */
 export const COLLECTION_PAGES: Partial<Record<string, CollectionPage>> = {
-	manga: { enabledFilters: FILTERS, colour: 1 },
+	manga: { enabledFilters: OF_ONE_CATEGORY, colour: 1 },
 	tuonoblu: { enabledFilters: OF_ONE_PUBLISHER, colour: 1 },
 	lanterna: { enabledFilters: OF_ONE_PUBLISHER, colour: 1 },
 	trombolino: { enabledFilters: OF_ONE_PUBLISHER, colour: 1, picture: 0.7 },
-	comics: { enabledFilters: FILTERS },
-	italiano: { enabledFilters: FILTERS, colour: 0.5, picture: 0.04 },
-	kessandra: { enabledFilters: OF_ALL_CATEGORIES, colour: 1, picture: 0.2 },
+	comics: { enabledFilters: OF_ONE_CATEGORY },
+	italiano: { enabledFilters: OF_ONE_CATEGORY, colour: 0.5, picture: 0.04 },
+	kessandra: { enabledFilters: sectionsWithout(), colour: 1, picture: 0.2 },
 	mirovale: {
 		enabledFilters: OF_ONE_PUBLISHER,
 		colour: 1,

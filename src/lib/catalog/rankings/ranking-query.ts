@@ -1,5 +1,6 @@
 import { applyAdvancedSearchQuery } from '#lib/comics/filters/search-address.ts';
 import { newSearchData, type AdvancedSearchData } from '#lib/comics/filters/search-data.ts';
+import { NAME_FILTERS } from '#lib/comics/series-index/filters.ts';
 
 /** Each is the field of a series that holds its place. */
 export const RANKING_TABS = ['ranking', 'popularity', 'readingsPosition'] as const;
@@ -20,7 +21,7 @@ export interface RankingQuery {
 
 /** They tell the order, not what competes. */
 const ORDER_KEYS = ['tab', 'sort_field', 'sort_direction'];
-const PARAMETERS = { categories: 'category', editor: 'editor' } as const;
+const addressOf = (name: 'categories' | 'editor') => NAME_FILTERS[name].address;
 
 const isTab = (word: string | null): word is RankingTab =>
 	RANKING_TABS.includes(word as RankingTab);
@@ -38,7 +39,7 @@ function rankForOf(query: URLSearchParams, { filter }: AdvancedSearchData): Rank
 	if (asked.size === 0) return { name: 'global', value: '' };
 	for (const name of ['categories', 'editor'] as const) {
 		const [one, ...others] = filter[name];
-		const alone = asked.size === 1 && asked.has(PARAMETERS[name]) && others.length === 0;
+		const alone = asked.size === 1 && asked.has(addressOf(name)) && others.length === 0;
 		if (one && alone) return { name, value: one.name };
 	}
 	return undefined;
@@ -59,7 +60,7 @@ export function changeRankingQuery(
 				.filter((part) => !/^(tab|sort_field)=|^$/.test(part))
 		);
 	} else if (rankFor.name !== 'global') {
-		parts.push(`${PARAMETERS[rankFor.name]}=${encodeURIComponent(rankFor.value)}`);
+		parts.push(`${addressOf(rankFor.name)}=${encodeURIComponent(rankFor.value)}`);
 	}
 	return `?${parts.join('&')}`;
 }

@@ -60,5 +60,9 @@ export class AdvancedSearch {
 
 	remove(chip: AppliedFilterChip): void {
 		removeFilter(this.data.filter, chip);
+		// An order or a format that came with the last chip has none of its own.
+		if (this.#options.startsEmpty && this.appliedFilters.length === 0) {
+			this.reset(this.data.filter.title);
+		}
 	}
 }

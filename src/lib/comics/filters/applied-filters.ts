@@ -1,13 +1,22 @@
 import { get } from 'svelte/store';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { SerieStatus } from '#lib/core/records.ts';
-import { ENTRY_LISTS, NO_LIMITS, type EntryList, type SearchFilter } from './search-data.ts';
+import { NAME_FILTERS, SWITCH_FILTERS } from '../series-index/filters.ts';
+import {
+	ENTRY_LISTS,
+	hasMaxPrice,
+	NO_LIMITS,
+	SWITCHES,
+	type EntryList,
+	type FilterSwitch,
+	type SearchFilter
+} from './search-data.ts';
 
 export interface AppliedFilterChip {
 	title: string;
 	/** Whether series must have it, or must not. */
 	operation?: 'add' | 'remove';
-	type: EntryList | 'status' | 'price' | 'onlyPromo' | 'startDate' | 'endDate';
+	type: EntryList | FilterSwitch | 'status' | 'price' | 'startDate' | 'endDate';
 	/** The status that a chip of that type stands for. */
 	additionalData?: { key: SerieStatus };
 }
@@ -32,11 +41,14 @@ export function getAppliedFilters(
 		const title = text(`ctx.catalog.statuses.${key}`);
 		chips.push({ title, operation: 'add', type: 'status', additionalData: { key } });
 	}
-	const { price, minPrice, maxPrice, onlyPromo, years } = filter;
+	const { price, minPrice, maxPrice, years } = filter;
 	if (price) {
-		chips.push({ title: `${text('common.price')} (${minPrice}-${maxPrice})`, type: 'price' });
+		const limits = hasMaxPrice(filter) ? `${minPrice || 0}-${maxPrice}` : `${minPrice || 0}+`;
+		chips.push({ title: `${text('common.price')} (${limits})`, type: 'price' });
 	}
-	if (onlyPromo) chips.push({ title: 'Promo', type: 'onlyPromo' });
+	for (const type of SWITCHES) {
+		if (filter[type]) chips.push({ title: SWITCH_FILTERS[type].chip, type });
+	}
 	if (years.startDate) {
 		chips.push({ title: `${text(`${SUMMARY}.year_from`)} ${years.startDate}`, type: 'startDate' });
 	}
@@ -49,18 +61,19 @@ export function getAppliedFilters(
 const isYear = (type: AppliedFilterChip['type']) => type === 'startDate' || type === 'endDate';
 const fieldOf = (type: AppliedFilterChip['type']) => (isYear(type) ? 'years' : type);
 
-/** These come with a page or its address, not from the user's choices. */
-const UNCOUNTED: readonly string[] = [
-	'editorNegato',
-	'authorNegato',
-	'categoriesNegato',
-	'hiddenGenres',
-	'hiddenGenresNegato'
-];
+/** Only what users can choose counts, and not what comes with a page or its address. */
+const UNCOUNTED = ENTRY_LISTS.flatMap((list) => {
+	const { offered } = NAME_FILTERS[list];
+	const excluded = offered === 'both' ? [] : [`${list}Negato`];
+	return offered === 'hidden' ? [list, ...excluded] : excluded;
+});
 
 /** The number on the filter button. */
 export const countAppliedFilters = (chips: readonly AppliedFilterChip[]): number =>
 	chips.filter(({ type }) => !UNCOUNTED.includes(type)).length;
+
+const isSwitch = (type: AppliedFilterChip['type']): type is FilterSwitch =>
+	SWITCHES.includes(type as FilterSwitch);
 
 /** Takes off what a chip stands for. */
 export function removeFilter(filter: SearchFilter, chip: AppliedFilterChip): void {
@@ -68,7 +81,7 @@ export function removeFilter(filter: SearchFilter, chip: AppliedFilterChip): voi
 	if (type === 'status') {
 		filter.status = filter.status.filter((status) => status !== additionalData?.key);
 	} else if (type === 'price') Object.assign(filter, NO_LIMITS);
-	else if (type === 'onlyPromo') filter.onlyPromo = false;
+	else if (isSwitch(type)) filter[type] = false;
 	else if (type === 'startDate' || type === 'endDate') filter.years[type] = undefined;
 	else filter[type] = filter[type].filter(({ name }) => name !== title);
 }

@@ -1,21 +1,13 @@
 import type { Carousel, SerieStatus } from '#lib/core/records.ts';
+import { FORMAT_FILTERS, NAME_FILTERS } from '../series-index/filters.ts';
 import {
-	AVAILABILITIES,
+	ENTRY_LISTS,
 	STATUSES,
 	type AdvancedSearchData,
 	type Availability,
-	type FilterEntry
+	type FilterEntry,
+	type IncludeList
 } from './search-data.ts';
-
-/** What a list is called in an address, in a search, and in the saved search of a row. */
-const LISTS = [
-	['editor', 'editor', 'editors'],
-	['author', 'author', 'authors'],
-	['category', 'categories', 'categories'],
-	['genre', 'genres', 'genres'],
-	['subgenre', 'subgenres', 'subgenres'],
-	['hiddenGenre', 'hiddenGenres', 'tags']
-] as const;
 
 export type RowSearch = Pick<Carousel, 'filters' | 'sortField' | 'sortOrder'>;
 
@@ -24,11 +16,12 @@ export function buildCarouselQuery(
 	base: string,
 	{ filters = {}, sortField, sortOrder }: RowSearch
 ): string {
-	const lists = LISTS.flatMap(([key, , field]): [string, string[]][] => {
-		const { included, excluded } = filters[field] ?? {};
+	const lists = ENTRY_LISTS.flatMap((list): [string, string[]][] => {
+		const { address } = NAME_FILTERS[list];
+		const { included, excluded } = entriesOfRow(filters, list);
 		return [
-			[key, namesOf(included)],
-			[`${key}_not`, namesOf(excluded)]
+			[address, namesOf(included)],
+			[`${address}_not`, namesOf(excluded)]
 		];
 	});
 	const values: [string, string[]][] = [
@@ -46,6 +39,11 @@ export function buildCarouselQuery(
 	return query ? `${base}?${query}` : base;
 }
 
+type RowEntries = Partial<Record<'included' | 'excluded', FilterEntry[]>>;
+
+const entriesOfRow = (filters: object, list: IncludeList): RowEntries =>
+	(filters as Record<string, RowEntries>)[NAME_FILTERS[list].service] ?? {};
+
 const namesOf = (entries: { name: string }[] = []) => entries.map(({ name }) => name);
 
 /** Lays a row's saved search over a search; what the row doesn't name stays. */
@@ -53,8 +51,8 @@ export function applyRowFilters(data: AdvancedSearchData, search: RowSearch): vo
 	const { filters = {}, sortField, sortOrder } = search;
 	if (sortField) data.sort.field = sortField;
 	if (sortOrder) data.sort.direction = sortOrder;
-	for (const [, list, field] of LISTS) {
-		const { included = [], excluded = [] } = filters[field] ?? {};
+	for (const list of ENTRY_LISTS) {
+		const { included = [], excluded = [] } = entriesOfRow(filters, list);
 		if (included.length > 0) data.filter[list] = [...included];
 		if (excluded.length > 0) data.filter[`${list}Negato`] = [...excluded];
 	}
@@ -63,8 +61,9 @@ export function applyRowFilters(data: AdvancedSearchData, search: RowSearch): vo
 	if (filters.status?.length) data.filter.status = [...filters.status];
 }
 
+const FORMATS = Object.keys(FORMAT_FILTERS) as (keyof typeof FORMAT_FILTERS)[];
 const isAvailability = (word?: string): word is Availability =>
-	AVAILABILITIES.includes(word as Availability);
+	['all', ...FORMATS].includes(word ?? '');
 const isStatus = (word: string): word is SerieStatus => STATUSES.includes(word as SerieStatus);
 
 /**
@@ -88,14 +87,15 @@ export function applyAdvancedSearchQuery(data: AdvancedSearchData, search: strin
 	const direction = textOf('sort_direction');
 	if (direction === 'asc' || direction === 'desc') sort.direction = direction;
 
-	for (const [key, list] of LISTS) {
-		filter[list] = entriesOf(key, filter[list]);
-		filter[`${list}Negato`] = entriesOf(`${key}_not`, filter[`${list}Negato`]);
+	for (const list of ENTRY_LISTS) {
+		const { address } = NAME_FILTERS[list];
+		filter[list] = entriesOf(address, filter[list]);
+		filter[`${list}Negato`] = entriesOf(`${address}_not`, filter[`${list}Negato`]);
 	}
 
 	const availability = textOf('availability');
 	if (isAvailability(availability)) filter.availability = availability;
-	for (const format of ['paper', 'digital', 'subscription'] as const) {
+	for (const format of FORMATS) {
 		if (values.has(format)) filter.availability = format;
 	}
 	// Some programs escape the separator, too, when they pass an address on.

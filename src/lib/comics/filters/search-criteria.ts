@@ -1,7 +1,19 @@
-import type { SearchCriteria } from '../series-index/series-index.ts';
-import { NO_LIMITS, type AdvancedSearchData, type FilterEntry } from './search-data.ts';
+import { excluding, type SearchCriteria } from '../series-index/criteria.ts';
+import { FORMAT_FILTERS, NAME_FILTERS } from '../series-index/filters.ts';
+import {
+	ENTRY_LISTS,
+	hasMaxPrice,
+	SWITCHES,
+	type AdvancedSearchData,
+	type Availability,
+	type FilterEntry
+} from './search-data.ts';
 
 const COINS_PER_EURO = 100;
+
+/** Only what can be had in a format. */
+export const inFormat = (availability: Availability): SearchCriteria =>
+	availability === 'all' ? {} : { [FORMAT_FILTERS[availability]]: true };
 
 /** No list at all where nothing was chosen: an empty one would let nothing pass. */
 const namesOf = (entries: readonly FilterEntry[]) =>
@@ -10,30 +22,20 @@ const namesOf = (entries: readonly FilterEntry[]) =>
 /** What the index is asked for. The text goes to it apart. */
 export function criteriaOf({ sort, filter }: AdvancedSearchData): SearchCriteria {
 	const { availability, status, minPrice, maxPrice, years } = filter;
-	return {
+	const criteria: SearchCriteria = {
+		...inFormat(availability),
 		sort: { ...sort },
-		selectedEditors: namesOf(filter.editor),
-		mustNotHaveEditors: namesOf(filter.editorNegato),
-		selectedAuthors: namesOf(filter.author),
-		mustNotHaveAuthors: namesOf(filter.authorNegato),
-		selectedCategories: namesOf(filter.categories),
-		mustNotHaveCategories: namesOf(filter.categoriesNegato),
-		mustHaveGenres: namesOf(filter.genres),
-		mustNotHaveGenres: namesOf(filter.genresNegato),
-		mustHaveSubgenres: namesOf(filter.subgenres),
-		mustNotHaveSubgenres: namesOf(filter.subgenresNegato),
-		mustHaveHiddenGenres: namesOf(filter.hiddenGenres),
-		mustNotHaveHiddenGenres: namesOf(filter.hiddenGenresNegato),
-		mustBeDigital: availability === 'digital',
-		mustBePaper: availability === 'paper',
-		mustHaveSubscription: availability === 'subscription',
 		selectedStatus: status.length > 0 ? [...status] : undefined,
 		minPrice: Number(minPrice) / COINS_PER_EURO,
-		// The highest limit that can be set is none: some collector's editions cost more.
-		maxPrice:
-			Number(maxPrice) === NO_LIMITS.maxPrice ? undefined : Number(maxPrice) / COINS_PER_EURO,
-		onlyPromo: filter.onlyPromo,
+		maxPrice: hasMaxPrice(filter) ? Number(maxPrice) / COINS_PER_EURO : undefined,
 		fromYear: years.startDate,
 		toYear: years.endDate
 	};
+	for (const list of ENTRY_LISTS) {
+		const { criterion } = NAME_FILTERS[list];
+		criteria[criterion] = namesOf(filter[list]);
+		criteria[excluding(criterion)] = namesOf(filter[`${list}Negato`]);
+	}
+	for (const name of SWITCHES) criteria[name] = filter[name];
+	return criteria;
 }

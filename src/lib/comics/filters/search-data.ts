@@ -1,8 +1,8 @@
 import type { SerieStatus } from '#lib/core/records.ts';
-import type { SearchSort } from '../series-index/series-index.ts';
+import type { SearchSort } from '../series-index/criteria.ts';
+import { FORMAT_FILTERS, NAME_FILTERS, SWITCH_FILTERS } from '../series-index/filters.ts';
 
-export const AVAILABILITIES = ['all', 'digital', 'paper', 'subscription'] as const;
-export type Availability = (typeof AVAILABILITIES)[number];
+export type Availability = 'all' | keyof typeof FORMAT_FILTERS;
 
 /** In the order in which they are offered. */
 export const STATUSES: readonly SerieStatus[] = [
@@ -22,22 +22,20 @@ export interface FilterEntry {
 	profileImage?: string;
 }
 
-/** What series must have at least one of; each has a twin of what they must not have. */
-export const ENTRY_LISTS = [
-	'editor',
-	'author',
-	'categories',
-	'genres',
-	'subgenres',
-	'hiddenGenres'
-] as const;
-type IncludeList = (typeof ENTRY_LISTS)[number];
+export type IncludeList = keyof typeof NAME_FILTERS;
 export type EntryList = IncludeList | `${IncludeList}Negato`;
+
+/** What series must have at least one of; each has a twin of what they must not have. */
+export const ENTRY_LISTS = Object.keys(NAME_FILTERS) as IncludeList[];
+
+export type FilterSwitch = keyof typeof SWITCH_FILTERS;
+export const SWITCHES = Object.keys(SWITCH_FILTERS) as FilterSwitch[];
 
 /** A price of the form stands here as it was typed: in coins, or empty. */
 export type Coins = number | string;
 
-export interface SearchFilter extends Record<EntryList, FilterEntry[]> {
+export interface SearchFilter
+	extends Record<EntryList, FilterEntry[]>, Record<FilterSwitch, boolean> {
 	/** Title or author, as typed. */
 	title: string;
 	availability: Availability;
@@ -46,7 +44,6 @@ export interface SearchFilter extends Record<EntryList, FilterEntry[]> {
 	price: boolean;
 	minPrice: Coins;
 	maxPrice: Coins;
-	onlyPromo: boolean;
 	years: { startDate?: number; endDate?: number };
 }
 
@@ -61,25 +58,29 @@ export type MandatoryFilters = Partial<SearchFilter>;
 
 export const NO_LIMITS = { price: false, minPrice: 0, maxPrice: 9999 } as const;
 
-const noEntries = () => {
-	const lists = ENTRY_LISTS.flatMap((list) => [list, `${list}Negato`]);
-	return Object.fromEntries(lists.map((list) => [list, []])) as unknown as Record<
-		EntryList,
-		FilterEntry[]
-	>;
-};
+/** The highest limit that can be set is none: some collector's editions cost more. */
+export const hasMaxPrice = ({ maxPrice }: Pick<SearchFilter, 'maxPrice'>) =>
+	Number(maxPrice) > 0 && Number(maxPrice) !== NO_LIMITS.maxPrice;
+
+const nothingChosen = () =>
+	Object.fromEntries([
+		...ENTRY_LISTS.flatMap((list) => [
+			[list, []],
+			[`${list}Negato`, []]
+		]),
+		...SWITCHES.map((name) => [name, false])
+	]) as Record<EntryList, FilterEntry[]> & Record<FilterSwitch, boolean>;
 
 /** A search for everything, or for everything that a page may show. */
 export const newSearchData = (mandatory: MandatoryFilters = {}): AdvancedSearchData =>
 	structuredClone({
 		sort: { field: 'title', direction: 'asc' },
 		filter: {
-			...noEntries(),
+			...nothingChosen(),
 			title: '',
 			availability: 'all',
 			status: [],
 			...NO_LIMITS,
-			onlyPromo: false,
 			years: {},
 			...mandatory
 		}

@@ -10,10 +10,13 @@ const ENOUGH_RESULTS = 6;
 export class FoundSeries {
 	readonly #catalogue: Catalogue;
 	readonly #positions: readonly number[];
+	/** How many hold the words as they were typed. */
+	readonly sure: number;
 
-	constructor(catalogue: Catalogue, positions: readonly number[]) {
+	constructor(catalogue: Catalogue, positions: readonly number[], sure = positions.length) {
 		this.#catalogue = catalogue;
 		this.#positions = positions;
+		this.sure = sure;
 	}
 
 	get length(): number {
@@ -69,33 +72,35 @@ export class Catalogue {
 
 	/** Everything that fits, in order. */
 	find(query: string, criteria?: SearchCriteria): FoundSeries {
-		return new FoundSeries(this, this.#find(query, criteria));
-	}
-
-	#find(query: string, criteria?: SearchCriteria): readonly number[] {
-		if (!this.#data) return [];
+		if (!this.#data) return new FoundSeries(this, []);
 		const { columns, positions } = this.#data;
 		const { sort, selectedPathName } = criteria ?? {};
 		const selected =
 			selectedPathName &&
 			new Set(selectedPathName.flatMap((pathName) => positions.get(pathName) ?? []));
 		const fits = criteria ? buildSearchFilter(criteria, columns).filter : () => true;
+		const inOrder = (found: readonly number[]) => (sort ? sortSeries(found, sort, columns) : found);
 
-		let found = selected ? [...selected] : this.#all;
-		if (query) {
-			const matches = this.#match(
-				query,
-				(position) => (!selected || selected.has(position)) && fits(position)
-			);
-			// The selection has an order of its own.
-			found = selected && !sort ? found.filter((position) => matches.includes(position)) : matches;
-		} else if (criteria) found = found.filter(fits);
-		return sort ? sortSeries(found, sort, columns) : found;
+		if (!query) {
+			const all = selected ? [...selected] : this.#all;
+			return new FoundSeries(this, inOrder(criteria ? all.filter(fits) : all));
+		}
+		const isWanted = (position: number) => (!selected || selected.has(position)) && fits(position);
+		const { sure, mistyped } = this.#match(query, isWanted);
+		// What was surely looked for stands before what may have been, in whatever order each is.
+		const found = [...sure, mistyped].flatMap(inOrder);
+		// The selection has an order of its own.
+		const places = selected && !sort ? [...selected] : [];
+		if (places.length > 0) found.sort((a, b) => places.indexOf(a) - places.indexOf(b));
+		return new FoundSeries(this, found, found.length - mistyped.length);
 	}
 
-	#match(query: string, fits: (position: number) => boolean): number[] {
+	#match(query: string, fits: (position: number) => boolean) {
 		const { text } = this.#data!;
-		const found = searchText(text, query, { fits });
-		return found.length >= ENOUGH_RESULTS ? found : searchText(text, query, { fits, fuzzy: true });
+		const sure = searchText(text, query, { fits });
+		const found = new Set(sure.flat());
+		if (found.size >= ENOUGH_RESULTS) return { sure, mistyped: [] };
+		const isNew = (position: number) => !found.has(position) && fits(position);
+		return { sure, mistyped: searchText(text, query, { fits: isNew, fuzzy: true }).flat() };
 	}
 }

@@ -1,3 +1,4 @@
+import { FORMAT_FILTERS, LIMIT_FILTERS, NAME_FILTERS, SWITCH_FILTERS } from './filters.ts';
 import { MISSING_LIST, type IndexedSerie } from './rows.ts';
 
 /** What series are narrowed and sorted by, in arrays that are quick to hand over and to run through. */
@@ -17,28 +18,29 @@ export interface NameColumn {
 	starts: Uint32Array;
 }
 
-type Read<T> = Record<string, (serie: IndexedSerie) => T>;
+type Read<T> = (serie: IndexedSerie) => T;
+
+const mapValues = <Key extends string, In, Out>(
+	table: Record<Key, In>,
+	change: (value: In, key: Key) => Out
+): Record<Key, Out> =>
+	Object.fromEntries(
+		Object.entries<In>(table).map(([key, value]) => [key, change(value, key as Key)])
+	) as Record<Key, Out>;
 
 const NUMBERS = {
 	show: ({ show }) => show,
-	paper: ({ paper }) => paper,
-	digital: ({ digital }) => digital,
-	subscription: ({ subscription }) => subscription,
-	promo: ({ promoVolumes }) => promoVolumes?.length !== 0,
-	startYear: ({ startYear }) => startYear,
-	minPrice: ({ minPrice }) => minPrice ?? 0,
-	maxPrice: ({ maxPrice }) => maxPrice ?? 0
-} satisfies Read<number | boolean>;
+	...mapValues(
+		FORMAT_FILTERS,
+		(_, format): Read<boolean> =>
+			(serie) =>
+				serie[format]
+	),
+	...mapValues(SWITCH_FILTERS, ({ isOn }) => isOn),
+	...mapValues(LIMIT_FILTERS, ({ valueOf }) => valueOf)
+} satisfies Record<string, Read<number | boolean>>;
 
-const NAMES = [
-	'category',
-	'status',
-	'genres',
-	'subgenres',
-	'hiddengenres',
-	'authors',
-	'editors'
-] as const;
+const NAMES = ['status', ...Object.values(NAME_FILTERS).map(({ field }) => field)] as const;
 
 /** Without a place it comes after the last one. */
 const placeOf = (place?: number) => place || Number.MAX_VALUE;
@@ -48,15 +50,7 @@ const ORDERS = {
 	ranking: ({ ranking }) => placeOf(ranking),
 	readingsPosition: ({ readingsPosition }) => placeOf(readingsPosition),
 	popularity: ({ popularity }) => placeOf(popularity)
-} satisfies Read<number>;
-
-const mapValues = <Key extends string, In, Out>(
-	table: Record<Key, In>,
-	change: (value: In) => Out
-): Record<Key, Out> =>
-	Object.fromEntries(
-		Object.entries<In>(table).map(([key, value]) => [key, change(value)])
-	) as Record<Key, Out>;
+} satisfies Record<string, Read<number>>;
 
 export function buildColumns(series: IndexedSerie[]): Columns {
 	const titles = series.map(({ title }) => title.it);

@@ -1,4 +1,5 @@
 import type { Columns, NameColumn } from './columns.ts';
+import { FORMAT_FILTERS, LIMIT_FILTERS, NAME_FILTERS, SWITCH_FILTERS } from './filters.ts';
 
 export interface SearchSort {
 	/** Any other field sorts by popularity. "startDate" sorts by the last update. */
@@ -6,92 +7,61 @@ export interface SearchSort {
 	direction?: 'asc' | 'desc' | (string & {});
 }
 
+type Excluding<Criterion> = Criterion extends `${'selected' | 'mustHave'}${infer Names}`
+	? `mustNotHave${Names}`
+	: never;
+type Including = (typeof NAME_FILTERS)[keyof typeof NAME_FILTERS]['criterion'];
+type NameCriterion = Including | Excluding<Including> | 'selectedStatus';
+type Flag = (typeof FORMAT_FILTERS)[keyof typeof FORMAT_FILTERS] | keyof typeof SWITCH_FILTERS;
+
 /** What a search is narrowed by. A list that is set, even an empty one, filters. */
-export interface SearchCriteria {
+export interface SearchCriteria
+	extends
+		Partial<Record<NameCriterion, string[]>>,
+		Partial<Record<Flag, boolean>>,
+		Partial<Record<keyof typeof LIMIT_FILTERS, number>> {
 	sort?: SearchSort;
 	/** Only these; without a sort in this order. */
 	selectedPathName?: string[];
-	mustBePaper?: boolean;
-	mustBeDigital?: boolean;
-	mustHaveSubscription?: boolean;
-	selectedCategories?: string[];
-	mustNotHaveCategories?: string[];
-	/** At least one of them, as in the other lists. */
-	mustHaveGenres?: string[];
-	mustNotHaveGenres?: string[];
-	mustHaveSubgenres?: string[];
-	mustNotHaveSubgenres?: string[];
-	mustHaveHiddenGenres?: string[];
-	mustNotHaveHiddenGenres?: string[];
-	selectedStatus?: string[];
-	selectedAuthors?: string[];
-	mustNotHaveAuthors?: string[];
-	selectedEditors?: string[];
-	mustNotHaveEditors?: string[];
-	fromYear?: number;
-	toYear?: number;
-	/** Prices are in euro. */
-	minPrice?: number;
-	maxPrice?: number;
-	onlyPromo?: boolean;
 }
+
+export const excluding = <Criterion extends Including>(criterion: Criterion) =>
+	criterion.replace(/^(selected|mustHave)/, 'mustNotHave') as Excluding<Criterion>;
 
 type Test = (position: number) => boolean;
 
-const FLAGS = {
-	mustBePaper: 'paper',
-	mustBeDigital: 'digital',
-	mustHaveSubscription: 'subscription',
-	onlyPromo: 'promo'
-} as const;
+const keysOf = <T extends object>(table: T) => Object.keys(table) as (keyof T)[];
 
-const INCLUDED = {
-	selectedEditors: 'editors',
-	selectedAuthors: 'authors',
-	selectedCategories: 'category',
-	mustHaveGenres: 'genres',
-	mustHaveSubgenres: 'subgenres',
-	mustHaveHiddenGenres: 'hiddengenres',
-	selectedStatus: 'status'
-} as const;
-
-const EXCLUDED = {
-	mustNotHaveGenres: 'genres',
-	mustNotHaveSubgenres: 'subgenres',
-	mustNotHaveHiddenGenres: 'hiddengenres',
-	mustNotHaveCategories: 'category',
-	mustNotHaveAuthors: 'authors',
-	mustNotHaveEditors: 'editors'
-} as const;
-
-const entriesOf = <T extends object>(table: T) =>
-	Object.entries(table) as { [Key in keyof T]: [Key, T[Key]] }[keyof T][];
+const NAME_TESTS: [criterion: NameCriterion, field: keyof Columns['names'], expected: boolean][] = [
+	...Object.values(NAME_FILTERS).flatMap(({ criterion, field }): typeof NAME_TESTS => [
+		[criterion, field, true],
+		[excluding(criterion), field, false]
+	]),
+	['selectedStatus', 'status', true]
+];
 
 /** Tells which series fit, by their position. `selectedPathName` is left to the caller. */
 export function buildSearchFilter(
 	criteria: SearchCriteria,
 	{ numbers, names }: Columns
 ): { filter: Test } {
-	const { show, startYear, minPrice, maxPrice } = numbers;
-	const tests: Test[] = [(position) => show[position] === 1];
-
-	for (const [key, field] of entriesOf(FLAGS)) {
-		const flags = numbers[field];
-		if (criteria[key]) tests.push((position) => flags[position] === 1);
+	const tests: Test[] = [];
+	const addFlag = (flags: Float64Array) => tests.push((position) => flags[position] === 1);
+	addFlag(numbers.show);
+	for (const format of keysOf(FORMAT_FILTERS)) {
+		if (criteria[FORMAT_FILTERS[format]]) addFlag(numbers[format]);
 	}
-	for (const [key, field] of entriesOf(INCLUDED)) {
-		if (criteria[key]) tests.push(createNameTest(criteria[key], names[field], true));
+	for (const name of keysOf(SWITCH_FILTERS)) if (criteria[name]) addFlag(numbers[name]);
+	for (const [criterion, field, expected] of NAME_TESTS) {
+		const wanted = criteria[criterion];
+		if (wanted) tests.push(createNameTest(wanted, names[field], expected));
 	}
-	for (const [key, field] of entriesOf(EXCLUDED)) {
-		if (criteria[key]) tests.push(createNameTest(criteria[key], names[field], false));
+	for (const criterion of keysOf(LIMIT_FILTERS)) {
+		const limit = criteria[criterion];
+		const values = numbers[criterion];
+		const { fits } = LIMIT_FILTERS[criterion];
+		if (limit) tests.push((position) => fits(values[position]!, limit));
 	}
-	const addLimits = (values: Float64Array, least?: number, most?: number) => {
-		if (least) tests.push((position) => values[position]! >= least);
-		if (most) tests.push((position) => values[position]! <= most);
-	};
-	addLimits(startYear, criteria.fromYear, criteria.toYear);
-	addLimits(minPrice, criteria.minPrice);
-	addLimits(maxPrice, undefined, criteria.maxPrice);
 	return { filter: (position) => tests.every((test) => test(position)) };
 }
 

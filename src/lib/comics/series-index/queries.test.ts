@@ -131,14 +131,29 @@ test.each([
 	['title', '', ['Il mare e la skyline blue', 'Blue Sky', 'Blue']]
 ])('sorts by %s %s', (field, direction, expected) => {
 	const sort = { field, direction };
-	const titles = (query: string, criteria: SearchCriteria) =>
+	const titles = (criteria: SearchCriteria) =>
 		index
-			.find(query, criteria)
+			.find('', criteria)
 			.slice()
 			.map(({ title }) => title.it);
-	expect(titles('blue', { sort })).toEqual(expected);
-	expect(titles('', { sort, selectedPathName: ranked })).toEqual(expected);
-	expect(titles('', { sort }).filter((title) => ranked.includes(title))).toEqual(expected);
+	expect(titles({ sort, selectedPathName: ranked })).toEqual(expected);
+	expect(titles({ sort }).filter((title) => ranked.includes(title))).toEqual(expected);
+});
+
+test.each([
+	['popularity', ['Luna park', 'Luna', 'La luna rossa', 'Il re e la luna', 'Mare', 'Lana']],
+	['title', ['Luna', 'Luna park', 'Il re e la luna', 'La luna rossa', 'Mare', 'Lana']]
+])('by %s, too, what was looked for stands before what may have been', async (field, expected) => {
+	const own = await createIndex([
+		row('Lana', { popularity: 1 }),
+		row('Mare', { popularity: 2, authors: ['Ada Luna'] }),
+		row('La luna rossa', { popularity: 3 }),
+		row('Il re e la luna', { popularity: 4 }),
+		row('Luna park', { popularity: 5 }),
+		row('Luna', { popularity: 6 })
+	]);
+	const found = own.find('luna', { sort: { field, direction: 'asc' } }).slice();
+	expect(found.map(({ pathName }) => pathName)).toEqual(expected);
 });
 
 test('the latest update comes first, and a changed series takes its new place', async () => {

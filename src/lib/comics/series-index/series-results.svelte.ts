@@ -7,22 +7,19 @@ import { painted } from '#lib/core/painted.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
 import { seriesSearchReady } from '#lib/core/stores.ts';
 import type { FoundSeries } from './catalogue.ts';
+import { FORMAT_FILTERS, NAME_FILTERS, SWITCH_FILTERS } from './filters.ts';
 import { indexReady, seriesIndex, whenIndexReady, type SearchCriteria } from './series-index.ts';
 
-/** The filters that the service knows too. */
-const SERVICE_FILTERS: Partial<Record<keyof SearchCriteria, string>> = {
-	selectedPathName: 'pathNames',
-	selectedCategories: 'categories',
-	mustHaveGenres: 'genres',
-	mustHaveSubgenres: 'subgenres',
-	selectedStatus: 'status',
-	selectedAuthors: 'authors',
-	selectedEditors: 'editors',
-	mustBeDigital: 'digital',
-	mustBePaper: 'paper',
-	mustHaveSubscription: 'subscription',
-	onlyPromo: 'promo'
-};
+/** The criteria that the service knows too, and what it calls them. */
+const SERVICE_FILTERS: Partial<Record<string, string>> = Object.fromEntries([
+	['selectedPathName', 'pathNames'],
+	['selectedStatus', 'status'],
+	...Object.values(NAME_FILTERS)
+		.filter(({ offered }) => offered !== 'hidden')
+		.map(({ criterion, service }) => [criterion, service]),
+	...Object.entries(FORMAT_FILTERS).map(([format, criterion]) => [criterion, format]),
+	...Object.entries(SWITCH_FILTERS).map(([criterion, { service }]) => [criterion, service])
+]);
 
 /** As many covers as a phone shows at once: three rows of three. */
 export const SCREENFUL = 9;
@@ -144,7 +141,7 @@ export class SeriesResults implements GrowingList<Serie> {
 function askService(title: string, { sort, ...criteria }: SearchCriteria, limit: number) {
 	const wanted = Object.entries(criteria).filter(([, value]) => value);
 	const known = wanted.every(([key]) => key in SERVICE_FILTERS);
-	const names = wanted.map(([key, value]) => [SERVICE_FILTERS[key as keyof SearchCriteria], value]);
+	const names = wanted.map(([key, value]) => [SERVICE_FILTERS[key], value]);
 	const filter = { ...Object.fromEntries(names), ...(title && { title }) };
 	return new PagedList<Serie>({
 		limit,

@@ -42,13 +42,21 @@ export interface TextIndexData {
 	starts: Uint32Array;
 	/** How much a match counts at each place. */
 	weights: Float32Array;
+	/** All titles of all series, series after series, each after a line feed. */
+	titles: string;
+	/** Where the titles of each series begin in `titles`, and the end of the last. */
+	titleStarts: Uint32Array;
 }
 
+const AUTHORS = 2;
 const TITLE_START = 3;
 
 /** The words by which a series is found, field by field. */
 export const wordsOf = ({ titleFull, shortName = '', authors }: IndexedSerie) =>
 	[titleFull, shortName, authors.join(' ')].map(tokenize);
+
+/** A title as it is compared with a query: without what separates its words. */
+const plain = (text: string) => text.toLowerCase().split(SEPARATORS).filter(Boolean).join(' ');
 
 export function buildTextIndex(
 	series: IndexedSerie[],
@@ -84,7 +92,16 @@ export function buildTextIndex(
 		const relative = (length * series.length) / totals[place % 4]!;
 		return FIELD_WEIGHTS[place % 4]! * (D + (K + 1) / (1 + K * (1 - B + B * relative)));
 	});
-	return { words, places, starts, weights };
+
+	const titleStarts = new Uint32Array(series.length + 1);
+	const titles = series.map(({ title, shortName = '' }, position) => {
+		const lines = [title.it, title.en, title.jp, shortName]
+			.map((text) => `\n${plain(text)}`)
+			.join('');
+		titleStarts[position + 1] = titleStarts[position]! + lines.length;
+		return lines;
+	});
+	return { words, places, starts, weights, titles: titles.join(''), titleStarts };
 }
 
 interface SearchOptions {
@@ -94,29 +111,47 @@ interface SearchOptions {
 	fits: (position: number) => boolean;
 }
 
-/** The series that hold every word of the query, or a word that begins with it; best first. */
+/**
+ * The series that hold every word of the query, or a word that begins with it: first those with a
+ * title that begins with the query, then those whose titles hold it, then those whose authors are
+ * needed. In each of these groups the best comes first.
+ */
 export function searchText(
 	data: TextIndexData,
 	query: string,
 	{ fuzzy = false, fits }: SearchOptions
-): number[] {
+): number[][] {
 	const words = [...tokenize(query)];
 	// Single letters are no words, but who has typed one has begun a word.
 	const wanted = words.length > 0 ? words : query.toLowerCase().split(SEPARATORS).filter(Boolean);
-	const [first, ...others] = wanted.map((word) => scoreWord(data, word, fuzzy));
-	if (!first) return [];
-	const found: number[] = [];
+	/** How many words, from the first on, each series has in its titles. */
+	const inTitles = new Uint8Array(data.titleStarts.length - 1);
+	const [first, ...others] = wanted.map((word, n) => scoreWord(data, word, fuzzy, inTitles, n));
+	const groups: number[][] = [[], [], []];
+	if (!first) return groups;
+	const begin = `\n${plain(query)}`;
 	first.forEach((score, position) => {
 		if (score === 0 || others.some((scores) => scores[position] === 0) || !fits(position)) return;
 		for (const scores of others) first[position]! += scores[position]!;
-		found.push(position);
+		groups[groupOf(position)]!.push(position);
 	});
-	return found.sort((a, b) => first[b]! - first[a]! || a - b);
+	return groups.map((found) => found.sort((a, b) => first[b]! - first[a]! || a - b));
+
+	function groupOf(position: number): number {
+		if (inTitles[position] !== wanted.length) return 2;
+		const { titles, titleStarts } = data;
+		return titles.slice(titleStarts[position], titleStarts[position + 1]).includes(begin) ? 0 : 1;
+	}
 }
 
-/** What each series scores for one word of a query; 0 is no match. */
-function scoreWord(data: TextIndexData, wanted: string, fuzzy: boolean): Float64Array {
-	const { words, places, starts, weights } = data;
+/** What each series scores for the nth word of a query; 0 is no match. */
+function scoreWord(
+	{ words, places, starts, weights }: TextIndexData,
+	wanted: string,
+	fuzzy: boolean,
+	inTitles: Uint8Array,
+	nth: number
+): Float64Array {
 	const scores = new Float64Array(weights.length / 4);
 	const titleStarts = new Set<number>();
 	const weigh = createWeigher(wanted, fuzzy);
@@ -131,8 +166,10 @@ function scoreWord(data: TextIndexData, wanted: string, fuzzy: boolean): Float64
 		const rarity = Math.log(1 + (scores.length * 3 - count + 0.5) / (count + 0.5));
 		for (let at = starts[n]!; at < starts[n + 1]!; at++) {
 			const place = places[at]!;
-			scores[place >> 2]! += weight * rarity * weights[place]!;
-			if (place % 4 === TITLE_START) titleStarts.add(place >> 2);
+			const position = place >> 2;
+			scores[position]! += weight * rarity * weights[place]!;
+			if (place % 4 !== AUTHORS && inTitles[position] === nth) inTitles[position]!++;
+			if (place % 4 === TITLE_START) titleStarts.add(position);
 		}
 	}
 	for (const position of titleStarts) scores[position]! *= TITLE_START_WEIGHT;

@@ -125,6 +125,8 @@ export interface PagePlace {
 	faqSelectedCategory?: string;
 	/** The one that is open in place of their list. */
 	ticket?: string;
+	/** All series of a row, in place of the collection's rows. */
+	wholeRow?: true;
 	calendarTab?: 'digital' | 'paper' | 'extra';
 	serieTab?: SeriePageTab;
 	serieFormat?: LibraryFormat;

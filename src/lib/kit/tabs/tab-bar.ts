@@ -33,6 +33,8 @@ export interface TabBarProps<Entry extends TabEntry> {
 	disableTabs?: boolean;
 	fullWidth?: boolean;
 	variant?: 'with-indicator' | 'classic';
+	/** The id of what the tabs show, which spreads `tabPanel`. */
+	panel?: string;
 	onTabClicked?: (detail: TabClick) => void;
 }
 
@@ -41,9 +43,29 @@ export interface TabItemProps {
 	active?: boolean;
 	/** Reached by the Tab key; the others by the arrows. */
 	focusable?: boolean;
+	id?: string;
+	/** The id of what it shows now. */
+	panel?: string;
 	tabRef?: HTMLButtonElement | null;
 	onTabClicked?: (detail: { tab: string }) => void;
 }
+
+export const tabId = (panel: string, key: string) => `${panel}-${key.replace(/\W/g, '-')}`;
+
+/** Tells a screen reader that an element is what the active tab of a bar shows. */
+export const tabPanel = (panel: string, activeTab = '') =>
+	({ id: panel, role: 'tabpanel', 'aria-labelledby': tabId(panel, activeTab) }) as const;
+
+/** Of the button that is a tab. */
+export const tabAttributes = ({ active, focusable = active, id, panel }: TabItemProps) =>
+	({
+		type: 'button',
+		role: 'tab',
+		id,
+		'aria-selected': active ?? false,
+		'aria-controls': panel,
+		tabindex: focusable ? 0 : -1
+	}) as const;
 
 /** What a tap on a tab feels like, and brings the tab to the middle of its bar. */
 export function answerTap(button: HTMLElement | null | undefined): void {

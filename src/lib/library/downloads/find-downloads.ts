@@ -1,3 +1,4 @@
+import { holdsText } from '#lib/core/helpers.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
 import { titleOf } from '#lib/core/series.ts';
 
@@ -15,9 +16,6 @@ export const noFilters = (): DownloadedSeriesFilters => ({
 	categories: []
 });
 
-const contains = (text: string, part: string) =>
-	text.toLowerCase().includes(part.trim().toLowerCase());
-
 export function findDownloads<Entry extends Pick<Serie, 'title' | 'editors' | 'category'>>(
 	series: readonly Entry[],
 	text: string,
@@ -25,8 +23,8 @@ export function findDownloads<Entry extends Pick<Serie, 'title' | 'editors' | 'c
 ): Entry[] {
 	const found = series.filter(
 		({ title, editors, category = '' }) =>
-			contains(titleOf(title), text) &&
-			(!editorName || editors.some((editor) => contains(editor, editorName))) &&
+			holdsText(titleOf(title), text) &&
+			(!editorName || editors.some((editor) => holdsText(editor, editorName))) &&
 			(categories.length === 0 || categories.includes(category))
 	);
 	const sign = sort.direction === 'asc' ? 1 : -1;

@@ -1,4 +1,5 @@
 /** The questions of the app's readers, and what they are told. */
+import { holdsText } from '#lib/core/helpers.ts';
 
 export interface FaqEntry {
 	title: string;
@@ -134,6 +135,4 @@ export const faqList: readonly FaqEntry[] = [
 
 /** Popular questions stand in their category too, and are found there. */
 export const searchFaq = (text: string) =>
-	faqList.filter(
-		({ title, category }) => category !== 'top' && title.toLowerCase().includes(text.toLowerCase())
-	);
+	faqList.filter(({ title, category }) => category !== 'top' && holdsText(title, text));

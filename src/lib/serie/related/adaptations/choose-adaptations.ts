@@ -1,3 +1,4 @@
+import { holdsText } from '#lib/core/helpers.ts';
 import type { Adaptation, Sort } from '#lib/core/records.ts';
 
 export interface AdaptationChoice {
@@ -12,10 +13,9 @@ export function chooseAdaptations(
 	adaptations: readonly Adaptation[],
 	{ text, types, direction }: AdaptationChoice
 ): Adaptation[] {
-	const part = text.toLowerCase();
 	const sign = direction === 'desc' ? -1 : 1;
 	return adaptations
 		.filter(({ type }) => types.length === 0 || types.includes(type))
-		.filter(({ title }) => title.toLowerCase().includes(part))
+		.filter(({ title }) => holdsText(title, text))
 		.sort((one, other) => sign * one.title.localeCompare(other.title));
 }
