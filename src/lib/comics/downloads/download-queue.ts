@@ -18,6 +18,7 @@ import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
 import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/device-chapters.ts';
 import { prepareReader } from '../chapters/prepare-reader.ts';
+import { takeUpReadings } from '../serie/reading-saving.ts';
 import { bringSerie } from './bring-serie.ts';
 import {
 	addChapter,
@@ -321,6 +322,8 @@ async function takeUp(username: string): Promise<void> {
 		}
 	});
 	await readDevice(records, isQueued);
+	// Without a network nobody else tells how far the user has read.
+	void takeUpReadings();
 	void work();
 	void followUp();
 }
