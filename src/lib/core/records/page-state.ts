@@ -134,6 +134,8 @@ export interface PagePlace {
 	serieVolume?: number;
 	/** What a link to the series' community leads to. */
 	serieTalk?: SerieTalk;
+	/** The overview led there, and Back leads to it again. */
+	serieOverOverview?: true;
 	/** The user writes about the series, in place of what others say. */
 	serieWriting?: true;
 	/** The page that a sign-in leads back to; true for the one below, as it was left. */
