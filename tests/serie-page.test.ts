@@ -55,14 +55,12 @@ test('what the overview leads to leads back to it, where one was', async ({ page
 	await service.signIn(page);
 	await page.goto('/menu');
 	await page.goto(PATH);
-	const reviews = page.getByRole('heading', { name: 'Recensioni' });
-	const seeAll = button(page, /^Vedi tutt/).first();
-	await seeAll.scrollIntoViewIfNeeded();
+	const seeAll = button(page, 'Recensioni Vedi tutte');
 	await seeAll.click();
 	await expect(tab(page, 'Community')).toHaveAttribute('aria-selected', 'true');
 	await page.goBack();
 	await expect(tab(page, 'Panoramica')).toHaveAttribute('aria-selected', 'true');
-	await expect(reviews.first()).toBeInViewport();
+	await expect(seeAll).toBeInViewport();
 	await seeAll.click();
 	await tab(page, 'Volumi').click();
 	await expect(button(page, /^Volume 1/)).toBeVisible();

@@ -73,6 +73,7 @@ type Flag =
 	| 'showPopupAdaption'
 	| 'showPopupAnnouncement'
 	| 'showPopupDatePicker'
+	| 'showReadHere'
 	| 'showPopupEvent';
 
 /** Keys whose text tells which thing is open, or which tab. */
