@@ -125,6 +125,8 @@ test('all downloads are deleted at once', async ({ page, service }) => {
 	await page.getByRole('button', { name: 'Gestisci lo spazio' }).click();
 	await remove(page, 'Elimina tutti i download');
 	await expect(page.getByRole('button', { name: 'Elimina tutti i download' })).toBeHidden();
+	// Until the device has done it, the way back is closed.
+	await expect(page.getByRole('dialog')).toHaveCount(0);
 	await page.goBack();
 	await expect(
 		page.getByRole('button', { name: 'Scarica: Capitolo 1', exact: true })

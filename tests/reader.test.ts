@@ -1,5 +1,6 @@
 import type { Page } from 'playwright/test';
 import { expect, fromPhone, openSerie, settle, signInByForm, skipGuide, test } from './app.ts';
+import { SERVICE_PORT } from './ports.ts';
 
 async function read(page: Page, place: string) {
 	await skipGuide(page);
@@ -104,6 +105,49 @@ test('a taste ends with the series put into the library, then with the volume', 
 	await expect
 		.poll(async () => (await service.requests('/progress')).at(-1)?.body)
 		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 4 } });
+});
+
+test('who is new to a series learns at a chapter’s end how to keep the place', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page, 'nuovo@example.com');
+	await read(page, 'capitan-ritardo/1/1/8');
+	await settle(page);
+	await tapSide(page, 'right');
+	await expect(page.getByText('Aggiungi la serie in libreria')).toBeInViewport();
+	await page.getByRole('button', { name: 'Aggiungi' }).click();
+	await expect
+		.poll(async () => (await service.requests('/capitan-ritardo/progress')).at(-1)?.body)
+		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 8 } });
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/2/1');
+});
+
+test('a chapter of one page counts as read, and one that never comes leaves a way back', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await service.answer({
+		path: '/chapter/3',
+		patch: { pages: [`http://localhost:${SERVICE_PORT}/pages/capitan-ritardo/1/3/1`] }
+	});
+	await service.answer({
+		path: '/series/capitan-ritardo',
+		patch: { 'volumes.0.chapters.2.pages': 1 }
+	});
+	await service.answer({ path: '/chapter/4', unanswered: true });
+	await page.goto('/menu');
+	await read(page, 'capitan-ritardo/1/3/1');
+	await settle(page);
+	await page.waitForTimeout(1000);
+	await tapSide(page, 'right');
+	await page.getByRole('button', { name: 'Indietro' }).click();
+	await expect(page).toHaveURL('/menu');
+	await expect
+		.poll(async () => (await service.requests('/capitan-ritardo/progress')).at(-1)?.body)
+		.toMatchObject({ progress: { volume: 1, chapter: 3, page: 1 } });
 });
 
 test('strips are scrolled, and the address follows', async ({ page, service }) => {

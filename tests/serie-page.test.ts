@@ -51,6 +51,23 @@ test('every way back closes what is open, then leaves the page in one step', asy
 	await expect(page).toHaveURL('/menu');
 });
 
+test('what the overview leads to leads back to it, where one was', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	await page.goto(PATH);
+	const seeAll = button(page, 'Recensioni Vedi tutte');
+	await seeAll.click();
+	await expect(tab(page, 'Community')).toHaveAttribute('aria-selected', 'true');
+	await page.goBack();
+	await expect(tab(page, 'Panoramica')).toHaveAttribute('aria-selected', 'true');
+	await expect(seeAll).toBeInViewport();
+	await seeAll.click();
+	await tab(page, 'Volumi').click();
+	await expect(button(page, /^Volume 1/)).toBeVisible();
+	await page.goBack();
+	await expect(page).toHaveURL('/menu');
+});
+
 test('reading leads back to the page where it was, with the new progress', async ({
 	page,
 	service

@@ -58,6 +58,8 @@ test('each date of an event is an entry with its hours, unless the event knows b
 	expect(second?.content).toEqual({ startHour: '00:00', endHour: '23:59', isFullDay: true });
 	const [own] = expandCalendarEvents([event({ content: { startHour: '09:30' } })]);
 	expect(own?.content.startHour).toBe('09:30');
+	const dateless = [{ endDate: '2026-03-02T22:59:00Z' }] as CalendarEvent['dates'];
+	expect(expandCalendarEvents([event({ dates: dateless })])).toEqual([]);
 });
 
 const keys = (days: DayMap) => [...days.keys()];

@@ -66,26 +66,32 @@ export function calendarMonthBounds(month: Month) {
 const inOrder = <T extends { number: number }>(list: readonly T[] = []) =>
 	list.toSorted((one, other) => one.number - other.number);
 
+const isDate = (text: string | null | undefined) => !Number.isNaN(Date.parse(text ?? ''));
+
 export function expandCalendarEvents(events: readonly CalendarEvent[]): CalendarEntry[] {
-	return events.flatMap(({ dates = [], content, ...event }) =>
-		dates.map(({ startDate, endDate }) => {
-			const startHour = hourOf(new Date(startDate));
-			const endHour = hourOf(new Date(endDate));
-			return {
-				...event,
-				startDate,
-				endDate,
-				volume: inOrder(event.volume),
-				paperVolume: inOrder(event.paperVolume),
-				chapter: inOrder(event.chapter),
-				content: {
-					startHour,
-					endHour,
-					isFullDay: startHour === '00:00' && endHour === '23:59',
-					...content
-				}
-			};
-		})
+	return events.flatMap(({ dates, content, ...event }) =>
+		// What has no day has no place in a calendar.
+		(dates ?? [])
+			.filter(({ startDate }) => isDate(startDate))
+			.map(({ startDate, endDate: end }) => {
+				const endDate = isDate(end) ? end : startDate;
+				const startHour = hourOf(new Date(startDate));
+				const endHour = hourOf(new Date(endDate));
+				return {
+					...event,
+					startDate,
+					endDate,
+					volume: inOrder(event.volume),
+					paperVolume: inOrder(event.paperVolume),
+					chapter: inOrder(event.chapter),
+					content: {
+						startHour,
+						endHour,
+						isFullDay: startHour === '00:00' && endHour === '23:59',
+						...content
+					}
+				};
+			})
 	);
 }
 

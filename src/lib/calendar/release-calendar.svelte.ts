@@ -54,9 +54,7 @@ export class ReleaseCalendar {
 
 	/** The old month stays until the new one has come, or for good when it doesn't. */
 	async pick(month: Month): Promise<void> {
-		if (!(await this.#load(month))) return;
-		this.picked = true;
-		this.placedFor = '';
+		if (await this.#load(month)) this.picked = true;
 	}
 
 	/** Without what the user follows an empty month would stand for a failure. */
@@ -82,6 +80,7 @@ export class ReleaseCalendar {
 		}
 		this.#events = data;
 		this.month = month;
+		this.placedFor = '';
 		this.ready = true;
 		this.error = false;
 		return true;

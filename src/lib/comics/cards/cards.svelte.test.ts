@@ -89,21 +89,22 @@ test('a series stays among those being read when the service refuses', async () 
 	const reading = serie('a', { userData: { status: 'reading' } });
 	const card = await render(SerieCard, { serie: reading });
 	const mark = (icon: string) => card.container.querySelector(`[data-icon=${icon}]`);
+	const popup = await render(SerieOngoingOptions, {
+		isOpen: true,
+		serie: reading,
+		onRemoveSerieFromOngoingArray
+	});
+	await popup.getByRole('button', { name: /remove.title|Rimuovi/ }).click();
+	// After a refusal it is still there, to be tried again.
 	for (const [done, icon] of [
 		[0, 'play_arrow'],
 		[1, 'pause']
 	] as const) {
-		const popup = await render(SerieOngoingOptions, {
-			isOpen: true,
-			serie: reading,
-			onRemoveSerieFromOngoingArray
-		});
-		await popup.getByRole('button', { name: /remove.title|Rimuovi/ }).click();
 		await popup.getByRole('button', { name: /keep_going_button|letture in corso/ }).click();
 		await expect.poll(() => mocks.updateLibraryStatus.mock.calls.length).toBe(done + 1);
 		await expect.poll(() => onRemoveSerieFromOngoingArray.mock.calls.length).toBe(done);
 		expect(mocks.showGenericError).toHaveBeenCalledOnce();
 		await expect.poll(() => mark(icon)).not.toBeNull();
-		await popup.unmount();
 	}
+	await expect.element(popup.getByRole('dialog')).not.toBeInTheDocument();
 });

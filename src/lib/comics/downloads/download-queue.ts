@@ -18,6 +18,8 @@ import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
 import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/device-chapters.ts';
 import { prepareReader } from '../chapters/prepare-reader.ts';
+import { askToReadHere } from '../chapters/read-here.ts';
+import { takeUpReadings } from '../serie/reading-saving.ts';
 import { bringSerie } from './bring-serie.ts';
 import {
 	addChapter,
@@ -36,6 +38,7 @@ import {
 } from './device-series.svelte.ts';
 import { otherDownloadsCleared, rememberOwner } from './owner.ts';
 import { DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
+import { unlessAborted } from './try-again.ts';
 import { storeCovers } from './device-covers.ts';
 import { inTurn } from './turns.ts';
 
@@ -232,7 +235,7 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 		signal.throwIfAborted();
 		finish(id, serie, place);
 	} catch (error) {
-		if (!signal.aborted) await fail(id, entry, error);
+		if (!signal.aborted) await fail(id, entry, error, signal);
 	}
 }
 
@@ -269,20 +272,26 @@ function announce(
 	showLocalNotice({ id, title: get(t)(title), body }).catch(() => {});
 }
 
-async function fail(id: string, entry: DownloadResult, error: unknown): Promise<void> {
+async function fail(
+	id: string,
+	entry: DownloadResult,
+	error: unknown,
+	signal: AbortSignal
+): Promise<void> {
 	const { pathName, serieTitle, chapterNumber } = entry.metadata;
-	const waiting = [...get(results)].filter(([, { status }]) => status !== 'failed');
-	if (error instanceof ReadElsewhere) {
-		showNotice(get(t)('ctx.error.session.session_open'));
-		// Nor would the others be let in.
-		for (const [, other] of waiting)
-			void cancelDownloads(other.metadata.pathName, [placeOf(other)]);
-		return;
+	const isElsewhere = error instanceof ReadElsewhere;
+	if (isElsewhere) {
+		change((entries) => entries.set(id, { ...entry, status: 'pending' }));
+		const here = await unlessAborted(askToReadHere(), signal).catch(() => true);
+		if (here) return;
 	}
 	const isFull = error instanceof DeviceFull;
-	const failed = isFull ? waiting : [[id, entry] as const];
+	const waiting = [...get(results)].filter(([, { status }]) => status !== 'failed');
+	// The others would end in the same way.
+	const failed = isFull || isElsewhere ? waiting : [[id, entry] as const];
 	change((entries) => failed.forEach(([id, one]) => entries.set(id, { ...one, status: 'failed' })));
 	save();
+	if (isElsewhere) return;
 	if (isFull) {
 		showNotice(get(t)('ctx.download.device_full'));
 		await dropChapters(pathName, [placeOf(entry)]);
@@ -311,6 +320,8 @@ async function takeUp(): Promise<void> {
 		}
 	});
 	await readDevice(records, isQueued);
+	// Without a network nobody else tells how far the user has read.
+	void takeUpReadings();
 	void work();
 	void followUp();
 }

@@ -30,6 +30,9 @@ vi.mock(import('#lib/core/helpers.ts'), async (load) => ({
 	sleep: () => Promise.resolve()
 }));
 
+const askToReadHere = vi.hoisted(() => vi.fn<() => Promise<boolean>>());
+vi.mock('../chapters/read-here.ts', () => ({ askToReadHere }));
+
 const files = { 'slice-00.webp': strToU8('picture'), 'geometry.json': strToU8('{"width":1}') };
 const PAGE = new Blob([zipSync(files, { level: 0 }) as BlobPart]);
 const PAGES = 7;
@@ -148,12 +151,19 @@ test('a chapter that is given up leaves nothing, though its pages still come', a
 	expect(downloadedSerie('luna-storta')?.usage).toEqual({ chapters: 1, size: PAGES * PAGE.size });
 });
 
-test('while another device reads, nothing is downloaded, and the user is told', async () => {
+test('while another device reads, the queue asks whether to go on here', async () => {
 	const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';
 	chapterAnswer = () => Response.json({ message }, { status: 401 });
+	askToReadHere.mockResolvedValueOnce(false);
 	await downloadChapters(luna, [at(1), at(2)]);
-	await expect.poll(() => [state(1), state(2)]).toEqual(['downloadable', 'downloadable']);
-	expect(notice()).toContain('sessione');
+	await expect.poll(() => [state(1), state(2)]).toEqual(['failed', 'failed']);
+	askToReadHere.mockImplementationOnce(async () => {
+		chapterAnswer = () => undefined;
+		return true;
+	});
+	await downloadChapters(luna, [at(1), at(2)]);
+	await expect.poll(() => [state(1), state(2)]).toEqual(['downloaded', 'downloaded']);
+	expect(askToReadHere).toHaveBeenCalledTimes(2);
 });
 
 test('a full device is told before anything is stored', async () => {

@@ -23,16 +23,25 @@ import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/re
 import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
 import { askDetails } from './serie-details.ts';
 
-export const setStatus = (pathName: string, status: ReadingStatus) =>
+/** Once the service has done it, `beforeTold` runs before the lists follow, which may drop the series. */
+export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
 	act(`status ${pathName}`, {
 		save: () =>
 			changeOwn(
 				pathName,
 				'userData',
 				(data) => ({ ...data, status }),
-				() => updateLibraryStatus({ seriesPath: pathName, status })
+				() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
 			)
 	});
+
+type Follow = () => Promise<unknown>;
+
+async function followed<T>(saving: Promise<ApiResult<T>>, follow?: Follow): Promise<ApiResult<T>> {
+	const answer = await saving;
+	if (!answer.error) await follow?.();
+	return answer;
+}
 
 export const addToLibrary = (pathName: string, format: LibraryFormat) =>
 	act(`library ${pathName}`, {
@@ -49,7 +58,8 @@ export const addToLibrary = (pathName: string, format: LibraryFormat) =>
 		}
 	});
 
-export const removeFromLibrary = (pathName: string, format: LibraryFormat) =>
+/** `beforeTold` is that of `setStatus`. */
+export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
 	act(`library ${pathName}`, {
 		save: async () => {
 			const askedAt = performance.now();
@@ -57,7 +67,7 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat) =>
 				pathName,
 				'userData',
 				(data) => withoutFormat(data, format),
-				() => removeSerieFromLibrary({ seriesPath: pathName, format })
+				() => followed(removeSerieFromLibrary({ seriesPath: pathName, format }), beforeTold)
 			);
 			if (!answer.error) learnOwn(pathName, { userData: answer.data }, askedAt);
 			return answer;

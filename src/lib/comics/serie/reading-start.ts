@@ -1,9 +1,11 @@
-import type { Chapter, Position, Volume } from '#lib/core/records.ts';
+import type { Position } from '#lib/core/records.ts';
+
+type Numbered = { number: number };
 
 /** Where reading begins in a volume, or in one of its chapters: at the page reached there, if any. */
 export function startOf(
-	{ number: volume, chapters: [first] }: Pick<Volume, 'number' | 'chapters'>,
-	chapter: Pick<Chapter, 'number'> | undefined,
+	{ number: volume, chapters: [first] }: Numbered & { chapters: Numbered[] },
+	chapter: Numbered | undefined,
 	progress?: Position
 ): Position {
 	const reached =

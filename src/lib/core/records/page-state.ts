@@ -71,6 +71,7 @@ type Flag =
 	| 'showPopupAdaption'
 	| 'showPopupAnnouncement'
 	| 'showPopupDatePicker'
+	| 'showReadHere'
 	| 'showPopupEvent';
 
 /** Keys whose text tells which thing is open, or which tab. */
@@ -134,6 +135,8 @@ export interface PagePlace {
 	serieVolume?: number;
 	/** What a link to the series' community leads to. */
 	serieTalk?: SerieTalk;
+	/** The overview led there, and Back leads to it again. */
+	serieOverOverview?: true;
 	/** The user writes about the series, in place of what others say. */
 	serieWriting?: true;
 	/** The page that a sign-in leads back to; true for the one below, as it was left. */

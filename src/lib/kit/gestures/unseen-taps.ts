@@ -10,7 +10,11 @@ const LAST_LOOK_MS = 20_000;
 const CONTROL =
 	'a, button, input, label, select, textarea, summary, [role=button], [role=option], [role=tab], .popup-layer';
 
-const controlOf = (element: Element | null) => element?.closest(CONTROL) ?? document.body;
+/** A tap on a label clicks its field too. */
+function controlOf(element: Element | null): Element {
+	const control = element?.closest<HTMLElement>(CONTROL) ?? document.body;
+	return (control as HTMLInputElement).labels?.[0] ?? control;
+}
 
 /** On its way in: at its end a popup comes so slowly that it stands already. */
 const isMoving = (element: Element) =>

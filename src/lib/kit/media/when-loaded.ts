@@ -12,7 +12,15 @@ export const whenLoaded =
 	(image) => {
 		if (image.complete && image.naturalWidth > 0) return tell(false);
 		const start = performance.now();
-		const loaded = () => tell(performance.now() - start > MOMENT_MS);
+		let left = false;
+		const loaded = async () => {
+			// A busy phone shows nothing for seconds of what it has yet to decode.
+			await image.decode().catch(() => {});
+			if (!left) tell(performance.now() - start > MOMENT_MS);
+		};
 		image.addEventListener('load', loaded, { once: true });
-		return () => image.removeEventListener('load', loaded);
+		return () => {
+			left = true;
+			image.removeEventListener('load', loaded);
+		};
 	};

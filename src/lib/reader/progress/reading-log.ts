@@ -23,8 +23,10 @@ export class ReadingLog {
 	#chapter = '';
 	#openedAt = 0;
 	#savedAt = 0;
+	/** Since when the series is open. */
+	readonly #since = Date.now();
 	/** The address of the place that the library knows. */
-	#savedPlace = '';
+	#savedPlace: string;
 	/** More than a glance since the series was opened. */
 	#reading = false;
 
@@ -32,12 +34,20 @@ export class ReadingLog {
 		this.#reader = reader;
 		this.#serie = serie;
 		this.#saving = readingSavingOf(serie.pathName);
+		const { lastRead } = serie.userData;
+		this.#savedPlace = lastRead?.page ? routes.reader(serie.pathName, lastRead) : '';
 	}
 
 	get #place(): Position {
 		const { serie, currentPage } = this.#reader;
 		const { volume, chapter } = serie.reading;
 		return { volume, chapter, page: currentPage + 1 };
+	}
+
+	/** Some chapters have no more pages than a glance takes. */
+	get #atEnd(): boolean {
+		const { shownPages, pageCount } = this.#reader;
+		return Math.max(...shownPages) + 1 >= pageCount;
 	}
 
 	/** Of the page on screen. */
@@ -59,10 +69,9 @@ export class ReadingLog {
 		if (unique !== this.#chapter) {
 			this.#chapter = unique;
 			this.#openedAt = now;
-			this.#savedPlace ||= address;
 			return;
 		}
-		if (this.#place.page <= GLANCE_PAGES) return;
+		if (this.#place.page <= GLANCE_PAGES && !this.#atEnd) return;
 		this.#reading = true;
 		if (now - this.#openedAt < GLANCE_MS || now - this.#savedAt < SAVE_INTERVAL_MS) return;
 		this.save();
@@ -72,6 +81,7 @@ export class ReadingLog {
 	leave(): void {
 		// Nobody has read a chapter that stayed closed.
 		if (this.#reader.error) return;
+		this.#reading ||= this.#atEnd && Date.now() - this.#since >= GLANCE_MS;
 		const isNew = this.address !== this.#savedPlace || this.#reader.pagesRead.length > 0;
 		if (this.#reading && isNew) this.save();
 	}

@@ -51,6 +51,12 @@ test.each<[string, Direction, object, unknown]>([
 		{ end: 'chapterEndGateOpen' }
 	],
 	[
+		'on from a whole chapter, new to the series',
+		'next',
+		{ ...last, hasProgress: false },
+		{ end: 'chapterEndGateOpen' }
+	],
+	[
 		'past the end of a preview',
 		'next',
 		{ ...preview, openEnd: 'previewEndReached' },

@@ -1,4 +1,5 @@
 import type { EndFlag, Reader } from '../reader.svelte.ts';
+import { chapterEnd } from './chapter-end.ts';
 
 export type Direction = 'next' | 'back';
 
@@ -28,11 +29,9 @@ export function turnPage(direction: Direction, at: Place): Turn {
 	}
 	const page = neighbour(at, 1);
 	if (page !== undefined && !openEnd) return { page };
-	if (at.isPreview && !openEnd) {
-		return { end: at.hasProgress ? 'previewEndReached' : 'chapterEndGateOpen' };
-	}
-	if (next) return { leave: 'next' };
-	return openEnd ? undefined : { end: 'chapterEndReached' };
+	const { panel } = chapterEnd(at);
+	if (panel && !openEnd) return { end: panel };
+	return next && { leave: 'next' };
 }
 
 function neighbour({ currentPage, pageCount, spreads, settings }: Place, step: number) {

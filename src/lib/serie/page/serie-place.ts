@@ -1,6 +1,6 @@
 /**
- * Where a user is on the page of a series. It lies in the page's history entry: a volume opens with
- * an entry of its own, so that every way back closes it, and a tab changes the entry.
+ * Where a user is on the page of a series. It lies in the page's history entry: what is opened there
+ * gets an entry of its own, so that every way back closes it, and a tab changes the entry.
  */
 import { page } from '$app/state';
 import { changePlace, goBack } from '#lib/core/history.ts';
@@ -10,15 +10,16 @@ import type { LibraryFormat, SeriePageTab, SerieTalk } from '#lib/core/records.t
 export const openVolume = (serieVolume: number) =>
 	changePlace({ serieTab: 'reading', serieFormat: 'digital', serieVolume });
 
-/** Leads to a place in the series' community. */
+/** Leads from the overview to a place in the series' community. */
 export const showTalk = (serieTalk: SerieTalk) =>
-	changePlace({ serieTab: 'community', serieTalk }, true);
+	changePlace({ serieTab: 'community', serieTalk, serieOverOverview: true });
 
 /** `serieFormat` is the half of the volumes to begin with. */
 export async function showTab(
 	serieTab: SeriePageTab,
 	serieFormat: LibraryFormat = 'digital'
 ): Promise<void> {
-	if (page.state.place?.serieVolume !== undefined) await goBack();
+	const { serieVolume, serieOverOverview } = page.state.place ?? {};
+	if (serieVolume !== undefined || serieOverOverview) await goBack();
 	await changePlace({ serieTab, serieFormat, serieTalk: undefined }, true);
 }

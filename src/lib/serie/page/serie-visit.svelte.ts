@@ -4,7 +4,7 @@ import { page } from '$app/state';
 import { tick, untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { historyEntry, keepRecord, recordOfEntry } from '#lib/core/history-entry.ts';
-import { changePlace } from '#lib/core/history.ts';
+import { changePlace, stepsBack } from '#lib/core/history.ts';
 import type { PagePlace } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/scroll-place.ts';
@@ -39,20 +39,17 @@ export function keepScroll(): void {
 	const route = page.route.id;
 	const view = $derived.by(() => {
 		const { serieTab, serieFormat, serieVolume, serieTalk } = page.state.place ?? {};
-		return {
-			key: `${page.url.pathname} ${[serieTab, serieFormat, serieVolume, serieTalk?.tab ?? 'board'].join()}`,
-			isOpened: serieVolume !== undefined
-		};
+		return `${page.url.pathname} ${[serieTab, serieFormat, serieVolume, serieTalk?.tab ?? 'board'].join()}`;
 	});
 	let shown = untrack(() => view);
 	// Before the page changes: its place is gone after.
 	$effect.pre(() => {
-		const { key, isOpened } = view;
+		const now = view;
 		const scroller = get(mainScrollContainer);
-		if (key === shown.key || page.route.id !== route || !scroller) return;
-		rememberPlace(shown.key, scroller);
-		const closes = shown.isOpened && !isOpened;
-		shown = view;
-		void tick().then(() => (closes ? returnToPlace(key, scroller) : startAtTop(scroller)));
+		if (now === shown || page.route.id !== route || !scroller) return;
+		rememberPlace(shown, scroller);
+		shown = now;
+		const returns = stepsBack() > 0;
+		void tick().then(() => (returns ? returnToPlace(now, scroller) : startAtTop(scroller)));
 	});
 }

@@ -23,16 +23,20 @@ interface Situation {
 	isOpen: boolean;
 }
 
+/** More than looked at the first page; a chapter may have no other. */
+const hasBegun = ({ progress }: LibraryUserData) =>
+	progress !== undefined && progress.page > 0 && (progress.page > 1 || progress.chapter > 1);
+
 export function mainAction(
 	{ record, userData, volumes, accessTo, isOpen }: Situation,
 	now = Date.now()
 ): MainAction {
-	const { format = [], progress, purchased = [] } = userData;
+	const { format = [], purchased = [] } = userData;
 	if (!record.digital) {
 		if (!record.paper) return { kind: 'wish' };
 		return { kind: format.includes('paper') && !format.includes('digital') ? 'manage' : 'track' };
 	}
-	if (progress && progress.page > 1) return { kind: 'continue' };
+	if (hasBegun(userData)) return { kind: 'continue' };
 	if (!volumes) return { kind: 'read' };
 
 	const [first, ...others] = volumes.toSorted((a, b) => a.number - b.number);
@@ -59,6 +63,8 @@ export function mainAction(
 /** Nothing while it cannot be told yet. */
 export function mainActionOf(serie: KnownSerie): MainAction | undefined {
 	const { record, userData, ready, volumesFailed, subscribed, isMiro } = serie;
+	// Whoever reads it needs to know no more.
+	if (record.digital && hasBegun(userData)) return { kind: 'continue' };
 	if (!ready || !(record.volumes || volumesFailed || !record.digital)) return undefined;
 	return mainAction({
 		record,

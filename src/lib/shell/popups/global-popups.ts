@@ -31,6 +31,7 @@ export const historyPopups = {
 		data: coinPackagesData
 	})),
 	showSerie: popup('PopupSerie', ({ showSerie }) => ({ pathName: showSerie })),
+	showReadHere: popup('ReadHerePopup'),
 	showPopupLibraryCustomization: popup('LibraryCustomizationPopup'),
 	showPopupLibraryStats: popup('LibraryStatsPopup'),
 	showPopupLibraryStatus: popup('PopupInfoStatus'),

@@ -13,6 +13,7 @@ const popups = {
 	// Series
 	PopupSerie: () => import('#lib/serie/popup/PopupSerie.svelte'),
 	EditionGalleryPopup: () => import('#lib/serie/volumes/gallery/EditionGalleryPopup.svelte'),
+	ReadHerePopup: () => import('#lib/comics/chapters/ReadHerePopup.svelte'),
 	AddToLibraryPopup: () => import('#lib/library/AddToLibraryPopup.svelte'),
 	LibraryCustomizationPopup: () => import('#lib/library/header/LibraryCustomizationPopup.svelte'),
 	LibraryStatsPopup: () => import('#lib/library/header/LibraryStatsPopup.svelte'),
