@@ -3,7 +3,8 @@ import { onChange } from '#lib/core/changes.ts';
 import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf } from '#lib/comics/talk/post-html.ts';
-import { createPost, editPost, MAX_POST_MEDIA } from '#lib/comics/talk/posting.ts';
+import { MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
+import { createPost, editPost } from '#lib/comics/talk/posting.ts';
 import { publishPost } from './publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
 

@@ -7,14 +7,15 @@ const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 /** A control that leads to another one at the same place, such as the first of the next page. */
 function setUp(delay: number) {
 	const counts = { first: 0, next: 0 };
-	const [first, next] = (['first', 'next'] as const).map((name) => {
+	const make = (name: keyof typeof counts) => {
 		const button = document.createElement('button');
 		button.textContent = name;
 		button.style.cssText =
 			'position: fixed; inset: 40px auto auto 40px; width: 120px; height: 44px';
 		button.onclick = () => counts[name]++;
 		return button;
-	}) as [HTMLElement, HTMLElement];
+	};
+	const [first, next] = [make('first'), make('next')];
 	document.body.append(first);
 	first.addEventListener('click', () => setTimeout(() => first.replaceWith(next), delay));
 	return { counts, first, next };
