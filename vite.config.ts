@@ -2,6 +2,7 @@ import adapter from '@sveltejs/adapter-static';
 import { sveltekit } from '@sveltejs/kit/vite';
 import tailwindcss from '@tailwindcss/vite';
 import { playwright } from '@vitest/browser-playwright';
+import { loadEnv } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { findBrowser } from './scripts/browser.js';
 
@@ -28,8 +29,22 @@ const largeFiles = [
 	}
 ];
 
-/** The service and the storage that it names may stand anywhere; pages are drawn from memory too. */
-const ANYWHERE = ['self', 'data:', 'blob:', 'https:', 'http:'] as const;
+// Tests and measurements have a stand-in of their own: they must never write to a real service.
+const envDir = process.env.VITEST || process.env.PUBLIC_SERVICE_PORT ? false : undefined;
+
+/** Pages may load and send only what the configuration names: what else they ask for comes from a stranger. */
+const env = { ...(envDir ?? loadEnv('production', process.cwd(), 'PUBLIC_')), ...process.env };
+const host = env.PUBLIC_SERVICE_HOST ?? `http://*:${env.PUBLIC_SERVICE_PORT ?? 4400}`;
+const originOf = (address: string) => new URL(address).origin as 'https://host.example';
+const SERVICE = new Set(
+	['API', 'SOCIAL', 'PANIC_MODE', 'CDN', 'STORAGE'].map((name) =>
+		originOf(env[`PUBLIC_${name}_URL`] ?? host)
+	)
+);
+const REPORTS = ['CRASH_REPORT', 'SESSION_RECORDING'].flatMap((name) => {
+	const address = env[`PUBLIC_${name}_URL`];
+	return address ? originOf(address) : [];
+});
 
 /** Loaded only by a form that must know whether somebody sits there. */
 const BOT_CHECK = [
@@ -59,9 +74,11 @@ export default defineConfig({
 					],
 					'style-src': ['self', 'unsafe-inline'],
 					'font-src': ['self', 'data:'],
-					'img-src': [...ANYWHERE],
-					'media-src': [...ANYWHERE],
-					'connect-src': [...ANYWHERE],
+					// Some pages are drawn from memory.
+					'img-src': ['self', 'data:', 'blob:', ...SERVICE],
+					'media-src': ['self', 'data:', 'blob:', ...SERVICE],
+					'connect-src': ['self', 'data:', 'blob:', ...SERVICE, ...REPORTS, ...BOT_CHECK],
+					'form-action': ['self'],
 					'object-src': ['none'],
 					'base-uri': ['none']
 				}
@@ -69,8 +86,7 @@ export default defineConfig({
 		})
 	],
 	envPrefix: 'PUBLIC_',
-	// Tests and measurements have a stand-in of their own: they must never write to a real service.
-	envDir: process.env.VITEST || process.env.PUBLIC_SERVICE_PORT ? false : undefined,
+	envDir,
 	// The oldest that know the style rules which Tailwind writes.
 	build: { target: ['chrome111', 'safari16.4'] },
 	environments: {

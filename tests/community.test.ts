@@ -208,3 +208,23 @@ test('quick taps on the tags of a board ask once', async ({ page, service }) => 
 	);
 	expect(requests).toHaveLength(1);
 });
+
+test('nobody learns who reads their post: pictures come from the service alone', async ({
+	page,
+	service
+}) => {
+	const asked: string[] = [];
+	page.on('request', (request) => {
+		if (request.url().includes('evil.example')) asked.push(request.url());
+	});
+	const spy = 'https://evil.example/spy.png';
+	await service.answer({
+		path: '/comments/general',
+		patch: { 'page.0.attachments': [{ image: spy }], 'page.0.user.profileImage': spy },
+		times: 9
+	});
+	const refused = page.waitForEvent('console', (message) => message.text().includes(spy));
+	await page.goto('/community');
+	await refused;
+	expect(asked).toEqual([]);
+});

@@ -50,6 +50,9 @@ const STORED_CLASS = /^(ql-(spoiler|video)|mention)$/;
 const SHOWING_PAGES =
 	/^\/(calendar|catalog|collections|community|playlist|profile|search|serie)(\/|$)/;
 
+/** Nobody writes longer texts, and tags in tags without end would keep the app busy for minutes. */
+const LONGEST = 30_000;
+
 let rules: HtmlRules = RULES.service;
 
 const purify = createDOMPurify(window);
@@ -86,7 +89,7 @@ export function sanitizeHtml(
 	options: HtmlRules = RULES.service
 ): string {
 	rules = options;
-	const clean = purify.sanitize(html ?? '', {
+	const clean = purify.sanitize(html?.slice(0, LONGEST) ?? '', {
 		ALLOWED_TAGS: [...options.tags],
 		ALLOWED_ATTR: ['href', 'class'],
 		ALLOWED_URI_REGEXP: /^(https?|tel):/i,

@@ -6,6 +6,7 @@ test.each([
 	['//evil.example', '/home'],
 	['/\\evil.example', '/home'],
 	['https://evil.example', '/home'],
+	['/\t/evil.example/a', '/home'],
 	['/./%6Cogout', '/home'],
 	[undefined, '/home']
 ])('back to %s', (path, shown) => expect(returnPath(path)).toBe(shown));

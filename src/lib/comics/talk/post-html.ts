@@ -3,6 +3,9 @@ import { parseUrl } from '#lib/core/helpers.ts';
 import { parseHtml, shownPostRules, type HtmlRules } from '#lib/core/html.ts';
 import type { Thread } from '#lib/core/records.ts';
 
+/** Videos and pictures of one post together. */
+export const MAX_POST_MEDIA = 2;
+
 const VIDEO_HOSTS = ['www.youtube.com', 'www.youtube-nocookie.com'];
 
 /** A video's player, or nothing for an address that isn't one. */
@@ -22,7 +25,9 @@ const MARK = { tag: 'section', className: 'ql-video', text: 'url' };
  * text, and are shown below it.
  */
 function placeVideos({ attachments = [] }: Partial<Pick<Thread, 'attachments'>>): HtmlRules {
-	const videos = attachments.flatMap(({ video }) => (video ? [video] : []));
+	const videos = attachments
+		.flatMap(({ video }) => (video ? [video] : []))
+		.slice(0, MAX_POST_MEDIA);
 	return {
 		...shownPostRules,
 		change: (element) => {

@@ -7,10 +7,7 @@ import { postSanitizeOptions, sanitizeHtml } from '#lib/core/html.ts';
 import type { Page, Thread, ThreadAttachment, ThreadContent } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { Waiting } from '#lib/core/waiting.ts';
-import { plainText, takeVideos } from './post-html.ts';
-
-/** Videos and pictures of one post together. */
-export const MAX_POST_MEDIA = 2;
+import { MAX_POST_MEDIA, plainText, takeVideos } from './post-html.ts';
 
 /** What a rich-text editor holds. Both are empty when nothing is written. */
 export interface EditorContent {

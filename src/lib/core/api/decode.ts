@@ -1,6 +1,16 @@
+const STYLES = /(?:[cC]olor|Bg|Gradient)":/;
+
+/** What else stands in a colour's place would be read as further styles, and could cover the screen. */
+function onlyStyles(name: string, value: unknown): unknown {
+	if (typeof value !== 'string' || !/([cC]olor|Bg|Gradient)$/.test(name)) return value;
+	const property = /color$/i.test(name) ? 'color' : 'background';
+	return CSS.supports(property, value) ? value : undefined;
+}
+
 /** An answer of the service as the app reads it. Throws on what isn't JSON. */
 export function decode(text: string): unknown {
-	const answer: unknown = text ? (JSON.parse(text) ?? undefined) : undefined;
+	const check = STYLES.test(text) ? onlyStyles : undefined;
+	const answer: unknown = text ? (JSON.parse(text, check) ?? undefined) : undefined;
 	return text.includes('null') ? withoutNulls(answer) : answer;
 }
 

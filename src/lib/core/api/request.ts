@@ -98,7 +98,9 @@ async function request<T>(
 		if (token) headers.Authorization = `Bearer ${token}`;
 		if (body !== undefined && !isForm) headers['Content-Type'] = 'application/json';
 		const content = isForm ? body : JSON.stringify(body);
-		const call = { method, headers, body: content };
+		// What the service tells of a user stays out of the browser's cache.
+		const cache: RequestCache = token ? 'no-store' : 'default';
+		const call = { method, headers, body: content, cache };
 		const { ok, statusCode, text } = await fetchText(address, call, limit ?? usual);
 		// What comes as a page instead of JSON is from somebody else: a Wi-Fi that wants a password.
 		const data = ok && !isUpload ? decode(text) : text;

@@ -1,6 +1,7 @@
 /** Pictures that are picked, pasted or dropped, on their way into a post. */
 import { shrinkPicture } from '#lib/core/api/upload.ts';
-import { MAX_POST_MEDIA, type PendingAttachment } from '../posting.ts';
+import { MAX_POST_MEDIA } from '../post-html.ts';
+import type { PendingAttachment } from '../posting.ts';
 
 export type PicturesError = 'limit' | 'broken';
 
