@@ -150,7 +150,7 @@ function lookBeforeTapping(page: Page): void {
 			const place = box && { x: box.x + box.width / 2, y: box.y + box.height / 2 };
 			const last = lastPlaces.get(this.page());
 			if (place && last && Math.hypot(place.x - last.x, place.y - last.y) < 40)
-				await this.page().waitForTimeout(500);
+				await this.page().waitForTimeout(700);
 			if (place) lastPlaces.set(this.page(), place);
 			await act.apply(this, options);
 		};
