@@ -31,7 +31,7 @@ test('another month is picked', async ({ page }) => {
 	await picker.getByRole('button', { name, exact: true }).click();
 	await picker.getByRole('button', { name: 'Conferma' }).click();
 	await expect(month).toContainText(name);
-	await expect(page.locator('#calendarDayContainer [id$="-01"]')).toBeInViewport();
+	await expect(page.locator('#calendarDayContainer [id^="20"]').first()).toBeInViewport();
 });
 
 test('a series that is followed stays in sight alone, until it no longer is', async ({

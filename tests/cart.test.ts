@@ -35,7 +35,7 @@ test('a volume moves to the wishlist and back, and is never lost', async ({ page
 	await page.goto('/cart');
 	const card = serieCard(page, 'Nonna Dinamite');
 	await card.getByRole('button', { expanded: false }).click();
-	const move = card.getByRole('button', { name: 'Sposta nella lista desideri' });
+	const move = card.getByRole('button', { name: 'Sposta nella wishlist' });
 	await service.answer({ path: '/users/wishlist/add', status: 500, body: 'DOWN' });
 	await move.first().click();
 	await expect(page.getByText(FAILED)).toBeVisible();

@@ -94,8 +94,8 @@ test('a volume for sale goes into the cart once, and onto the wishlist', async (
 	await expect(page.getByText('È già nel carrello')).toBeVisible();
 
 	await service.answer({ path: '/users/wishlist/add', status: 500, delay: 500 });
-	await serie.getByRole('button', { name: 'Lista desideri' }).click();
-	const wished = serie.getByRole('button', { name: 'Togli dalla lista desideri' });
+	await serie.getByRole('button', { name: 'Wishlist' }).click();
+	const wished = serie.getByRole('button', { name: 'Togli dalla wishlist' });
 	await expect(wished).toBeVisible();
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(wished).toBeHidden();

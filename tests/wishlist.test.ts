@@ -34,7 +34,7 @@ test('wishes of both formats are changed in one place and show in all', async ({
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
 	for (const number of [2, 3]) {
 		await serie.getByRole('button', { name: new RegExp(`^Volume ${number}`) }).click();
-		await serie.getByRole('button', { name: 'Togli dalla lista desideri' }).first().click();
+		await serie.getByRole('button', { name: 'Togli dalla wishlist' }).first().click();
 	}
 	await page.keyboard.press('Escape');
 	await expect(serie).toHaveCount(0);
@@ -53,7 +53,7 @@ test('a wishlist is searched and filtered at once, and Back finds it so', async 
 }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@lettore/library?tab=wishlist&direction=desc');
-	await expect(page.getByRole('heading', { name: 'Lista desideri' })).toBeVisible();
+	await expect(page.getByRole('heading', { name: 'Wishlist' })).toBeVisible();
 	const titles = page.locator('main li b');
 	await expect(titles.first()).toHaveText('Nonna Dinamite');
 	await page.getByRole('button', { name: 'Filtri' }).click();

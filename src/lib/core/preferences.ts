@@ -22,7 +22,6 @@ export const SEASON_PASS_FAB_KEY = 'seasonPassFab';
 export const SEASON_PASS_INTRO_KEY = 'seasonPassIntro';
 
 const SINGLE = {
-	panicMode: stores.panicMode,
 	shortcut: stores.shortcut,
 	profileSettings: stores.profileSettings,
 	offlineNavigation: stores.offlineNavigation,

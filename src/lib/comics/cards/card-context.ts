@@ -15,6 +15,8 @@ export interface CardProps {
 	showReaderButton?: boolean;
 	/** Off, the card shows no trace of the user's library. */
 	showUserStats?: boolean;
+	/** Off, nothing takes the place of what the user has. */
+	showFormats?: boolean;
 }
 
 /** What the parts of a card read; getters keep them up to date. */

@@ -26,8 +26,13 @@ export function serieBadge(serie: CardSerie, now = Date.now()): Badge | undefine
 }
 
 /** What stands at the foot of a cover: where the user is, how much there is to read, or in what form. */
-export function coverFact(serie: CardSerie, showUserStats = true): 'user' | 'chapters' | 'formats' {
+export function coverFact(
+	serie: CardSerie,
+	showUserStats = true,
+	showFormats = true
+): 'user' | 'chapters' | 'formats' | undefined {
 	if (showUserStats && Object.keys(serie.userData ?? {}).length > 0) return 'user';
+	if (!showFormats) return undefined;
 	return serie.loadMode === 'chapter' ? 'chapters' : 'formats';
 }
 

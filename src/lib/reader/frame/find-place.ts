@@ -33,6 +33,7 @@ export function findPlace(
 	return {
 		volume: found.volume ?? 1,
 		chapter: found.number,
-		page: isAsked ? Math.min(page, Math.max(found.pages, 1)) : 1
+		// Some records don't tell how many pages there are.
+		page: isAsked ? Math.min(page, found.pages || page) : 1
 	};
 }

@@ -31,6 +31,12 @@ test.each([
 	expect(findPlace(chapters, wanted)).toEqual({ volume, chapter: number, page });
 });
 
+test('a chapter opens whose record lacks its pages', () => {
+	const [chapter] = [{ volume: 1, number: 1 }] as typeof chapters;
+	const wanted = { volume: 1, chapter: 1, page: 3 };
+	expect(findPlace([chapter!], wanted)).toEqual(wanted);
+});
+
 test('a series without chapters has no place', () => {
 	expect(findPlace([], { volume: 1, chapter: 1, page: 1 })).toBeUndefined();
 });

@@ -263,7 +263,7 @@ test('a swipe leads back from the offer that covers the pages', async () => {
 	const reader = openReader(3, { doublePage: true });
 	reader.showEnd('previewEndReached');
 	flushSync();
-	const target = page.getByRole('button', { name: 'Lista desideri' }).element();
+	const target = page.getByRole('button', { name: 'Wishlist' }).element();
 	const swipe = (type: string, clientX: number) => {
 		const touch = new Touch({ identifier: 1, target, clientX });
 		const init = { bubbles: true, touches: [touch], changedTouches: [touch] };
@@ -296,7 +296,7 @@ test('a vote that was set stays when the earlier one becomes known', async () =>
 test('what has been bought is asked for again, and no longer offered', async () => {
 	const reader = openReader(3, { doublePage: true });
 	reader.showEnd('previewEndReached');
-	const wish = page.getByRole('button', { name: 'Lista desideri' });
+	const wish = page.getByRole('button', { name: 'Wishlist' });
 	await expect.element(wish).toBeVisible();
 	const bought = showUserData('a', (data) => ({ ...data, purchased: [{ volume: 1 }] }));
 	await expect.element(page.getByRole('button', { name: 'Riprova' })).toBeVisible();

@@ -10,7 +10,8 @@ test.each([
 	['2015-03-01', '2019-11-01', 'ended', '2015 – 2019', true],
 	['2015-03-01', undefined, 'ongoing', 'dal 2015', true],
 	['2015-03-01', undefined, 'not_available', 'dal 2015', false],
-	[undefined, undefined, 'ongoing', '', true]
+	[undefined, undefined, 'ongoing', '', true],
+	['presto', undefined, 'ongoing', '', true]
 ] as const)('from %s to %s, %s', (startDate, endDate, status, years, showStatus) => {
 	expect(publicationOf({ startDate, endDate, status }, now)).toEqual({ years, showStatus });
 });

@@ -10,7 +10,8 @@ export function publicationOf(
 	now = new Date()
 ): { years: string; showStatus: boolean } {
 	if (startDate === NO_DATE) return { years: '', showStatus: true };
-	const yearOf = (date: string | undefined) => date && String(new Date(date).getFullYear());
+	const yearOf = (date = '') =>
+		Number.isNaN(Date.parse(date)) ? undefined : String(new Date(date).getFullYear());
 	const [start, end] = [yearOf(startDate), yearOf(endDate)];
 	if (start && start === (end ?? String(now.getFullYear())))
 		return { years: start, showStatus: true };

@@ -7,7 +7,7 @@ const over = { seenDate: '', lastVersionSeen: '02.00.05', opened: true };
 const shownSince = (seenDate: string) => ({ ...over, seenDate });
 
 test.each([
-	['a first start announces', undefined, '02.01.00', begun],
+	['a first start has no news', undefined, '02.00.05', over],
 	['seven days', shownSince('2026-06-03T12:00:00Z'), '02.01.00', 'unchanged'],
 	[
 		'later it is over',

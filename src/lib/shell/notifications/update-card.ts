@@ -19,7 +19,8 @@ export function judgeUpdateCard(
 	now: Date
 ): UpdateSeenRecord {
 	const begun = { seenDate: now.toISOString(), lastVersionSeen: version, opened: false };
-	if (!record) return begun;
+	// On a new device nothing has been updated.
+	if (!record) return { seenDate: '', lastVersionSeen: version, opened: true };
 	if (record.seenDate) {
 		const over = now.getTime() > new Date(record.seenDate).getTime() + SHOWN_MS;
 		return over ? { seenDate: '', lastVersionSeen: version, opened: true } : record;
