@@ -1,13 +1,5 @@
 import type { Page } from 'playwright/test';
-import {
-	expect,
-	faults,
-	fromPhone,
-	openSerie,
-	pauseBetweenTaps,
-	test,
-	untilAnswered
-} from './app.ts';
+import { expect, faults, fromPhone, openSerie, test, untilAnswered } from './app.ts';
 
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
@@ -118,7 +110,12 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	await recap.getByRole('button', { name: 'Applica un coupon' }).click();
 	const coupons = page.getByRole('dialog', { name: 'I tuoi coupon' });
 	await coupons.getByRole('radio').click();
-	await coupons.getByRole('button', { name: 'Conferma' }).click();
+	const confirm = coupons.getByRole('button', { name: 'Conferma' });
+	const { x, y } = (await confirm.boundingBox())!;
+	await confirm.click();
+	// What pays has come to lie there.
+	await page.waitForTimeout(600);
+	await page.mouse.click(x + 40, y + 20);
 	await expect(recap).toContainText('280 VovUrid invece di 650');
 
 	await recap.getByRole('button', { name: 'Fai un regalo' }).click();
@@ -129,11 +126,11 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	await expect(page.getByText('Questo coupon non vale per questo acquisto')).toBeVisible();
 	await expect(recap).not.toContainText('invece di');
 
-	await pauseBetweenTaps(page);
 	await pay.click();
 	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
-	const [request] = await service.requests(BUY);
-	expect(request?.body).not.toHaveProperty('coupon');
+	const requests = await service.requests(BUY);
+	expect(requests).toHaveLength(1);
+	expect(requests[0]?.body).not.toHaveProperty('coupon');
 	await page.getByRole('button', { name: 'Chiudi' }).last().click();
 	await expect(page.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toHaveCount(0);
 });
