@@ -40,6 +40,8 @@ export class CoinShop {
 	readonly selection: VolumeSelection;
 	/** Has the user left it? What runs on then must not touch the page that they are on. */
 	gone = false;
+	/** The user has the volume already: who gets it is the first step, before the recap. */
+	readonly #beginsWithGift: boolean;
 	/** Ends once nothing of it is left in the history below what comes next. */
 	readonly close: () => unknown;
 	/** Under way; tells whether the prices are those of now. */
@@ -48,6 +50,7 @@ export class CoinShop {
 
 	constructor(options: CoinShopOptions, close: () => unknown) {
 		this.options = options;
+		this.#beginsWithGift = options.coinShopStep === 'gift';
 		const { seriesList, volumesForSelect = [] } = options;
 		this.seriesList = seriesList;
 		this.selection = new VolumeSelection(seriesList[0]?.pathName ?? '', volumesForSelect);
@@ -133,12 +136,14 @@ export class CoinShop {
 		void this.leave('coupon');
 	}
 
+	openGift = () => (this.#beginsWithGift ? this.leave('confirm') : this.goTo('gift'));
+
 	chooseRecipient(giftData: GiftData): void {
 		this.giftData = giftData;
 		// What the friend has is another matter than what the user has.
 		this.#forgetRefusal();
 		this.#checkCoupon();
-		void this.leave('gift');
+		void (this.#beginsWithGift ? this.goTo('confirm') : this.leave('gift'));
 	}
 
 	removeRecipient(): void {
