@@ -5,17 +5,10 @@ const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
 
 /** Opens the shop from the series, with these volumes ticked. */
-async function chooseVolumes(
-	page: Page,
-	numbers: number[],
-	beforeOpening?: () => Promise<unknown>
-) {
+async function chooseVolumes(page: Page, numbers: number[]) {
 	const serie = await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
-	const buy = serie.getByRole('button', { name: 'Acquista', exact: true });
-	await buy.waitFor();
-	await beforeOpening?.();
-	await buy.click();
+	await serie.getByRole('button', { name: 'Acquista', exact: true }).click();
 	const choice = page.getByRole('dialog', { name: 'Acquista' });
 	for (const number of numbers) {
 		await choice.getByRole('checkbox', { name: `Volume ${number}` }).click();
@@ -135,6 +128,24 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	await expect(page.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toHaveCount(0);
 });
 
+test('a volume that the user has is given away, and not twice', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto(`/serie/${BAKERY}`);
+	await page.getByRole('tab', { name: 'Volumi' }).click();
+	await page.getByRole('button', { name: /^Volume 1/ }).click();
+	await page.getByRole('button', { name: 'Vedi il volume' }).click();
+	for (const end of ['Il tuo amico riceverà', 'Il tuo amico ha già']) {
+		await page.getByRole('button', { name: 'Regala' }).click();
+		const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
+		await gift.getByRole('textbox').fill('marta');
+		await gift.getByRole('button', { name: 'marta_vignette' }).click();
+		await gift.getByRole('button', { name: 'Conferma' }).click();
+		await page.getByRole('button', { name: 'Conferma e paga' }).click();
+		await expect(page.getByText(end)).toBeVisible();
+		await page.reload();
+	}
+});
+
 test('what cannot be bought is named, and the choice stays', async ({ page, service }) => {
 	await service.signIn(page);
 	const { recap, pay } = await chooseVolumes(page, [3, 4]);
@@ -225,13 +236,9 @@ test('a refusal that looks like a success buys nothing, and says so', async ({ p
 
 test('what has gone off sale meanwhile is named, and not paid for', async ({ page, service }) => {
 	await service.signIn(page);
-	const { pay } = await chooseVolumes(page, [4, 5], () =>
-		service.answer({
-			path: `/${BAKERY}/volumes`,
-			patch: { 'volumes.3.purchasable': false },
-			delay: 3000
-		})
-	);
+	const { pay } = await chooseVolumes(page, [4, 5]);
+	const unsold = { 'volumes.3.purchasable': false };
+	await service.answer({ path: `/${BAKERY}/volumes`, patch: unsold, times: 9 });
 	await pay.click();
 	await expect(page.getByText('Questo volume non è acquistabile')).toBeVisible();
 	expect(await service.requests(BUY)).toHaveLength(0);
