@@ -142,7 +142,7 @@ test('a volume that the user has is given away, and not twice', async ({ page, s
 		await gift.getByRole('button', { name: 'Conferma' }).click();
 		await page.getByRole('button', { name: 'Conferma e paga' }).click();
 		await expect(page.getByText(end)).toBeVisible();
-		await page.reload();
+		await fromPhone(page, 'back');
 	}
 });
 
