@@ -24,6 +24,16 @@ const openPlaylist = async (page: Page) => {
 	await page.waitForURL(/\/playlist\/\w/);
 };
 
+/** The shop of the series, or one of its further steps. */
+const openShop =
+	(...steps: (string | RegExp)[]) =>
+	async (page: Page) => {
+		await page.goto(SERIE);
+		await page.getByRole('button', { name: 'Acquista', exact: true }).click();
+		if (steps.length > 0) await page.getByRole('checkbox', { name: 'Volume 4' }).click();
+		for (const name of steps) await page.getByRole('button', { name }).click();
+	};
+
 /** How to get there, who is there, and a text that shows once the screen stands. */
 const SCREENS: Record<
 	string,
@@ -46,6 +56,16 @@ const SCREENS: Record<
 			await page.getByRole('button', { name: 'Inizia' }).click();
 		},
 		shown: 'Graphic Novel'
+	},
+	'the choice of volumes': { open: openShop(), shown: 'Scegli i' },
+	'what is about to be bought': { open: openShop(/^Prosegui/), shown: 'Conferma e paga' },
+	'the coupons of a purchase': {
+		open: openShop(/^Prosegui/, 'Applica un coupon'),
+		shown: 'Hai un codice?'
+	},
+	'who gets a gift': {
+		open: openShop(/^Prosegui/, 'Fai un regalo'),
+		shown: 'Un regalo inviato'
 	},
 	'what is new': {
 		async open(page) {

@@ -137,12 +137,12 @@ export const test = base.extend<Options & { hostName: string; service: Service }
  */
 function lookBeforeTapping(page: Page): void {
 	const locators = Object.getPrototypeOf(page.locator('html')) as Record<
-		'click' | 'tap' | 'check',
+		'click' | 'dblclick' | 'tap' | 'check',
 		((...options: unknown[]) => Promise<void>) & { looks?: true }
 	>;
 	if (locators.click.looks) return;
 	const lastPlaces = new WeakMap<Page, { x: number; y: number }>();
-	for (const name of ['click', 'tap', 'check'] as const) {
+	for (const name of ['click', 'dblclick', 'tap', 'check'] as const) {
 		const act = locators[name];
 		locators[name] = async function (this: Locator, ...options: unknown[]) {
 			await this.waitFor().catch(() => {});

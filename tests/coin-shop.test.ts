@@ -1,29 +1,14 @@
 import type { Page } from 'playwright/test';
-import {
-	expect,
-	faults,
-	fromPhone,
-	openSerie,
-	pauseBetweenTaps,
-	test,
-	untilAnswered
-} from './app.ts';
+import { expect, faults, fromPhone, openSerie, test, untilAnswered } from './app.ts';
 
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
 
 /** Opens the shop from the series, with these volumes ticked. */
-async function chooseVolumes(
-	page: Page,
-	numbers: number[],
-	beforeOpening?: () => Promise<unknown>
-) {
+async function chooseVolumes(page: Page, numbers: number[]) {
 	const serie = await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
-	const buy = serie.getByRole('button', { name: 'Acquista', exact: true });
-	await buy.waitFor();
-	await beforeOpening?.();
-	await buy.click();
+	await serie.getByRole('button', { name: 'Acquista', exact: true }).click();
 	const choice = page.getByRole('dialog', { name: 'Acquista' });
 	for (const number of numbers) {
 		await choice.getByRole('checkbox', { name: `Volume ${number}` }).click();
@@ -118,7 +103,12 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	await recap.getByRole('button', { name: 'Applica un coupon' }).click();
 	const coupons = page.getByRole('dialog', { name: 'I tuoi coupon' });
 	await coupons.getByRole('radio').click();
-	await coupons.getByRole('button', { name: 'Conferma' }).click();
+	const confirm = coupons.getByRole('button', { name: 'Conferma' });
+	const { x, y } = (await confirm.boundingBox())!;
+	await confirm.click();
+	// What pays has come to lie there.
+	await page.waitForTimeout(600);
+	await page.mouse.click(x + 40, y + 20);
 	await expect(recap).toContainText('280 VovUrid invece di 650');
 
 	await recap.getByRole('button', { name: 'Fai un regalo' }).click();
@@ -129,13 +119,31 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	await expect(page.getByText('Questo coupon non vale per questo acquisto')).toBeVisible();
 	await expect(recap).not.toContainText('invece di');
 
-	await pauseBetweenTaps(page);
 	await pay.click();
 	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
-	const [request] = await service.requests(BUY);
-	expect(request?.body).not.toHaveProperty('coupon');
+	const requests = await service.requests(BUY);
+	expect(requests).toHaveLength(1);
+	expect(requests[0]?.body).not.toHaveProperty('coupon');
 	await page.getByRole('button', { name: 'Chiudi' }).last().click();
 	await expect(page.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toHaveCount(0);
+});
+
+test('a volume that the user has is given away, and not twice', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto(`/serie/${BAKERY}`);
+	await page.getByRole('tab', { name: 'Volumi' }).click();
+	await page.getByRole('button', { name: /^Volume 1/ }).click();
+	await page.getByRole('button', { name: 'Vedi il volume' }).click();
+	for (const end of ['Il tuo amico riceverà', 'Il tuo amico ha già']) {
+		await page.getByRole('button', { name: 'Regala' }).click();
+		const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
+		await gift.getByRole('textbox').fill('marta');
+		await gift.getByRole('button', { name: 'marta_vignette' }).click();
+		await gift.getByRole('button', { name: 'Conferma' }).click();
+		await page.getByRole('button', { name: 'Conferma e paga' }).click();
+		await expect(page.getByText(end)).toBeVisible();
+		await fromPhone(page, 'back');
+	}
 });
 
 test('what cannot be bought is named, and the choice stays', async ({ page, service }) => {
@@ -228,13 +236,9 @@ test('a refusal that looks like a success buys nothing, and says so', async ({ p
 
 test('what has gone off sale meanwhile is named, and not paid for', async ({ page, service }) => {
 	await service.signIn(page);
-	const { pay } = await chooseVolumes(page, [4, 5], () =>
-		service.answer({
-			path: `/${BAKERY}/volumes`,
-			patch: { 'volumes.3.purchasable': false },
-			delay: 3000
-		})
-	);
+	const { pay } = await chooseVolumes(page, [4, 5]);
+	const unsold = { 'volumes.3.purchasable': false };
+	await service.answer({ path: `/${BAKERY}/volumes`, patch: unsold, times: 9 });
 	await pay.click();
 	await expect(page.getByText('Questo volume non è acquistabile')).toBeVisible();
 	expect(await service.requests(BUY)).toHaveLength(0);

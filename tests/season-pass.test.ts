@@ -1,4 +1,4 @@
-import { expect, faults, openPass, pauseBetweenTaps, test } from './app.ts';
+import { expect, faults, fromPhone, openPass, pauseBetweenTaps, test } from './app.ts';
 
 // The introduction of a season plays once, and not for who wants less motion.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -7,6 +7,9 @@ test('joins the season, and Back leads through its tabs', async ({ page, service
 	await service.setSeason('offered');
 	await service.signIn(page);
 	const pass = await openPass(page);
+	await pass.getByRole('button', { name: 'Non mi interessa' }).click();
+	await expect(pass).toBeHidden();
+	await openPass(page);
 	await pass.getByRole('button', { name: 'Sali a bordo' }).click();
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
 	await expect(pass.getByText('Abbonato', { exact: true })).toBeVisible();
@@ -20,12 +23,19 @@ test('joins the season, and Back leads through its tabs', async ({ page, service
 	await pauseBetweenTaps(page);
 	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 	await expect(pass.getByRole('button', { name: /^Ricompense/ })).toBeVisible();
+	// Whoever has joined is interested after all.
+	await page.goto('/home');
+	await expect(page.getByRole('button', { name: /^Merende spaziali/ })).toBeVisible();
 });
 
 test('claims a reward once, and takes a refused one back', async ({ page, service }) => {
 	await service.signIn(page);
 	const pass = await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
+	await pass.getByRole('button', { name: /^Abbonato: 100/ }).click();
+	await expect(page.getByText('Al momento non sei abbonato')).toBeVisible();
+	await fromPhone(page, 'back');
+	await expect(page.getByText('Al momento non sei abbonato')).toBeHidden();
 	const coins = pass.getByRole('button', { name: /^Gratis: 100/ }).first();
 
 	await service.answer({ path: '/claim', times: 1, ...faults.refused });

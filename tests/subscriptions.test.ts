@@ -59,6 +59,31 @@ test('whoever loads the app anew while paying still learns how it ended', async 
 	await expect(page.getByText('Stiamo attivando')).toBeVisible();
 	await pay(payment, 'Paga');
 	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
+	// What was seen is over, also for the next start.
+	await page.goto('/settings');
+	await page.getByRole('button', { name: 'Abbonamento' }).click();
+	await expect(page.getByRole('button', { name: 'Gestisci abbonamento' })).toBeVisible();
+});
+
+test('who leaves an open payment orders anew, and is left in peace by the old one', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const left = await goToPay(page);
+	await left.getByRole('button', { name: 'Paga' }).waitFor();
+	await page.goBack();
+	await plan(page, '€ 4,99').click();
+	await page.getByRole('button', { name: 'Abbonati' }).last().click();
+	const payment = await payByCard(page);
+	await payment.getByRole('button', { name: 'Paga' }).waitFor();
+	await page.goBack();
+	await pay(left, 'Annulla');
+	await pay(payment, 'Annulla');
+	await page.waitForTimeout(1500);
+	await expect(page.getByText('Abbonati a Vorlan')).toBeVisible();
+	await page.reload();
+	await expect(page.getByText('Abbonati a Vorlan')).toBeVisible();
 });
 
 test('a cheaper plan comes with the next renewal, and no other change before', async ({

@@ -24,7 +24,7 @@ interface Changes {
 	friendship: { username: string };
 	/** The user has said what they like to read. */
 	tastes: object;
-	/** Volumes of the series went into the cart, or left it. */
+	/** Volumes of the series went into the cart, or left it, or cost something else now. */
 	cart: { pathName: string };
 }
 

@@ -10,6 +10,7 @@ import {
 test.each([
 	[formatCompactNumber(999), '999'],
 	[formatCompactNumber('1234'), '1.23K'],
+	[formatCompactNumber(1996), '1.99K'],
 	[formatCompactNumber(1_250_000), '1.25M'],
 	[formatBytes(1500), '1.5KB'],
 	[formatBytes(1.5e9), '1.5GB']

@@ -51,7 +51,12 @@ function numberFormat(options: Intl.NumberFormatOptions): (n: number) => string 
 	let format: Intl.NumberFormat | undefined;
 	return (n) => (format ??= new Intl.NumberFormat('en', options)).format(n);
 }
-const compact = numberFormat({ notation: 'compact', maximumSignificantDigits: 3 });
+/** Never more than there is. */
+const compact = numberFormat({
+	notation: 'compact',
+	maximumSignificantDigits: 3,
+	roundingMode: 'trunc'
+} as Intl.NumberFormatOptions);
 const bytes = numberFormat({
 	notation: 'compact',
 	style: 'unit',

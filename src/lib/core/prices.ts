@@ -34,6 +34,10 @@ export function afterDiscount(coins: number, discount: number): number {
 	return Math.ceil((coins * (10_000 - Math.round(discount * 10_000))) / 10_000);
 }
 
+/** 0.2 gives 20 and 0.125 gives 12,5: the percentage of a share. */
+export const formatShare = (share: number): string =>
+	String(Math.round(share * 1000) / 10).replace('.', ',');
+
 /** 4.99 gives € 4,99 and 5 gives € 5. */
 export function formatEuro(price: number): string {
 	const text = (priceToCoins(price) / 100).toFixed(2);

@@ -3,15 +3,19 @@ import { season } from '#lib/comics/season/season.svelte.ts';
 import { act } from '#lib/core/act.svelte.ts';
 import {
 	claimSeasonPassReward,
+	NO_SEASON_PASS,
 	participateSeasonPass,
 	refreshSeasonPass
 } from '#lib/core/api/app.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
 import { tell } from '#lib/core/changes.ts';
 import { SEASON_PASS_USER_PROGRESS_PATH, writeDataFile } from '#lib/core/files.ts';
+import { savePreference, SEASON_PASS_FAB_KEY, SEASON_PASS_KEY } from '#lib/core/preferences.ts';
 import type { Reward, SeasonPass } from '#lib/core/records.ts';
 import {
+	seasonPass,
 	seasonPassData,
+	seasonPassFab,
 	seasonPassRewardsToRedeem,
 	seasonPassStartDate,
 	seasonPassUserProgress
@@ -21,7 +25,7 @@ import { hasClaimable } from './pass-rules.ts';
 
 /** What there is to show of the season; "joined" while it runs and the user takes part. */
 export type PassStatus =
-	'loading' | 'failed' | 'coming' | 'offered' | 'joined' | 'summary' | 'over';
+	'loading' | 'failed' | 'none' | 'coming' | 'offered' | 'joined' | 'summary' | 'over';
 
 export const JOINING = 'join season pass';
 
@@ -54,6 +58,7 @@ class UserPass {
 		const { data, error } = await refreshSeasonPass();
 		if (asked !== this.#asked) return;
 		if (!error) this.#learn(data);
+		else if (data === NO_SEASON_PASS) this.status = 'none';
 		else if (this.status === 'loading') this.status = 'failed';
 	}
 
@@ -63,6 +68,15 @@ class UserPass {
 		// An answer that is under way was asked before.
 		this.#asked++;
 		this.#learn({ ...answer.data, theme: { ...season.theme, ...answer.data.theme } });
+		await this.keepInterest(true);
+	}
+
+	/** Whoever isn't interested finds the pass in the menus only, until they join. */
+	async keepInterest(interested: boolean): Promise<void> {
+		seasonPass.set(!interested);
+		seasonPassFab.set(interested);
+		await savePreference(SEASON_PASS_KEY, !interested);
+		await savePreference(SEASON_PASS_FAB_KEY, interested);
 	}
 
 	/** Resolves to what the service gave, or to nothing when the reward is still there to be claimed. */

@@ -1,4 +1,4 @@
-import { fromStore, get } from 'svelte/store';
+import { fromStore } from 'svelte/store';
 import {
 	getSerie,
 	getSerieCounts,
@@ -21,6 +21,7 @@ import { askDetails, recordOf } from './serie-details.ts';
 
 const PARTNER_BRAND = 'Mirovale';
 
+const logged = fromStore(stores.logged);
 const subscribed = fromStore(stores.subscribed);
 const user = fromStore(stores.user);
 
@@ -65,8 +66,16 @@ export class KnownSerie {
 	get counts() {
 		return serieCounts.get(this.pathName);
 	}
-	/** Without the one that stands for simultaneous publication; nothing until they have arrived. */
+	/** Nothing can be sold before it is known what the user has already. */
+	get #ownIsKnown(): boolean {
+		return !logged.current || this.failed || this.own.userData !== undefined;
+	}
+	/**
+	 * Without the one that stands for simultaneous publication; nothing until they have arrived, and
+	 * with them what the user has.
+	 */
 	get volumes(): Volume[] | undefined {
+		if (!this.#ownIsKnown) return undefined;
 		return this.#record.volumes?.filter(({ number }) => number !== SIMULPUB_VOLUME);
 	}
 	get simulpubVolume(): Volume | undefined {
@@ -125,7 +134,7 @@ export class KnownSerie {
 	}
 
 	async #askOwn(details: Promise<void>): Promise<void> {
-		if (!get(stores.logged)) return;
+		if (!logged.current) return;
 		this.loadingUserExperience = true;
 		const id = details.then(() => this.#record._id);
 		await Promise.all([askReview(this.pathName), askFollowing(this.pathName, id)]);

@@ -20,7 +20,7 @@ export interface CoinPackage {
 
 export interface Coupon {
 	_id: string;
-	expirationDate: string;
+	expirationDate?: string;
 	specifications: {
 		typeCoupon?: string;
 		/** The share taken off, 0 to 1. */

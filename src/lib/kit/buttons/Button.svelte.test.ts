@@ -63,3 +63,21 @@ test('a disabled button tells of a touch, but not of every one', async () => {
 	expect(ontouchend).toHaveBeenCalledTimes(2);
 	expect(onclick).not.toHaveBeenCalled();
 });
+
+test('a button that spends takes no tap before its step has stood still for a second', async () => {
+	vi.useRealTimers();
+	const { onclick, element } = await setUp({ spends: true });
+	const above = document.createElement('div');
+	above.className = 'popup-layer';
+	document.body.append(above);
+	setTimeout(() => above.remove(), 600);
+	const begin = performance.now();
+	while (performance.now() - begin < 1500) {
+		element.click();
+		await new Promise((resolve) => setTimeout(resolve, 50));
+	}
+	expect(onclick).not.toHaveBeenCalled();
+	await expect.poll(() => element.ariaDisabled).toBeNull();
+	element.click();
+	expect(onclick).toHaveBeenCalledTimes(1);
+});

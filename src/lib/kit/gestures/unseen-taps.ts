@@ -4,6 +4,8 @@ const SEEN_MS = 450;
 const SLIP_PX = 32;
 const MOVING_MS = 200;
 const LOOK_MS = 100;
+/** Of what spends something. */
+const LOOKS_BEFORE_SPENDING = 10;
 /** Later, whoever taps the same place again has had a look. */
 const LAST_LOOK_MS = 20_000;
 
@@ -67,5 +69,41 @@ export function dropUnseenTaps(): () => void {
 	return () => {
 		clearInterval(looking);
 		removeEventListener('click', onClick, true);
+	};
+}
+
+/**
+ * For a button that spends or gives away something: it takes no tap before its step has stood still
+ * for a second, with nothing above it. Painted frames count and not the time, which also passes while a
+ * slow device shows nothing.
+ */
+export function onlyOnceSeen(element: Element): () => void {
+	let looks = 0;
+	let frame = 0;
+	let pause: ReturnType<typeof setTimeout>;
+
+	function look() {
+		const top = [...document.querySelectorAll('.popup-layer')].at(-1) ?? null;
+		const rests = top === element.closest('.popup-layer') && !isMoving(element);
+		looks = rests ? looks + 1 : 0;
+		show();
+		pause = setTimeout(() => (frame = requestAnimationFrame(look)), LOOK_MS);
+	}
+	const isSeen = () => looks > LOOKS_BEFORE_SPENDING;
+	const show = () => (element.ariaDisabled = isSeen() ? null : 'true');
+
+	function drop(event: Event) {
+		if (isSeen()) return;
+		event.preventDefault();
+		event.stopImmediatePropagation();
+	}
+
+	show();
+	frame = requestAnimationFrame(look);
+	element.addEventListener('click', drop, true);
+	return () => {
+		clearTimeout(pause);
+		cancelAnimationFrame(frame);
+		element.removeEventListener('click', drop, true);
 	};
 }

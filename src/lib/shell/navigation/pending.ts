@@ -23,7 +23,7 @@ export type PendingTarget = 'seasonal-pass' | { serie: string } | { path: string
 export function targetOf(value: string): PendingTarget | undefined {
 	const path = onePath(value);
 	if (signsOut(path)) return undefined;
-	if (path === '/seasonal-pass') return 'seasonal-pass';
+	if (path.split('?')[0] === '/seasonal-pass') return 'seasonal-pass';
 	const serie = /^\/serie\/([^/?#%]+)(\/description)?\/?$/.exec(path)?.[1];
 	return serie ? { serie } : { path };
 }

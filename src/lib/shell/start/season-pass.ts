@@ -42,7 +42,9 @@ async function load(): Promise<boolean> {
 	}
 
 	const isNew = !saved?.startDate || !dayjs(pass.startDate).isSame(saved.startDate, 'day');
-	if (pass.finalResume) showPass(pass.activated);
+	// Who took part has chosen by now whether the button stays.
+	if (pass.finalResume && pass.activated && !isNew) stores.seasonPassActive.set(true);
+	else if (pass.finalResume) showPass(pass.activated);
 	else if (isNew) await openSeason();
 	if (isNew || !get(stores.seasonPass)) await keepPass(pass);
 	if (pass.activated) stores.seasonPassRewardsToRedeem.set(pass.rewardsToBeRedeemed === true);

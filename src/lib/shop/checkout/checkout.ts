@@ -2,7 +2,7 @@
  * What is paid on the service's own page, in a window outside the app. It is followed here, whatever
  * becomes of the screen that began it, and kept on the device until the user has seen the answer.
  */
-import { get } from 'svelte/store';
+import { get, writable } from 'svelte/store';
 
 import { convert } from '#lib/core/api/answers.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -33,6 +33,9 @@ interface Checkout<Kind extends keyof Payments> {
 
 type Kept<Kind extends keyof Payments> = { since: number; payment: Payments[Kind] };
 
+/** Whether the user is on the payment page, as far as the app can tell. */
+export const payingOutside = writable(false);
+
 const WAITING = 'checkout';
 /** Whoever comes back later finds the coins or the subscription without being told. */
 const KEPT_MS = 60 * 60 * 1000;
@@ -52,6 +55,7 @@ export async function checkOut<Kind extends keyof Payments>({
 }: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
 	const page = openWindow(`${get(t)('common.loading')}…`);
 	const waiting = new Waiting<Kept<Kind>>(WAITING, kind);
+	payingOutside.set(true);
 	const answer = await order();
 	if (answer.error || !answer.data.url) {
 		page.close();
@@ -66,6 +70,8 @@ export async function checkOut<Kind extends keyof Payments>({
 		page.close();
 		void waiting.forget();
 		return { data: '', error: true, statusCode: 0 };
+	} finally {
+		payingOutside.set(false);
 	}
 }
 

@@ -3,6 +3,7 @@ import { get } from 'svelte/store';
 
 import { getSerieVolumes } from '#lib/core/api/series.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
+import { tell } from '#lib/core/changes.ts';
 import { closePopup, openPopup, updatePageState } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
@@ -19,7 +20,7 @@ import { stepToPay } from '#lib/comics/serie/buying.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
 import { volumesOf, withoutVolume } from '../volumes-by-serie.ts';
-import { buyShopVolumes, isBuying } from './purchase.svelte.ts';
+import { buyShopVolumes, isBuying, knownPayments } from './purchase.svelte.ts';
 import { withOffers } from './shop-rules.ts';
 import { VolumeSelection } from './volume-selection.svelte.ts';
 
@@ -40,6 +41,8 @@ export class CoinShop {
 	readonly selection: VolumeSelection;
 	/** Has the user left it? What runs on then must not touch the page that they are on. */
 	gone = false;
+	/** The user has the volume already: who gets it is the first step, before the recap. */
+	readonly #beginsWithGift: boolean;
 	/** Ends once nothing of it is left in the history below what comes next. */
 	readonly close: () => unknown;
 	/** Under way; tells whether the prices are those of now. */
@@ -48,6 +51,7 @@ export class CoinShop {
 
 	constructor(options: CoinShopOptions, close: () => unknown) {
 		this.options = options;
+		this.#beginsWithGift = options.coinShopStep === 'gift';
 		const { seriesList, volumesForSelect = [] } = options;
 		this.seriesList = seriesList;
 		this.selection = new VolumeSelection(seriesList[0]?.pathName ?? '', volumesForSelect);
@@ -125,7 +129,9 @@ export class CoinShop {
 	}
 
 	chooseCoupon(coupon: Coupon): void {
-		this.chosenCoupon = this.#fits(coupon) ? coupon : undefined;
+		const problem = this.#problemOf(coupon);
+		if (problem) showNotice(get(t)(...problem));
+		this.chosenCoupon = problem ? undefined : coupon;
 	}
 
 	useCoupon(): void {
@@ -133,12 +139,14 @@ export class CoinShop {
 		void this.leave('coupon');
 	}
 
+	openGift = () => (this.#beginsWithGift ? this.leave('confirm') : this.goTo('gift'));
+
 	chooseRecipient(giftData: GiftData): void {
 		this.giftData = giftData;
 		// What the friend has is another matter than what the user has.
 		this.#forgetRefusal();
 		this.#checkCoupon();
-		void this.leave('gift');
+		void (this.#beginsWithGift ? this.goTo('confirm') : this.leave('gift'));
 	}
 
 	removeRecipient(): void {
@@ -153,17 +161,16 @@ export class CoinShop {
 
 	/** A coupon may no longer fit what has become of the purchase. */
 	#checkCoupon(): void {
-		const { activeCoupon } = this;
-		if (activeCoupon && !this.#fits(activeCoupon)) this.activeCoupon = undefined;
+		const problem = this.activeCoupon && this.#problemOf(this.activeCoupon);
+		if (!problem) return;
+		this.activeCoupon = undefined;
+		showNotice(`${get(t)('ctx.coupons.taken_off')} ${get(t)(...problem)}`);
 	}
 
-	/** Tells the user why it doesn't. */
-	#fits(coupon: Coupon): boolean {
+	#problemOf(coupon: Coupon) {
 		const { seriesList, totalPrice } = this;
 		const isGift = this.giftData !== undefined;
-		const problem = checkCouponEligibility(coupon, { seriesList, totalPrice, isGift });
-		if (problem) showNotice(get(t)(...problem));
-		return !problem;
+		return checkCouponEligibility(coupon, { seriesList, totalPrice, isGift });
 	}
 
 	async #offerCoins(): Promise<void> {
@@ -182,29 +189,40 @@ export class CoinShop {
 		this.#paying = true;
 		try {
 			const { finalPrice } = this;
-			const isKnown = await this.#renewPrices();
+			const [isKnown, before] = await Promise.all([this.#renewPrices(), knownPayments()]);
 			// Nothing was sent yet: whoever has closed the shop buys nothing.
 			if (this.gone) return;
-			if (!isKnown) return showGenericError();
+			if (!isKnown) {
+				return navigator.onLine ? showGenericError() : showNotice(get(t)('common.offline_error'));
+			}
 			const unsold = this.volumes.filter((volume) => !isForSale(volume));
 			if (unsold.length > 0) {
 				this.notPurchasableVolumes = unsold.map(({ _id }) => _id);
 				showNotice(get(t)('ctx.info_buy_volume.not_purchasable'));
 			}
 			// Nobody pays more than the amount that they have seen.
-			else if (this.finalPrice === finalPrice) await this.#pay();
-			else showNotice(get(t)('ctx.coin_shop.price_changed'));
+			else if (this.finalPrice === finalPrice) await this.#pay(before);
+			else {
+				showNotice(get(t)('ctx.coin_shop.price_changed'));
+				for (const { pathName } of this.seriesList) tell('cart', { pathName });
+			}
 		} finally {
 			this.#paying = false;
 		}
 	}
 
-	async #pay(): Promise<void> {
+	async #pay(before: string[] | undefined): Promise<void> {
 		const { seriesList, giftData, activeCoupon } = this;
 		this.#forgetRefusal();
-		const refusal = await buyShopVolumes({ seriesList, giftData, coupon: activeCoupon?._id });
+		const refusal = await buyShopVolumes({
+			seriesList,
+			giftData,
+			coupon: activeCoupon?._id,
+			before
+		});
 		if (!refusal) return void this.close();
 
+		void refreshWallet();
 		const failure = 'ctx.serie.chapters.buy_volumes.purchase_failure';
 		const { data: code, errorData = {} } = refusal;
 		if (this.gone) showNotice(get(t)(`${failure}.title`));

@@ -23,16 +23,14 @@ interface Purchase {
 	giftData?: GiftData;
 	/** Its `_id`. */
 	coupon?: string;
+	/** The payments that stood before, as `knownPayments` tells them. */
+	before: readonly string[] | undefined;
 }
 
 type Refusal = Extract<ApiResult, { error: true }>;
 
 const FIRST_PAUSE_MS = 500;
 const LATEST = 12;
-const REPEATED_WITHIN_MS = 2 * 60 * 1000;
-
-/** The payments that the user knows of, by `_id`. */
-const told: string[] = [];
 
 const turn = new Turn();
 
@@ -54,7 +52,6 @@ async function send(purchase: Purchase): Promise<Refusal | undefined> {
 		volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
 		coupon
 	});
-	if (!answer.error && answer.data.tx) told.push(answer.data.tx);
 	const bought = !answer.error || (await wasBought(purchase, answer, isHere));
 	if (!isHere()) return undefined;
 	if (answer.error && !bought && isAnswered(answer)) return answer;
@@ -87,7 +84,7 @@ async function wasBought(
 	isHere: () => boolean
 ): Promise<boolean> {
 	if (isAnswered(answer)) {
-		return !isPlainNo(answer) && isAmongPayments(purchase, Date.now() - REPEATED_WITHIN_MS);
+		return !isPlainNo(answer) && purchase.before !== undefined && isAmongPayments(purchase);
 	}
 	const found = await tryRepeatedly(
 		FIRST_PAUSE_MS,
@@ -96,18 +93,22 @@ async function wasBought(
 	return found ?? false;
 }
 
-async function isAmongPayments({ seriesList, giftData }: Purchase, since = 0): Promise<boolean> {
-	const { data, error } = await getVolumeTransactions({ limit: LATEST });
-	const payment = error
-		? undefined
-		: data.page.find(
-				(one) =>
-					!told.includes(one._id) &&
-					Date.parse(one.date) > since &&
-					isPaymentFor(one, seriesList, giftData?.username)
-			);
-	if (payment) told.push(payment._id);
-	return payment !== undefined;
+const latestPayments = () => getVolumeTransactions({ limit: LATEST });
+
+/** By `_id`, to tell a new payment from an earlier one; nothing where they can't be had. */
+export async function knownPayments(): Promise<string[] | undefined> {
+	const { data, error } = await latestPayments();
+	return error ? undefined : data.page.map(({ _id }) => _id);
+}
+
+async function isAmongPayments({ seriesList, giftData, before = [] }: Purchase): Promise<boolean> {
+	const { data, error } = await latestPayments();
+	return (
+		!error &&
+		data.page.some(
+			(one) => !before.includes(one._id) && isPaymentFor(one, seriesList, giftData?.username)
+		)
+	);
 }
 
 /** Shows everywhere at once what has changed. */

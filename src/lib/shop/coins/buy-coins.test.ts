@@ -65,6 +65,15 @@ test.each([
 	expect(reads).toEqual(times);
 });
 
+test('what is spent while paying is not waited for', async () => {
+	wallet.set(walletOf(start));
+	answer(900);
+	const answered = resumeCoins(payment);
+	wallet.set(walletOf(400));
+	await vi.advanceTimersByTimeAsync(500);
+	expect(await answered).toBe('success');
+});
+
 test('coins that come late show in the wallet, and in the answer while it stands open', async () => {
 	answer(start, start, start, start, start, start, 1500);
 	void resumeCoins(payment);

@@ -19,6 +19,14 @@ const PAUSE_MS = 500;
 /** Coins that come late are looked for at longer and longer intervals. */
 const LATE_PAUSES_MS = [8, 16, 32, 64, 128, 256].map((seconds) => seconds * 1000);
 
+/** The wallet's total from which on the coins have arrived: what is spent meanwhile is missing from it. */
+let paidFrom = 0;
+let known = 0;
+wallet.subscribe(({ total }) => {
+	paidFrom -= Math.max(0, known - total);
+	known = total;
+});
+
 /** Whoever begins a second payment doesn't wait for the first one any more. */
 let latest = 0;
 
@@ -39,7 +47,6 @@ export async function buyCoins(
 	referralCode?: string
 ): Promise<Status | undefined> {
 	const counts = begin();
-	let before = 0;
 	const answer = await checkOut({
 		kind: 'coins',
 		order: async () => {
@@ -48,13 +55,14 @@ export async function buyCoins(
 				mustBePaid(addWalletBalance({ packId, gateway, referralCode }))
 			]);
 			if (now.error) return now;
-			before = now.data.total;
+			wallet.set(now.data);
+			paidFrom = now.data.total + amount;
 			return order;
 		},
-		payment: () => ({ paidFrom: before + amount })
+		payment: () => ({ paidFrom })
 	});
 	if (!counts()) return undefined;
-	if (answer && !answer.error) return follow({ paidFrom: before + amount }, counts);
+	if (answer && !answer.error) return follow(counts);
 	if (answer && !answer.data.startsWith('REFERRAL_ERROR.')) {
 		showGenericError();
 		return end('failure');
@@ -66,13 +74,13 @@ export async function buyCoins(
 }
 
 /** For a payment over which the app was closed or loaded anew. */
-export const resumeCoins = (payment: CoinPayment) => follow(payment, begin());
+export function resumeCoins(payment: CoinPayment): Promise<Status | undefined> {
+	({ paidFrom } = payment);
+	return follow(begin());
+}
 
 /** Looks into the wallet until the coins are there: what the payment page says doesn't get here. */
-async function follow(
-	{ paidFrom }: CoinPayment,
-	counts: () => boolean
-): Promise<Status | undefined> {
+async function follow(counts: () => boolean): Promise<Status | undefined> {
 	const paid = await tryRepeatedly(PAUSE_MS, async () => {
 		if (!counts()) return false;
 		const answer = await getWallet();
@@ -85,11 +93,11 @@ async function follow(
 	if (!counts()) return undefined;
 	void forgetPayment('coins');
 	if (paid) return end('success');
-	void awaitLateCoins(paidFrom, counts);
+	void awaitLateCoins(counts);
 	return end('too-much-waiting');
 }
 
-async function awaitLateCoins(paidFrom: number, counts: () => boolean): Promise<void> {
+async function awaitLateCoins(counts: () => boolean): Promise<void> {
 	for (const pause of LATE_PAUSES_MS) {
 		await Promise.race([sleep(pause), backInApp()]);
 		if (!counts()) return;

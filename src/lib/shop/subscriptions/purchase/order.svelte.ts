@@ -1,5 +1,6 @@
 /** The way from a tap to a changed subscription, which all the screens that sell one share. */
 import { goto } from '$app/navigation';
+import { page } from '$app/state';
 import { get } from 'svelte/store';
 import {
 	buySubscription,
@@ -9,6 +10,7 @@ import {
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { closeAllPopups } from '#lib/core/history.ts';
 import type {
+	PageState,
 	PaymentGateway,
 	SubscriptionChange,
 	SubscriptionPlan,
@@ -17,35 +19,43 @@ import type {
 import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
-import { checkOut, mustBePaid } from '../../checkout/checkout.ts';
-import { Turn } from '../../checkout/turn.svelte.ts';
+import { checkOut, forgetPayment, mustBePaid } from '../../checkout/checkout.ts';
 import { hasTakenPlace } from '../plan-change.ts';
 import { promoOf } from '../plan-prices.ts';
 
 type Own = Partial<UserSubscription>;
 
-const turn = new Turn();
+/** What was open when the latest order was sent. */
+let orderedFrom = $state.raw<PageState>();
 
-/** An order is with the service, or its payment page is open: no other one may begin. */
-export const isOrdering = () => turn.taken;
+/** An order from what is open is with the service, or its payment page is open. */
+export const isOrdering = () => orderedFrom !== undefined && orderedFrom === page.state;
 
 /**
  * Orders a change, lets the user pay where there is something to pay, and leads to the page that waits
- * until the service shows it. Answers the code of a refusal, which leaves everything as it was.
+ * until the service shows it. Answers the code of a refusal, which leaves everything as it was. Whoever
+ * has gone elsewhere meanwhile stays there, and may order something else in its place.
  */
-const order = (change: SubscriptionChange, send: () => Promise<ApiResult<{ url?: string }>>) =>
-	turn.take(async () => {
-		subscriptionChange.set(change);
-		const answer = await checkOut({ kind: 'subscription', order: send, payment: () => change });
-		const isOrdered = answer && (!answer.error || (!isRefusal(answer) && (await isDone(change))));
-		if (isOrdered) {
-			await closeAllPopups();
-			await goto(routes.subscriptionChecks());
-			return undefined;
-		}
-		subscriptionChange.set({});
-		return answer?.data;
-	});
+async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{ url?: string }>>) {
+	if (isOrdering()) return undefined;
+	const own = (orderedFrom = page.state);
+	subscriptionChange.set(change);
+	const answer = await checkOut({ kind: 'subscription', order: send, payment: () => change });
+	const isOrdered = answer && (!answer.error || (!isRefusal(answer) && (await isDone(change))));
+	if (orderedFrom !== own) return undefined;
+	const isHere = isOrdering();
+	if (isOrdered && isHere) {
+		await closeAllPopups();
+		await goto(routes.subscriptionChecks());
+		return undefined;
+	}
+	orderedFrom = undefined;
+	subscriptionChange.set({});
+	if (isHere) return answer?.data;
+	void forgetPayment('subscription');
+	void refreshSubscriptions();
+	return undefined;
+}
 
 /** An answer that got lost may have been a yes. */
 async function isDone(change: SubscriptionChange): Promise<boolean> {
