@@ -58,6 +58,7 @@ const carousel = (kind: string, scene: SceneName, colours: Palette, seed?: strin
 
 const entries: Entry[] = [
 	['background/vorlan_portal', 'door', [1600, 1000], night, 0.5],
+	['background/vorlan_portal_mobile', 'door', [780, 1300], night, 0.5],
 	['onboarding/cover_landing', 'islands', [1600, 1000], night, 0.68],
 	['onboarding/cover_mobile', 'islands', [780, 1300], night],
 	['onboarding/mobile_bg_1_landing', 'town', [780, 1500], night],
@@ -108,8 +109,9 @@ for (const [path, scene, [pixels, tall], palette = night, x = 0.5, seed = path] 
 	const height = tall > pixels ? 600 : 420;
 	const width = (height * pixels) / tall;
 	const sheet = new Sheet(width, height);
-	// On wide screens a card covers the middle of the door: no feet may stick out below it.
-	const floor = scene === 'door' ? 76 : 10;
+	// Sheets cover the foot of the door: on phones it stands above the tallest one, and on wide
+	// screens no feet may stick out below the card.
+	const floor = scene !== 'door' ? 10 : tall > pixels ? 380 : 76;
 	const drawing = drawScene(scene, {
 		sheet,
 		palette,

@@ -102,7 +102,7 @@ function banners(state: State): Carousel {
 		text,
 		buttons: [{ type: 'primary', text: 'Scopri la serie', link: `/serie/${pathName}/description` }],
 		alignment,
-		backgroundMedia: `/images/banners/${pathName}.webp`
+		backgroundMedia: `/images/slides/${pathName}.webp`
 	});
 	return {
 		kind: 'carouselBanner',

@@ -5,7 +5,9 @@ import {
 	drawCharacter,
 	drawCover,
 	drawEmblem,
+	drawSlide,
 	drawTile,
+	isSlide,
 	type CoverKind,
 	type CoverSpec,
 	type Picture
@@ -49,6 +51,9 @@ function paintingAt(state: State, path: string): Painting | undefined {
 		const playlist = state.playlists.find(({ image }) => image.includes(path));
 		const title = findSerie(state, name)?.title.it ?? playlist?.title;
 		return { key: [kind, name, title], draw: () => drawBanner({ seed: name, title }) };
+	}
+	if (kind === 'slides') {
+		return isSlide(name) ? { key: [kind, name], draw: () => drawSlide(name) } : undefined;
 	}
 	if (kind === 'avatars') return { key: [kind, name], draw: () => drawAvatar(name) };
 	if (kind === 'publishers') {

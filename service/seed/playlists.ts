@@ -142,7 +142,7 @@ export function seedPlaylists(state: State): void {
 			_id,
 			title,
 			description,
-			image: cover ? `/images/banners/playlist-${_id.slice(0, 6)}.webp` : '',
+			image: cover || isPublic ? `/images/banners/playlist-${_id.slice(0, 6)}.webp` : '',
 			isPublic,
 			createdAt: daysFromNow(-state.playlists.length * 3 - 1),
 			createdBy,

@@ -7,6 +7,7 @@ export type Classes = ClassNameValue;
 export const mergeClasses = extendTailwindMerge({
 	extend: {
 		theme: {
+			spacing: ['edge'],
 			radius: ['cover', 'card', 'banner', 'sheet'],
 			shadow: ['lift'],
 			font: ['title', 'body']
