@@ -8,6 +8,7 @@ export function skipIntroduction() {
 		request.result.createObjectStore('names');
 		const contents = request.result.createObjectStore('contents');
 		contents.put('{"onboardingDone":true}', 'DATA/onboarding/onboarding.json');
+		contents.put('{"lastVersionSeen":"01.09.00"}', 'DATA/updates/new_update.json');
 	};
 	request.onsuccess = () => request.result.close();
 }

@@ -48,7 +48,9 @@ export function dropUnseenTaps(): () => void {
 		const end = performance.now() + LAST_LOOK_MS;
 		looking = setInterval(() => {
 			look(controlOf(document.elementFromPoint(x, y)));
-			if (performance.now() > end) clearInterval(looking);
+			if (performance.now() < end) return;
+			clearInterval(looking);
+			place = undefined;
 		}, LOOK_MS);
 	}
 
@@ -58,7 +60,8 @@ export function dropUnseenTaps(): () => void {
 		const target = event.target as Element;
 		const isSamePlace =
 			place && Math.hypot(event.clientX - place.x, event.clientY - place.y) < SLIP_PX;
-		if (isSamePlace) look(controlOf(target));
+		// Its neighbours came when it came, not when they are tapped.
+		if (place && isSamePlace) look(controlOf(document.elementFromPoint(place.x, place.y)));
 		const isNew = isSamePlace && performance.now() - cameAt < SEEN_MS;
 		if (!isNew && !isMoving(target)) return watch(event);
 		event.preventDefault();
