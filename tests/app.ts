@@ -138,21 +138,22 @@ export const test = base.extend<Options & { hostName: string; service: Service }
 function lookBeforeTapping(page: Page): void {
 	const locators = Object.getPrototypeOf(page.locator('html')) as Record<
 		'click' | 'dblclick' | 'tap' | 'check',
-		((...options: unknown[]) => Promise<void>) & { looks?: true }
+		((options?: object) => Promise<void>) & { looks?: true }
 	>;
 	if (locators.click.looks) return;
 	const lastPlaces = new WeakMap<Page, { x: number; y: number }>();
 	for (const name of ['click', 'dblclick', 'tap', 'check'] as const) {
 		const act = locators[name];
-		locators[name] = async function (this: Locator, ...options: unknown[]) {
-			await this.waitFor().catch(() => {});
-			const box = await this.boundingBox().catch(() => null);
+		locators[name] = async function (this: Locator, options?: object) {
+			// It may still be on its way there.
+			await act.call(this, { ...options, trial: true });
+			const box = await this.boundingBox();
 			const place = box && { x: box.x + box.width / 2, y: box.y + box.height / 2 };
 			const last = lastPlaces.get(this.page());
 			if (place && last && Math.hypot(place.x - last.x, place.y - last.y) < 40)
 				await this.page().waitForTimeout(700);
 			if (place) lastPlaces.set(this.page(), place);
-			await act.apply(this, options);
+			await act.call(this, options);
 		};
 		locators[name].looks = true;
 	}

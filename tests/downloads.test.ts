@@ -66,7 +66,7 @@ test('two windows of a browser never leave half a chapter', async ({ page, conte
 	await expect(
 		other.getByRole('button', { name: 'Scarica: Capitolo 1', exact: true })
 	).toBeEnabled();
-	await service.answer({ path: '/pages/*/1/1/', times: 99, delay: 1000 });
+	await service.answer({ path: '/pages/*/1/1/', times: 99, delay: 2500 });
 	await page.getByRole('button', { name: 'Scarica tutto' }).first().click();
 	await expect(page.getByText('63%')).toBeVisible();
 	await other.getByRole('button', { name: 'Scarica: Capitolo 1', exact: true }).click();

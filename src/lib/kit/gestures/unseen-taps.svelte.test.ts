@@ -1,8 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { dropUnseenTaps } from './unseen-taps.ts';
-
-const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** A control that leads to another one at the same place, such as the first of the next page. */
 function setUp(delay: number) {
@@ -25,16 +23,20 @@ test.each([
 	['at once', 0],
 	['after a while', 900]
 ])('a tap on what has come under the finger %s counts once it was seen', async (_, delay) => {
+	// Clicks take longer on a busy machine.
+	let time = 1000;
+	const clock = vi.spyOn(performance, 'now').mockImplementation(() => time);
 	const stop = dropUnseenTaps();
 	const { counts, first, next } = setUp(delay);
 	await userEvent.click(first);
 	await expect.poll(() => next.isConnected, { interval: 10 }).toBe(true);
 	await userEvent.click(next);
 	expect(counts).toEqual({ first: 1, next: 0 });
-	await sleep(600);
+	time += 600;
 	await userEvent.click(next);
 	await userEvent.click(next);
 	expect(counts).toEqual({ first: 1, next: 2 });
 	next.remove();
 	stop();
+	clock.mockRestore();
 });
