@@ -138,15 +138,15 @@ export const test = base.extend<Options & { hostName: string; service: Service }
 function lookBeforeTapping(page: Page): void {
 	const locators = Object.getPrototypeOf(page.locator('html')) as Record<
 		'click' | 'dblclick' | 'tap' | 'check',
-		((options?: object) => Promise<void>) & { looks?: true }
+		((options?: { force?: boolean }) => Promise<void>) & { looks?: true }
 	>;
 	if (locators.click.looks) return;
 	const lastPlaces = new WeakMap<Page, { x: number; y: number }>();
 	for (const name of ['click', 'dblclick', 'tap', 'check'] as const) {
 		const act = locators[name];
-		locators[name] = async function (this: Locator, options?: object) {
-			// It may still be on its way there.
-			await act.call(this, { ...options, trial: true });
+		locators[name] = async function (this: Locator, options?: { force?: boolean }) {
+			// It may still be on its way there. A forced trial would be a tap.
+			if (!options?.force) await act.call(this, { ...options, trial: true });
 			const box = await this.boundingBox();
 			const place = box && { x: box.x + box.width / 2, y: box.y + box.height / 2 };
 			const last = lastPlaces.get(this.page());

@@ -145,8 +145,10 @@ test('a vote is kept only once the service has it, and can be taken back', async
 	await service.signIn(page);
 	const serie = await openSerie(page, 'quando-il-lago-gelo', 'Quando il lago gelò');
 	const vote = async (value: string) => {
-		await serie.getByRole('button', { name: /^Vota/ }).click();
 		const popup = page.getByRole('dialog', { name: 'Che voto le dai?' });
+		// The last one may still be on its way out.
+		await expect(popup).toHaveCount(0);
+		await serie.getByRole('button', { name: /^Vota/ }).click();
 		await popup.getByRole('slider').fill(value);
 		await popup.getByRole('button', { name: 'Vota' }).click();
 	};

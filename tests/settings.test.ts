@@ -18,7 +18,7 @@ const leaveApp = (page: Page) =>
 	});
 
 /** Its label, which takes taps beside it too, lies over the switch. */
-const flip = (toggle: Locator) => toggle.tap({ force: true });
+const flip = (toggle: Locator) => toggle.locator('xpath=ancestor::label').tap();
 
 test.beforeEach(({ page, service }) => service.signIn(page));
 
