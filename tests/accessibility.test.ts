@@ -4,6 +4,7 @@ import { createRequire } from 'node:module';
 import type { AxeResults } from 'axe-core';
 import type { Page } from 'playwright/test';
 import { expect, openPass, openSerie, test } from './app.ts';
+import { lookAt } from './sight.ts';
 
 const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
@@ -425,6 +426,75 @@ const SCREENS: Record<
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 
+/** Screens that don't bear large text yet, or a phone on its side. */
+const CRAMPED = new Set([
+	'home',
+	'menu',
+	'the guest’s menu',
+	'the code of an address',
+	'the registration',
+	'the recovery of an account',
+	'the welcome’s questions',
+	'what is about to be bought',
+	'the coupons of a purchase',
+	'who gets a gift',
+	'the season’s rewards',
+	'notifications',
+	'the search',
+	'the advanced search',
+	'publishers',
+	'authors',
+	'collections',
+	'a collection',
+	'the boards',
+	'comments on a volume',
+	'the library’s home',
+	'a genre of the library',
+	'the library’s filters',
+	'a series',
+	'the cart',
+	'the wishlist',
+	'the wishes of a series',
+	'another user’s wishlist',
+	'the series bought',
+	'the purchases of a series',
+	'reviews of a series',
+	'the reader',
+	'purchases',
+	'the code for friends',
+	'the packages of coins',
+	'the subscription’s collection',
+	'the chapters to download',
+	'the linked accounts',
+	'the page of a series',
+	'a series’ board',
+	'reviews on a series’ page',
+	'discussions on a series’ page',
+	'what is said of a series',
+	'the writing of a comment on a series',
+	'a series’ characters',
+	'a series’ adaptations',
+	'a series’ advices',
+	'the choice of series to advise',
+	'the own profile',
+	'a private profile',
+	'requests of friendship',
+	'a request to the support',
+	'a ticket',
+	'the own profile’s texts',
+	'the account’s history',
+	'what somebody did',
+	'what somebody wrote',
+	'one’s own history',
+	'the choice of favourites',
+	'the playlists',
+	'the user’s playlists',
+	'a playlist',
+	'a playlist in the library',
+	'the choice of a playlist’s series',
+	'the playlists for a series'
+]);
+
 for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 	test(`nothing bars the way on ${name}`, async ({ page, service }) => {
 		if (!guest) await service.signIn(page);
@@ -438,7 +508,8 @@ for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 		const found = violations.flatMap(({ id, nodes }) =>
 			nodes.map(({ target, any }) => `${id}: ${target.join(' ')} ${any[0]?.message ?? ''}`)
 		);
-		expect(found).toEqual([]);
+		const complaints = CRAMPED.has(name) ? [] : await lookAt(page);
+		expect([...found, ...complaints]).toEqual([]);
 	});
 }
 
