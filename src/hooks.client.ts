@@ -1,6 +1,9 @@
-import type { HandleClientError } from '@sveltejs/kit/hooks';
+import type { ClientInit, HandleClientError } from '@sveltejs/kit/hooks';
+import { leaveClosedPopups } from '#lib/core/history.ts';
 import { reportCrash } from '#lib/shell/crash-reports.ts';
 import { isConnected } from '#lib/platform/network.ts';
+
+export const init: ClientInit = leaveClosedPopups;
 
 export const handleError: HandleClientError = async ({ error, event }) => {
 	const route = event.route.id ?? '';

@@ -54,6 +54,11 @@ test('a link to an older post shows it first on the board', async ({ page }) => 
 	await expect(posts(page).first()).toHaveText(text, { useInnerText: true });
 	await expect(posts(page)).toHaveCount(2);
 	await expect(page).toHaveURL(PATH);
+
+	await page.goto(`${PATH}?communityTab=board&threadId=${id}&goToAnswers=true`);
+	await expect(popup(page)).toContainText('Risposte a');
+	await page.goBack();
+	await expect(posts(page).first()).toHaveText(text, { useInnerText: true });
 });
 
 test('a link to what is gone says so', async ({ page }) => {

@@ -57,6 +57,13 @@ export class ReleaseCalendar {
 		if (await this.#load(month)) this.picked = true;
 	}
 
+	/** A link leads to what comes out now, whatever month was looked at before. */
+	async showNow(): Promise<void> {
+		const now = monthOf();
+		if (isSameMonth(this.coming ?? this.month, now)) return;
+		if (await this.#load(now)) this.picked = false;
+	}
+
 	/** Without what the user follows an empty month would stand for a failure. */
 	async toggleFollowed(): Promise<void> {
 		this.followedOnly = !this.followedOnly;

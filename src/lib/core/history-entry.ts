@@ -11,6 +11,15 @@ export const historyEntry = (): number =>
 /** The entry itself, which may be that of a popup or of a step in one. */
 export const historyStep = (): number => history.state?.['sveltekit:metadata']?.historyIndex ?? 0;
 
+/**
+ * Whether popups lay over the page at this entry: after a reload the router no longer tells. It would
+ * open again what an entry was told to keep.
+ */
+export function heldPopups(): boolean {
+	const { state = '[{}]', persistState } = history.state?.['sveltekit:metadata'] ?? {};
+	return !persistState && Object.keys(JSON.parse(state)[0]).some((key) => key !== 'place');
+}
+
 /** Someone opens the page, instead of coming back to it or loading it again. */
 const isNewVisit = () => Boolean(navigating.type) && navigating.type !== 'popstate';
 

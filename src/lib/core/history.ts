@@ -7,7 +7,7 @@ import { navigating, page } from '$app/state';
 import { tick } from 'svelte';
 import { getPlatform } from '../platform/device.ts';
 import { sleep } from './helpers.ts';
-import { historyStep } from './history-entry.ts';
+import { heldPopups, historyStep } from './history-entry.ts';
 import type { PagePlace, PageState } from './records.ts';
 
 const POP_TIMEOUT_MS = 1000;
@@ -166,6 +166,14 @@ export function closeAllPopups(): Promise<void> {
 			if (!(await stepBack())) return writePageState({ place: page.state.place }, true);
 		}
 	});
+}
+
+/**
+ * Leaves the entries of popups that a reload has closed: steps back from them would show nothing. To be
+ * called before the router starts.
+ */
+export async function leaveClosedPopups(): Promise<void> {
+	while (heldPopups() && (await move(-1)));
 }
 
 /** Whether popups lie over the page that a step back closes. */

@@ -1,4 +1,6 @@
 /** Rules on a series, its volumes and chapters that several screens share. */
+import { get } from 'svelte/store';
+import { t } from './i18n/i18n.ts';
 import {
 	SIMULPUB_VOLUME,
 	type Chapter,
@@ -12,6 +14,12 @@ import {
 /** Some series have no Italian title yet. */
 export const titleOf = ({ it, jp, en }: Partial<Title>, missing = '???') =>
 	it || jp || en || missing;
+
+/** "Vol.2". Chapters that come out with the original belong to none yet. */
+export const shortVolumeName = (number: number) =>
+	number === SIMULPUB_VOLUME
+		? get(t)('common.simulpub')
+		: `${get(t)('common.volume_short')}${number}`;
 
 /** What the lists of a library know an entry by. */
 export const libraryIdOf = ({
@@ -68,6 +76,10 @@ export function getMainPaperEdition(serie: {
 }
 
 export const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
+
+/** More than looked at the first page; a chapter may have no other. */
+export const hasBegun = ({ progress }: Pick<LibraryUserData, 'progress'> = {}) =>
+	progress !== undefined && progress.page > 0 && (progress.page > 1 || progress.chapter > 1);
 
 /** Where reading goes on: at the page read last, else at the furthest one, else at the start. */
 export function readingPosition({

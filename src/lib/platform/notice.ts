@@ -12,7 +12,7 @@ export function showNotice(text: string): void {
 		void Toast.show({ text, duration: 'long', position: 'bottom' });
 		return;
 	}
-	shownNotice()?.remove();
+	hideNotice();
 	const element = document.createElement('div');
 	element.className = 'native-toast';
 	element.role = 'status';
@@ -20,6 +20,9 @@ export function showNotice(text: string): void {
 	document.body.append(element);
 	setTimeout(() => element.remove(), SHOWN_MS);
 }
+
+/** The message of one tap would lie over what the next one asks. The phone's own cannot be called back. */
+export const hideNotice = () => shownNotice()?.remove();
 
 /** Lets the one that is shown outlast a load of the page, as the phone's own does. */
 export function keepNotices(): void {

@@ -13,7 +13,7 @@ import { openPopup } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import type { Serie } from '#lib/core/records.ts';
-import { titleOf } from '#lib/core/series.ts';
+import { shortVolumeName, titleOf } from '#lib/core/series.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
 import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/device-chapters.ts';
@@ -268,7 +268,7 @@ function announce(
 	{ volume, chapter }: ChapterPlace
 ): void {
 	const id = downloadNotificationId(pathName, volume, chapter);
-	const body = `${serieTitle} Vol.${volume} Ch.${chapter}`;
+	const body = `${serieTitle} ${shortVolumeName(volume)} Ch.${chapter}`;
 	showLocalNotice({ id, title: get(t)(title), body }).catch(() => {});
 }
 

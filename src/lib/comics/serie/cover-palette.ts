@@ -127,6 +127,12 @@ export function asGround(colour: Colour, most = GROUND_LIGHT): Colour {
 	return [red, green, blue].map((channel) => toChannel((channel * most) / light));
 }
 
+/** `asGround` for a colour as the service writes them, "#4C1B6B"; any other text stays as it is. */
+export function groundOf(text = ''): string {
+	const channels = /^#(..)(..)(..)$/.exec(text)?.slice(1);
+	return channels ? toText(asGround(channels.map((channel) => parseInt(channel, 16)))) : text;
+}
+
 /**
  * The five colours of a ground that goes with the cover, dark enough for text; the average fills in
  * for missing ones.

@@ -62,6 +62,9 @@ export class KnownSerie {
 	get userData(): LibraryUserData {
 		return this.own.userData ?? {};
 	}
+	get inLibrary(): boolean {
+		return Boolean(this.userData.format?.length);
+	}
 	/** How many reviews and board posts there are. */
 	get counts() {
 		return serieCounts.get(this.pathName);

@@ -29,7 +29,8 @@ export interface SyncResult {
 	msg: unknown;
 }
 
-const PARALLEL_DOWNLOADS = 6;
+/** Browsers keep six connections to a host: two stay free for the covers, however long these take. */
+const PARALLEL_DOWNLOADS = 4;
 
 /** The whole catalogue on the device: kept up to date in pieces, searched without the service. */
 export class SearchIndex {

@@ -50,8 +50,8 @@ export class SerieCommunity {
 		});
 	}
 
-	#openAnswers({ threadId = '', discussionId, subthreadId }: SerieTalk) {
-		return openPopup('showPopupThreadFromMainBoard', true, {
+	async #openAnswers({ threadId = '', discussionId, subthreadId }: SerieTalk) {
+		await openPopup('showPopupThreadFromMainBoard', true, {
 			popupThreadData: {
 				threadId,
 				subthreadId,
@@ -59,6 +59,9 @@ export class SerieCommunity {
 				pathName: this.#pathName
 			}
 		});
+		// It also stands first on the board below, for whoever has read them.
+		const answer = await getThread({ threadId });
+		if (!answer.error) this.board.lead(answer.data);
 	}
 
 	async #showPost(threadId: string): Promise<void> {

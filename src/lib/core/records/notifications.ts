@@ -60,7 +60,7 @@ export interface NotificationData extends Partial<Survey> {
 	digitalVolumes?: Picture[];
 	paperVolumes?: Picture[];
 	event?: { media?: Picture[] };
-	discussionInfo?: { _id: string; title: string; thread: string };
+	discussionInfo?: { _id?: string; title?: string; thread?: string };
 	entityType?: string;
 	pathName?: string;
 	reviewId?: string;

@@ -40,7 +40,6 @@ type Flag =
 	| 'showPopupThreadFromSerieBoard'
 	| 'showPopupWriteThread'
 	| 'showReviewEditConfirmExit'
-	| 'writeThreadText'
 	// Profiles and playlists
 	| 'showFriends'
 	| 'showProfileFavoritesCharactersPopup'
@@ -90,6 +89,7 @@ type Choice =
 	| 'showPopupMainBoardWriteThread'
 	| 'showPopupReviewFull'
 	| 'showPopupSerieBoardWriteThread'
+	| 'writeThreadText'
 	| 'showPopupWriteReview'
 	| 'showReportReviewChoice'
 	| 'showPopupCoinShop'

@@ -1,5 +1,6 @@
 import { onBackButton } from '#lib/core/back-button.ts';
 import { isStepping, stepsBack, undoStep } from '#lib/core/history.ts';
+import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
 
@@ -73,6 +74,7 @@ export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry):
 	const releaseBack = onBackButton(() => answerBack(layer));
 	const opener = document.activeElement as HTMLElement | null;
 	document.body.append(element);
+	hideNotice();
 	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
 	document.body.style.overflowY = 'hidden';
 	const dialog = element.querySelector<HTMLElement>('[role=dialog]');

@@ -8,7 +8,7 @@ import { user } from '#lib/core/stores.ts';
 export class SerieWishes {
 	readonly serie: KnownSerie;
 	readonly isOwn: boolean;
-	tab = $state<LibraryFormat>('digital');
+	#chosenTab = $state<LibraryFormat>();
 	#username: string;
 	#theirs = $state.raw<LibraryUserData>();
 	#theirsFailed = $state(false);
@@ -17,11 +17,17 @@ export class SerieWishes {
 		this.serie = new KnownSerie(pathName);
 		this.isOwn = username === get(user).username;
 		this.#username = username;
-		const { digital, paper } = this.serie.record;
-		if (paper && !digital) this.tab = 'paper';
 		void this.load();
 	}
 
+	/** After a reload it is only known later whether the series exists on paper alone. */
+	get tab(): LibraryFormat {
+		const { digital, paper } = this.serie.record;
+		return this.#chosenTab ?? (paper && !digital ? 'paper' : 'digital');
+	}
+	set tab(tab: LibraryFormat) {
+		this.#chosenTab = tab;
+	}
 	get userData(): LibraryUserData {
 		return this.isOwn ? this.serie.userData : (this.#theirs ?? {});
 	}

@@ -1,6 +1,7 @@
 import type { LibraryUserData, Serie, Volume } from '#lib/core/records.ts';
 import type { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
 import { isReleased, judgeReading, type Access } from '#lib/comics/serie/reading-verdict.ts';
+import { hasBegun } from '#lib/core/series.ts';
 import { accessTo } from '#lib/comics/serie/volume-access.ts';
 
 /** What the series' one big button does. */
@@ -22,10 +23,6 @@ interface Situation {
 	/** The whole series is open to the user, by the subscription or by its publisher's choice. */
 	isOpen: boolean;
 }
-
-/** More than looked at the first page; a chapter may have no other. */
-const hasBegun = ({ progress }: LibraryUserData) =>
-	progress !== undefined && progress.page > 0 && (progress.page > 1 || progress.chapter > 1);
 
 export function mainAction(
 	{ record, userData, volumes, accessTo, isOpen }: Situation,

@@ -167,9 +167,9 @@ const KINDS: Record<NotificationKind, Kind> = {
 
 	discussion_answer: {
 		target: ({ discussionInfo }) => {
-			if (!discussionInfo) return undefined;
-			const { _id, title, thread } = discussionInfo;
-			const [pathName = ''] = title.split('#');
+			const { _id, title = '', thread } = discussionInfo ?? {};
+			const [pathName] = title.split('#');
+			if (!pathName || !_id || !thread) return undefined;
 			return { page: path`/serie/${pathName}/community?discussionId=${_id}&threadId=${thread}` };
 		}
 	},

@@ -12,8 +12,6 @@ import { markPublished, publish } from './published.ts';
 import { keepSurvey, refreshSurveyFab } from './survey.ts';
 
 const PERIOD_MS = 180_000;
-/** Each takes some seconds: the next ones wait for the next report. */
-const ANNOUNCED_AT_ONCE = 3;
 
 let notificationsWorker: Worker | undefined;
 let timer: ReturnType<typeof setInterval> | undefined;
@@ -62,7 +60,6 @@ async function handleNotificationsReply({ newNotifications }: NotificationWorker
 	// Nobody waits for the service: the user may have signed out when it answers.
 	known
 		.filter(({ kind, read }) => kind === 'achievement_unlocked' && !read)
-		.slice(0, ANNOUNCED_AT_ONCE)
 		.forEach(announceChallenge);
 	const surveys = known.filter(({ kind }) => kind === 'survey');
 	if (surveys.length === 0) return;

@@ -9,9 +9,14 @@ export class ToastQueue {
 	/** The first one is on the screen until it has left. */
 	#queue: Toast[] = [];
 
+	/** Of challenges many can wait, passed while the user was away: what answers a tap goes first. */
 	add(toast: Toast): void {
 		if (!toast.message) return;
-		this.#queue.push(toast);
+		const isChallenge = ({ type }: Toast) => type === 'achievement_unlocked';
+		const challenge = isChallenge(toast)
+			? -1
+			: this.#queue.findIndex((other, place) => place > 0 && isChallenge(other));
+		this.#queue.splice(challenge < 0 ? this.#queue.length : challenge, 0, toast);
 		if (this.#queue.length === 1) this.#show(toast);
 	}
 

@@ -23,3 +23,11 @@ test('toasts follow each other, each for its own time', () => {
 	expect(toasts.visible).toBe(false);
 	vi.useRealTimers();
 });
+
+test('what answers a tap goes before the challenges that wait', () => {
+	const toasts = new ToastQueue();
+	for (const message of ['a', 'b', 'c']) toasts.add({ message, type: 'achievement_unlocked' });
+	toasts.add({ message: 'saved' });
+	const shown = [1, 2, 3, 4].map(() => [toasts.current.message, toasts.next()][0]);
+	expect(shown).toEqual(['a', 'saved', 'b', 'c']);
+});

@@ -23,7 +23,7 @@ const answers: Record<string, [title: string, reply: string][]> = {
 		],
 		[
 			'Come cambio il modo di sfogliare le pagine?',
-			'Mentre leggi tocca il centro della pagina e apri le <b>impostazioni del lettore</b>: scegli se scorrere o sfogliare, e se vedere una pagina o due affiancate.'
+			'Mentre leggi tocca il centro della pagina e apri le <b>Impostazioni di lettura</b>: scegli se scorrere o sfogliare, e se vedere una pagina o due affiancate.'
 		],
 		[
 			'Posso tenere traccia dei fumetti che ho su carta?',
@@ -56,14 +56,14 @@ const answers: Record<string, [title: string, reply: string][]> = {
 			'Una raccolta di serie da leggere senza limiti, anche offline. Le riconosci dal simbolo dell’abbonamento sulla copertina.'
 		],
 		[
-			'Cosa succede ai volumi acquistati se disdico l’abbonamento?',
+			'Se decido di disdire l’abbonamento, cosa succede ai volumi acquistati?',
 			'Restano tuoi. Alla scadenza non puoi più aprire solo le serie che leggevi con l’abbonamento.'
 		]
 	],
 	coupon: [
 		[
 			'Come uso un codice?',
-			'Apri il tuo profilo, vai a <b>Transazioni</b> e poi a <b>Coupon</b>: scrivi il codice e riscattalo. Se è uno sconto lo applichi nel riepilogo del prossimo acquisto.'
+			'Nel menù apri <b>Acquisti e coupon</b>, poi <b>Coupon</b>: scrivi il codice e riscattalo. Se è uno sconto lo applichi nel riepilogo del prossimo acquisto.'
 		],
 		[
 			'Perché il mio coupon non vale per questo acquisto?',
@@ -71,25 +71,25 @@ const answers: Record<string, [title: string, reply: string][]> = {
 		],
 		[
 			'Come funziona il codice amico?',
-			'Da <b>Invita un amico</b>, nel menù, copi il tuo codice e lo condividi. Chi si registra lo inserisce e ricevete entrambi un regalo.'
+			'Da <b>Codice amico</b>, nel menù, copi il tuo codice e lo condividi. Chi si registra lo inserisce e ricevete entrambi un regalo.'
 		]
 	],
 	transactions: [
 		[
 			'Come chiedo un rimborso?',
-			'Apri il tuo profilo, vai a <b>Transazioni</b>, scegli l’acquisto e tocca <b>Richiedi un rimborso</b>. Leggiamo la richiesta e ti rispondiamo via email. Per ciò che hai pagato con lo store del telefono, chiedi lì il rimborso.'
+			'Nel menù apri <b>Acquisti e coupon</b>, poi <b>Volumi</b>, scegli l’acquisto e tocca <b>Chiedi il rimborso</b>. Leggiamo la richiesta e ti rispondiamo via email. Per ciò che hai pagato con lo store del telefono, chiedi lì il rimborso.'
 		],
 		[
 			'Ho pagato, ma i VovUrid non sono arrivati',
 			'Di solito bastano pochi minuti. Se non li vedi ancora, non ripetere il pagamento: scrivici da <b>Segnala un problema</b> con la data e l’importo.'
 		],
 		[
-			'Come disdico l’abbonamento?',
-			'Vai in <b>Impostazioni</b>, apri <b>Abbonamento</b> e scegli di disdirlo. Continui a leggere fino alla fine del periodo già pagato.'
+			'Come posso disdire l’abbonamento?',
+			'Nel menù apri <b>Abbonamento</b> e scegli di disdirlo. Continui a leggere fino alla fine del periodo già pagato.'
 		],
 		[
 			'Dove trovo le ricevute?',
-			'Ogni acquisto è elencato nel tuo profilo, sotto <b>Transazioni</b>, con data, importo e metodo di pagamento.'
+			'Ogni acquisto è elencato nel menù, sotto <b>Acquisti e coupon</b>, con data, importo e metodo di pagamento.'
 		]
 	],
 	profile: [
@@ -119,7 +119,7 @@ const questions: FaqEntry[] = Object.entries(answers).flatMap(([category, entrie
 const popular: [type: string, title: string][] = [
 	['reading', 'Posso leggere senza connessione?'],
 	['vovurid', 'Cosa sono i VovUrid?'],
-	['subscription', 'Come disdico l’abbonamento?'],
+	['subscription', 'Come posso disdire l’abbonamento?'],
 	['account', 'Ho dimenticato la password: come accedo?'],
 	['community', 'Come segnalo un commento offensivo?']
 ];

@@ -2,6 +2,8 @@
 import { emailRule, rule } from '#lib/core/field-rules.ts';
 
 export const MAX_MESSAGE_LENGTH = 1000;
+/** The service takes no longer ones from anybody. */
+export const MAX_TICKET_LENGTH = 5000;
 
 const isThere = (text: string) => text !== '';
 

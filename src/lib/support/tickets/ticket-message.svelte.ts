@@ -11,6 +11,7 @@ import type { TicketFiles, TicketMessage } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
 const SLOTS = ['one', 'two', 'three'] as const;
+export const MAX_PICTURES = SLOTS.length;
 
 interface Fields {
 	text: string;
@@ -39,12 +40,14 @@ export class UnsentMessage {
 		return this.#draft.sending;
 	}
 
-	/** A fourth picture stays out, and one that is there already. */
+	/** One picture too many stays out, and one that is there already. */
 	async attach(file: File): Promise<void> {
 		const picture = await readPicture(file);
 		const { pictures } = this.fields;
 		if (!picture) showNotice(get(t)('ctx.discussion.pictures.broken'));
-		else if (pictures.length < SLOTS.length && !pictures.some(({ src }) => src === picture.src))
+		else if (pictures.length === MAX_PICTURES)
+			showNotice(get(t)('ctx.discussion.pictures.limit', { number: MAX_PICTURES }));
+		else if (!pictures.some(({ src }) => src === picture.src))
 			this.fields.pictures = [...pictures, picture];
 	}
 

@@ -31,11 +31,11 @@ const HIDING_SEGMENTS = [
 	'promotions'
 ];
 
-export function isHeaderHidden(route: string, query: Query): boolean {
+export function isHeaderHidden(route: string, query: Query, signedIn = true): boolean {
 	if (route === '/register/verifyEmail') return false;
 	const segments = route.split('/');
-	// The pages of one series' downloads draw a header of their own.
-	if (segments[1] === 'download') return Boolean(query.get('serie'));
+	// The pages of one series' downloads, which guests don't come to, draw a header of their own.
+	if (segments[1] === 'download') return signedIn && Boolean(query.get('serie'));
 	if (route === '/library/download/[slug]') return true;
 	return segments[1] === 'playlist' || segments.some((word) => HIDING_SEGMENTS.includes(word));
 }

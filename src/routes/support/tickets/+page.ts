@@ -1,0 +1,6 @@
+import { membersOnly } from '#lib/core/members-only.ts';
+
+export async function load({ parent, url }) {
+	await parent();
+	membersOnly(url);
+}
