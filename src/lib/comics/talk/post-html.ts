@@ -45,8 +45,10 @@ function placeVideos({ attachments = [] }: Partial<Pick<Thread, 'attachments'>>)
 
 export const viewSanitizeOptions = ({ msgToView }: { msgToView: Partial<Thread> }) =>
 	placeVideos(msgToView);
-export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> }) =>
-	placeVideos(msgToEdit);
+export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> }): HtmlRules => ({
+	...placeVideos(msgToEdit),
+	wholeLinks: true
+});
 
 const isBlankLine = (line: Element | null) => line?.localName === 'p' && !line.textContent.trim();
 
