@@ -40,6 +40,7 @@ type Flag =
 	| 'showPopupThreadFromSerieBoard'
 	| 'showPopupWriteThread'
 	| 'showReviewEditConfirmExit'
+	| 'showReviewGuide'
 	| 'writeThreadText'
 	// Profiles and playlists
 	| 'showFriends'
