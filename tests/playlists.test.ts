@@ -13,7 +13,7 @@ async function openOwn(page: Page, title: string) {
 }
 
 async function choose(page: Page, option: string) {
-	await button(page, 'Opzioni').tap();
+	await page.getByRole('main').getByRole('button', { name: 'Opzioni' }).tap();
 	await popup(page, 'Opzioni').getByRole('button', { name: option }).tap();
 }
 

@@ -4,7 +4,7 @@ import { generalBoardId } from './model.ts';
 
 /** Names stand as often as people choose them. */
 const forReviews = ['like', 'like', 'like', 'neutral', 'neutral', 'funny'];
-const forPosts = ['like', 'like', 'like', 'like', 'hate'];
+const forPosts = ['like'];
 const forComments = ['love', 'love', 'love', 'like', 'funny', 'sad'];
 
 export function seedReactions(state: State): void {

@@ -2,12 +2,15 @@
 import createDOMPurify from 'dompurify';
 import { PUBLIC_WEB_HOST } from './config.ts';
 import { parseUrl } from './helpers.ts';
+import { placeInSerie } from './routes.ts';
 
 export interface HtmlRules {
 	/** Other tags go, and leave their text. */
 	tags: readonly string[];
 	/** By tag; "*" is every one. Styles never come along: they could cover or move the app. */
 	attributes?: Readonly<Record<string, readonly string[]>>;
+	/** Leaves links as they were written: the text isn't shown, but stored or changed. */
+	wholeLinks?: true;
 	/** Gets the elements that are left, in their order, and may put others in their place. */
 	change?: (element: Element) => void;
 }
@@ -28,7 +31,8 @@ const RULES = {
 	/** A post as it is stored. Its classes tell spoilers and the places of videos. */
 	post: {
 		tags: [...EMPHASIS, ...BLOCKS, ...LISTS, 'a'],
-		attributes: { '*': ['class'], a: ['href'] }
+		attributes: { '*': ['class'], a: ['href'] },
+		wholeLinks: true
 	},
 	/** The same on the screen, where a class of the app could draw a false one. */
 	shownPost: {
@@ -65,7 +69,7 @@ purify.addHook('uponSanitizeAttribute', ({ tagName }, attribute) => {
 	attribute.keepAttr &&= classes.length > 0;
 });
 purify.addHook('afterSanitizeAttributes', (element) => {
-	if (element.tagName === 'A') direct(element as HTMLAnchorElement);
+	if (element.tagName === 'A' && !rules.wholeLinks) direct(element as HTMLAnchorElement);
 });
 
 /** A link to the app's own site opens in the app, any other one outside. */
@@ -75,7 +79,7 @@ function direct(link: HTMLAnchorElement): void {
 	const address = written ? parseUrl(written) : undefined;
 	const path = address?.pathname.replace(/^\/+/, '/') ?? '';
 	if (address?.hostname === PUBLIC_WEB_HOST && SHOWING_PAGES.test(path)) {
-		link.setAttribute('href', path);
+		link.setAttribute('href', path + placeInSerie(address));
 		return;
 	}
 	if (address) link.setAttribute('href', address.href);

@@ -17,6 +17,17 @@ const page =
 	(query?: Q) =>
 		withQuery(address, query);
 
+/** They lead to something on a series' own page, which its popup doesn't have. */
+const PLACES_IN_SERIE = ['communityTab', 'threadId', 'reviewId', 'commentId'];
+
+/** The query of a series' address, with its "?", if it leads to a review, a comment or the like. */
+export function placeInSerie({ pathname, search }: Pick<URL, 'pathname' | 'search'>): string {
+	const query = new URLSearchParams(search);
+	return /^\/+serie\//.test(pathname) && PLACES_IN_SERIE.some((name) => query.has(name))
+		? search
+		: '';
+}
+
 /** The id of the reader's route. */
 export const READER_ROUTE = '/serie/[slug]/[...page]/reader';
 

@@ -6,11 +6,11 @@ import { playlists } from '#lib/core/records-now.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 
-/** Its page begins with what the card shows. */
-export function openPlaylist(playlist: Playlist): Promise<void> {
+/** Its page, or the one in the user's library, begins with what the card shows. */
+export function openPlaylist(playlist: Playlist, inLibrary = false): Promise<void> {
 	const { _id } = playlist;
 	if (!playlists.get(_id)._id) playlists.learn(_id, playlist, performance.now());
-	return goto(routes.playlist(_id));
+	return goto(inLibrary ? routes.libraryPlaylist(_id) : routes.playlist(_id));
 }
 
 /** Shows what has become of a playlist, once the service has it; of one that is known, what is new. */

@@ -17,6 +17,13 @@ export function playerAddress(video: string | null | undefined): string | undefi
 export const isSpoiler = ({ text = '' }: Partial<Pick<Thread, 'text'>>) =>
 	text.includes('ql-spoiler');
 
+/** The text of a message, out of what hides it. */
+export function withoutSpoiler(html = ''): string {
+	const { body } = parseHtml(html);
+	for (const cover of body.querySelectorAll('.ql-spoiler')) cover.replaceWith(...cover.childNodes);
+	return body.innerHTML;
+}
+
 /** What stands in a stored text for each video; the videos themselves travel beside it. */
 const MARK = { tag: 'section', className: 'ql-video', text: 'url' };
 
@@ -45,8 +52,10 @@ function placeVideos({ attachments = [] }: Partial<Pick<Thread, 'attachments'>>)
 
 export const viewSanitizeOptions = ({ msgToView }: { msgToView: Partial<Thread> }) =>
 	placeVideos(msgToView);
-export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> }) =>
-	placeVideos(msgToEdit);
+export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> }): HtmlRules => ({
+	...placeVideos(msgToEdit),
+	wholeLinks: true
+});
 
 const isBlankLine = (line: Element | null) => line?.localName === 'p' && !line.textContent.trim();
 

@@ -4,6 +4,10 @@ import type { PagedList } from '#lib/core/paged-list.svelte.ts';
 import { count, discussions, posts, serieCounts } from '#lib/core/records-now.ts';
 import type { Thread } from '#lib/core/records.ts';
 
+/** Their ids: steps in the history may lead to them, and what is known of them is no longer true. */
+const deleted = new Set<string>();
+export const isDeleted = (id: string) => deleted.has(id);
+
 const ENTRIES = { created: 1, changed: 0, deleted: -1 };
 
 /** Shows it everywhere, once the service has it. `news` is what of it is new. */
@@ -13,6 +17,7 @@ export function tellPost(
 	news: Partial<Thread> = post
 ): void {
 	const { thread, discussionId, seriesPathName, totalSubthreads } = post;
+	if (change === 'deleted') deleted.add(post._id);
 	posts.learn(post._id, news, performance.now());
 	const entries = ENTRIES[change];
 	if (thread) count(posts, thread, 'totalSubthreads', entries);

@@ -1,6 +1,8 @@
 import { getThread } from '#lib/core/api/community.ts';
+import { showMissing } from '#lib/core/notice.ts';
 import { posts } from '#lib/core/records-now.ts';
 import type { Serie, Thread, ThreadTarget } from '#lib/core/records.ts';
+import { isDeleted } from '#lib/comics/talk/posts.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { Answers } from './answers.svelte.ts';
 import { Writing } from '../write/writing.svelte.ts';
@@ -16,10 +18,12 @@ export class BoardThread {
 	readonly answers: Answers;
 	readonly writing: Writing;
 	readonly #target: ThreadTarget;
+	readonly #wasDeleted: boolean;
 
 	constructor(target: ThreadTarget) {
 		const { threadId, discussion } = target;
 		this.#target = target;
+		this.#wasDeleted = isDeleted(threadId);
 		this.writing = new Writing(threadId, () => ({
 			threadId,
 			discussionId: this.post?.discussionId ?? discussion._id ?? discussion.discussionId ?? ''
@@ -30,7 +34,7 @@ export class BoardThread {
 	/** A list may have told of it already. */
 	get post(): Thread | undefined {
 		const known = posts.get(this.#target.threadId);
-		return known._id ? (known as Thread) : undefined;
+		return known._id && !this.#wasDeleted ? (known as Thread) : undefined;
 	}
 
 	get isGeneral(): boolean {
@@ -42,17 +46,20 @@ export class BoardThread {
 		return this.#target.subthreadId;
 	}
 
-	async load(): Promise<void> {
+	/** False for a post that is gone, which the user is told. */
+	async load(): Promise<boolean> {
 		this.failed = false;
-		await Promise.all([
-			this.#loadPost(),
-			this.#loadSerie(),
-			this.wantedId && this.answers.leadTo(this.wantedId)
-		]);
-	}
-
-	async #loadPost(): Promise<void> {
-		if (!this.post) this.failed = (await getThread(this.#target)).error;
+		void this.#loadSerie();
+		if (!this.post) {
+			const answer = await getThread(this.#target);
+			if (answer.statusCode === 404) {
+				showMissing(answer);
+				return false;
+			}
+			this.failed = answer.error;
+		}
+		if (this.wantedId) await this.answers.leadTo(this.wantedId);
+		return true;
 	}
 
 	async #loadSerie(): Promise<void> {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { OwnText } from './own-text.svelte.ts';
 
-test('a form shows what the service has, but for what was touched', async () => {
+test('a form shows what the service has, but for what was touched since', async () => {
 	const stored = { title: 'Prima', text: 'Scritto da tempo' };
 	const open = () =>
 		new OwnText({
@@ -19,5 +19,11 @@ test('a form shows what the service has, but for what was touched', async () => 
 	stored.text = 'Scritto altrove';
 	const next = open();
 	await expect.poll(() => next.state).toBe('ready');
-	expect({ ...next.draft.fields }).toEqual({ title: 'Dopo', text: 'Scritto altrove' });
+	expect(next.draft.fields).toMatchObject({ title: 'Dopo', text: 'Scritto altrove' });
+
+	next.draft.fields.text = 'Abbozzato';
+	stored.text = 'Scritto altrove, e dopo';
+	const last = open();
+	await expect.poll(() => last.state).toBe('ready');
+	expect(last.draft.fields).toMatchObject({ title: 'Dopo', text: 'Scritto altrove, e dopo' });
 });

@@ -1,4 +1,9 @@
-import { editSanitizeOptions, isSpoiler, plainText } from '#lib/comics/talk/post-html.ts';
+import {
+	editSanitizeOptions,
+	isSpoiler,
+	plainText,
+	withoutSpoiler
+} from '#lib/comics/talk/post-html.ts';
 import type { EditorContent, PendingAttachment } from '#lib/comics/talk/posting.ts';
 import { sanitizeHtml } from '#lib/core/html.ts';
 import type { Thread } from '#lib/core/records.ts';
@@ -17,7 +22,10 @@ export const NO_WORDS: Words = {
 
 /** What a message says, as its writer changes it. */
 export function wordsOf(message: Thread): Words {
-	const html = sanitizeHtml(message.text, editSanitizeOptions({ msgToEdit: message }));
+	const html = sanitizeHtml(
+		withoutSpoiler(message.text),
+		editSanitizeOptions({ msgToEdit: message })
+	);
 	return {
 		content: { html, text: plainText(html) },
 		asSpoiler: isSpoiler(message),

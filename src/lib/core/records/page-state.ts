@@ -40,6 +40,7 @@ type Flag =
 	| 'showPopupThreadFromSerieBoard'
 	| 'showPopupWriteThread'
 	| 'showReviewEditConfirmExit'
+	| 'showReviewGuide'
 	// Profiles and playlists
 	| 'showFriends'
 	| 'showProfileFavoritesCharactersPopup'

@@ -1,5 +1,6 @@
+import { untrack } from 'svelte';
 import { get } from 'svelte/store';
-import { SvelteSet } from 'svelte/reactivity';
+import { SvelteMap } from 'svelte/reactivity';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { act } from '#lib/core/act.svelte.ts';
 import { getSeriePlaylists, getUserPlaylists } from '#lib/core/api/catalogue.ts';
@@ -9,21 +10,24 @@ import { user } from '#lib/core/stores.ts';
 import { changeSeries } from './change-series.ts';
 
 const NEWEST: Sort = { field: 'createdAt', direction: 'desc' };
+/** Some series are in thousands of playlists. */
+const MANY = 500;
 const sortValueOf = ({ createdAt }: Playlist) => createdAt;
 
 /** The playlists that the user has made, and which of them hold a series. */
 export class SerieInPlaylists {
 	readonly playlists: PagedList<Playlist>;
-	readonly #pathName: string;
 	/** Everybody's playlists with the series. */
-	readonly #holding: PagedList<Playlist>;
-	/** Ids. */
-	readonly #ticked = new SvelteSet<string>();
+	readonly holding: PagedList<Playlist>;
+	readonly #pathName: string;
+	/** By id, what the user has made of it since. */
+	readonly #changed = new SvelteMap<string, boolean>();
 
+	/** For the component that shows them. */
 	constructor(pathName: string) {
 		this.#pathName = pathName;
 		const { username = '' } = get(user);
-		this.#holding = new PagedList({
+		this.holding = new PagedList({
 			limit: 100,
 			sortValueOf,
 			load: (cursor) => getSeriePlaylists({ ...cursor, pathName, sort: NEWEST })
@@ -31,40 +35,39 @@ export class SerieInPlaylists {
 		this.playlists = new PagedList({
 			limit: 12,
 			sortValueOf,
-			load: async (cursor) => {
-				const request = { ...cursor, username, sort: NEWEST, filter: { kind: 'created' } };
-				const [answer] = await Promise.all([getUserPlaylists(request), this.#holding.more()]);
-				if (answer.error) return answer;
-				const known = await this.#tickBackTo(answer.data.page.at(-1)?.createdAt);
-				return known ? answer : { error: true, data: '', statusCode: 0 };
-			}
+			load: (cursor) =>
+				getUserPlaylists({ ...cursor, username, sort: NEWEST, filter: { kind: 'created' } })
 		});
 		followPlaylists(this.playlists, { own: true });
+		$effect(() => {
+			const { loading, error, ready } = this.holding;
+			if (loading || error) return;
+			const isAsked = !ready || this.playlists.items.some((one) => this.holds(one) === undefined);
+			if (isAsked) untrack(() => void this.holding.more(ready ? MANY : undefined));
+		});
 	}
 
-	holds = ({ _id }: Playlist) => this.#ticked.has(_id);
+	/** Nothing until it is known. Both lists begin with the newest, so that ticks come from the top. */
+	holds = ({ _id, createdAt = '' }: Playlist): boolean | undefined => {
+		const { complete, items } = this.holding;
+		const isPassed = complete || (items.at(-1)?.createdAt ?? createdAt) < createdAt;
+		return (
+			this.#changed.get(_id) ??
+			(items.some((one) => one._id === _id) || (isPassed ? false : undefined))
+		);
+	};
 
 	toggle(playlist: Playlist): void {
 		const { _id } = playlist;
 		const held = this.holds(playlist);
-		const tick = (holds: boolean) =>
-			holds ? this.#ticked.add(_id) : void this.#ticked.delete(_id);
+		if (held === undefined) return;
 		void act(`playlist ${_id} ${this.#pathName}`, {
 			toggles: true,
 			show: () => {
-				tick(!held);
-				return () => tick(held);
+				this.#changed.set(_id, !held);
+				return () => this.#changed.set(_id, held);
 			},
 			save: () => changeSeries(playlist, { [held ? 'remove' : 'add']: [this.#pathName] })
 		});
-	}
-
-	/** Both lists begin with the newest: rows must not show before it is known what they hold. */
-	async #tickBackTo(oldest = ''): Promise<boolean> {
-		const holding = this.#holding;
-		const isReached = () => holding.complete || (holding.items.at(-1)?.createdAt ?? '') < oldest;
-		while (!holding.error && !isReached()) await holding.more();
-		for (const { _id } of holding.items) this.#ticked.add(_id);
-		return !holding.error;
 	}
 }

@@ -3,9 +3,8 @@ import { afterNavigate, goto } from '$app/navigation';
 import { page } from '$app/state';
 import { tick, untrack } from 'svelte';
 import { get } from 'svelte/store';
-import { historyEntry, keepRecord, recordOfEntry } from '#lib/core/history-entry.ts';
-import { changePlace, stepsBack } from '#lib/core/history.ts';
-import type { PagePlace } from '#lib/core/records.ts';
+import { stepsBack } from '#lib/core/history.ts';
+import { keepPlace } from '#lib/core/kept-place.ts';
 import { routes } from '#lib/core/routes.ts';
 import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
@@ -13,14 +12,9 @@ import { talkOf } from './serie-talk.ts';
 
 /** Goes where the address leads, and after a reload to where the page was. */
 export function followAddress(pathName: string): void {
-	const earlier = recordOfEntry<PagePlace | null>();
-	if (earlier && !page.state.place) void changePlace(earlier, true);
-
+	keepPlace();
 	void goToTalk(pathName);
-	afterNavigate(() => {
-		void goToTalk(pathName);
-		keepRecord(historyEntry(), page.state.place ?? null);
-	});
+	afterNavigate(() => void goToTalk(pathName));
 }
 
 async function goToTalk(pathName: string): Promise<void> {

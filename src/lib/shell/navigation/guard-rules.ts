@@ -1,4 +1,4 @@
-import { READER_ROUTE } from '#lib/core/routes.ts';
+import { placeInSerie, READER_ROUTE } from '#lib/core/routes.ts';
 
 export interface Place {
 	path: string;
@@ -11,8 +11,6 @@ export interface Place {
 export type Verdict = 'pass' | 'cancel' | 'popup' | 'reload';
 
 const SERIE_ROUTES = ['/serie/[slug]', '/serie/[slug]/description'];
-/** They lead to a place on the series' own page, which the popup doesn't have. */
-const PAGE_QUERIES = ['communityTab', 'threadId', 'reviewId', 'commentId'];
 
 /**
  * What becomes of a move to another address. A series opens as a popup, and the reader, which loads
@@ -24,8 +22,7 @@ export function judgeMove(from: Place, to: Place, popupOpen: boolean): Verdict {
 	const startsAnew = popupOpen || /\/(register|login)/.test(to.path);
 	if (samePath && to.search === from.search && !startsAnew) return 'cancel';
 
-	const query = new URLSearchParams(to.search);
-	const needsPage = PAGE_QUERIES.some((name) => query.has(name));
+	const needsPage = placeInSerie({ pathname: to.path, search: to.search }) !== '';
 	if (SERIE_ROUTES.includes(to.route) && !needsPage) return 'popup';
 
 	const withinReader = from.route === READER_ROUTE && to.route === READER_ROUTE;

@@ -37,6 +37,7 @@ test('a link to the page below a popup leads there', () => {
 
 test.each([
 	['https://app.example/serie/a?ref=x', '/serie/a'],
+	['https://app.example/serie/a?reviewId=1', '/serie/a?reviewId=1'],
 	['https://app.example/search', '/search?deeplink=true'],
 	['https://app.example/catalog/playlists/a?x=1', '/playlist/a?x=1&deeplink=true'],
 	['https://app.example/catalog/playlists', '/?deeplink=true'],

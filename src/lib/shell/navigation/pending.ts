@@ -1,4 +1,5 @@
 import { parseUrl } from '#lib/core/helpers.ts';
+import { placeInSerie } from '#lib/core/routes.ts';
 import { signsOut } from '#lib/core/return-path.ts';
 
 /** The app path of an address opened from outside; nothing for one that is no address. */
@@ -6,7 +7,7 @@ export function pathOfLink(address: string): string | undefined {
 	const url = parseUrl(address);
 	if (!url) return undefined;
 	let path = onePath(url.pathname);
-	if (path.includes('/serie/')) return path;
+	if (path.includes('/serie/')) return path + placeInSerie(url);
 	if (path.startsWith('/catalog/playlists')) {
 		const id = path.split('/')[3];
 		path = id ? `/playlist/${id}` : '/';

@@ -1,25 +1,36 @@
 import { fromStore, get } from 'svelte/store';
 import { getNotifications, markAllNotificationsRead } from '#lib/core/api/community.ts';
+import { sleep } from '#lib/core/helpers.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { notifications } from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';
-import { markPublished, withReadMark } from './published.ts';
+import { markPublished, publishNews, withReadMark } from './published.ts';
+
+/** So long an opening waits for what is new. */
+const PATIENCE_MS = 1500;
 
 /**
- * The notifications that the popup shows: those known when it opens, then older ones. New ones wait
- * for its next opening, so that nothing moves under the finger.
+ * The notifications that the popup shows: the newest when it opens, then older ones. What comes later
+ * waits for its next opening, so that nothing moves under the finger.
  */
 export class NotificationList {
 	readonly pages = new PagedList<Notification>({
 		sortValueOf: ({ createdAt }) => createdAt,
 		load: async ({ lastItemId, lastItemSortField }) => {
-			const known = get(notifications);
-			if (lastItemId || known.length === 0) {
+			if (lastItemId) {
 				return getNotifications({ lastItemId, lastItemSort: lastItemSortField as string });
 			}
+			const newest = getNotifications({});
+			const told = newest.then(({ error, data }) => error || publishNews(data.page));
+			if (get(notifications).length === 0) return newest;
+			await Promise.race([told, sleep(PATIENCE_MS)]);
 			// How many there are is told with the next page.
-			return { data: { page: known, totalItems: Infinity }, error: false, statusCode: 200 };
+			return {
+				data: { page: get(notifications), totalItems: Infinity },
+				error: false,
+				statusCode: 200
+			};
 		}
 	});
 	marking = $state(false);

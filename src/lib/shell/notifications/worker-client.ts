@@ -2,13 +2,12 @@ import { get } from 'svelte/store';
 import { markNotificationRead } from '#lib/core/api/community.ts';
 import { PUBLIC_SOCIAL_URL } from '#lib/core/config.ts';
 import { toNotification } from '#lib/core/api/shapes.ts';
-import { distinctBy } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { logged, notifications } from '#lib/core/stores.ts';
 import { showToast } from '#lib/core/toast.ts';
 import type { NotificationWorkerReply, NotificationWorkerRequest } from './notification-workers.ts';
-import { markPublished, publish } from './published.ts';
+import { markPublished, publishNews } from './published.ts';
 import { keepSurvey, refreshSurveyFab } from './survey.ts';
 
 const PERIOD_MS = 180_000;
@@ -51,9 +50,7 @@ function postNotificationsRequest(): void {
 }
 
 async function handleNotificationsReply({ newNotifications }: NotificationWorkerReply) {
-	// Answers that cross each other bring the same records; the known ones hold the read marks.
-	const news = newNotifications.map(toNotification);
-	publish(distinctBy([...news, ...knownNotifications()], ({ _id }) => _id));
+	publishNews(newNotifications.map(toNotification), knownNotifications());
 	reported = true;
 
 	const known = get(notifications);

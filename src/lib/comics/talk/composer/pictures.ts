@@ -5,19 +5,22 @@ import type { PendingAttachment } from '../posting.ts';
 
 export type PicturesError = 'limit' | 'broken';
 
-/** The list with the new ones. A name that it has already is the same picture. */
+/**
+ * The list with the new ones. It is read only when they are there, since others may have come in
+ * meanwhile. Names tell nothing: all screenshots that are pasted have the same one.
+ */
 export async function addPictures(
-	list: readonly PendingAttachment[],
+	listed: () => readonly PendingAttachment[],
 	files: readonly File[]
 ): Promise<{ list: readonly PendingAttachment[]; error?: PicturesError }> {
-	if (files.length + list.length > MAX_POST_MEDIA) return { list, error: 'limit' };
-	const added = files.filter(({ name }) => !list.some((known) => known.name === name));
-	const pictures = await Promise.all(added.map(readPicture));
+	const pictures = await Promise.all(files.slice(0, MAX_POST_MEDIA + 1).map(readPicture));
 	const sound = pictures.filter((picture) => picture !== undefined);
-	return {
-		list: [...list, ...sound],
-		error: sound.length < pictures.length ? 'broken' : undefined
-	};
+	const list = [...listed()];
+	for (const picture of sound) {
+		if (!list.some(({ src }) => src === picture.src)) list.push(picture);
+	}
+	if (list.length > MAX_POST_MEDIA) return { list: listed(), error: 'limit' };
+	return { list, error: sound.length < pictures.length ? 'broken' : undefined };
 }
 
 /** Nothing for a file that isn't a picture. */
