@@ -100,6 +100,7 @@ export const routes = {
 			| 'purchases'
 			| 'referral'
 			| 'roles'
+			| 'security'
 			| 'subscriptions'
 			| 'sync-account'
 			| 'updates',
