@@ -3,7 +3,8 @@ import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type { AxeResults } from 'axe-core';
 import type { Page } from 'playwright/test';
-import { expect, openPass, openSerie, test } from './app.ts';
+import type { SeasonStage } from '../service/shop/seed-season.ts';
+import { expect, openPass, openSerie, payByCard, Service, test } from './app.ts';
 import { lookAt } from './sight.ts';
 
 const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
@@ -18,11 +19,36 @@ const openReviews = async (page: Page) => {
 	await serie.getByRole('button', { name: /Recensioni/ }).click();
 };
 
+const tapLockedVolume = async (page: Page) => {
+	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+	await serie.getByRole('button', { name: /Vol. 2/ }).click();
+};
+
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
 const openPlaylist = async (page: Page) => {
 	await page.goto('/library/playlist');
 	await page.getByRole('button', { name: 'Comfort comics' }).click();
 	await page.waitForURL(/\/playlist\/\w/);
+};
+
+const serviceOf = (page: Page) => new Service(new URL(page.url()).hostname);
+
+const openSeason = (stage: SeasonStage) => async (page: Page) => {
+	await page.goto('/menu');
+	await serviceOf(page).setSeason(stage);
+	await page.reload();
+	await page.getByRole('button', { name: /^(Merende spaziali|Vorlan Pass)/ }).click();
+};
+
+const signInAs = async (page: Page, username: string) => {
+	await page.goto('/menu');
+	await serviceOf(page).signIn(page, `${username}@example.com`);
+};
+
+const manageSubscription = async (page: Page) => {
+	await signInAs(page, 'abbonato');
+	await page.goto('/settings/subscriptions');
+	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 };
 
 /** The shop of the series, or one of its further steps. */
@@ -68,6 +94,64 @@ const SCREENS: Record<
 		open: openShop(/^Prosegui/, 'Fai un regalo'),
 		shown: 'Un regalo inviato'
 	},
+	'the volumes about to be bought': {
+		async open(page) {
+			await page.goto('/cart');
+			await page.getByRole('button', { name: 'Acquista', exact: true }).click();
+			await page.getByRole('button', { name: /^Riepilogo/ }).click();
+			await page.getByRole('dialog').getByRole('listitem').getByRole('button').first().click();
+		},
+		shown: 'Riepilogo'
+	},
+	'volumes that a subscription holds': {
+		async open(page) {
+			const serie = await openSerie(page, 'kitsune-and-associati', 'Kitsune & Associati');
+			await serie.getByRole('button', { name: /^Digitale/ }).click();
+			await serie.getByRole('button', { name: 'Acquista', exact: true }).click();
+			await page.getByRole('checkbox', { name: 'Volume 1' }).click();
+			await page.getByRole('button', { name: /^Prosegui/ }).click();
+		},
+		shown: 'Come vuoi leggere?'
+	},
+	'a volume to buy': { open: tapLockedVolume, shown: 'Vuoi leggere questo volume?' },
+	'the answer to a purchase': {
+		async open(page) {
+			await tapLockedVolume(page);
+			await page.getByRole('button', { name: /^Acquista .*239/ }).click();
+			await page.getByRole('button', { name: 'Conferma e paga' }).click();
+		},
+		shown: 'Acquisto riuscito!'
+	},
+	'a payment under way': {
+		async open(page) {
+			await openFromHeader(page, 'Portafoglio');
+			await page.getByRole('button', { name: /^Eroe/ }).click();
+			await payByCard(page);
+		},
+		shown: 'Pagamento in corso'
+	},
+	'the bonus coins': {
+		async open(page) {
+			await openFromHeader(page, 'Portafoglio');
+			await page.getByRole('button', { name: 'VovUrid bonus' }).click();
+		},
+		shown: 'Cosa sono i VovUrid bonus?'
+	},
+	'the code for a package': {
+		async open(page) {
+			await openFromHeader(page, 'Portafoglio');
+			await page.getByRole('button', { name: 'Riscatta', exact: true }).click();
+		},
+		shown: 'Vale per coupon'
+	},
+	'what a code has brought': {
+		async open(page) {
+			await page.goto('/settings/purchases?tab=coupons');
+			await page.getByRole('textbox').fill('BENVENUTO20');
+			await page.getByRole('button', { name: 'Applica' }).click();
+		},
+		shown: 'Codice riscattato!'
+	},
 	'what is new': {
 		async open(page) {
 			await openFromHeader(page, 'Notifiche');
@@ -103,6 +187,30 @@ const SCREENS: Record<
 		},
 		shown: 'Abbonato'
 	},
+	'the questions on the season': {
+		async open(page) {
+			const pass = await openPass(page);
+			await pass.getByRole('button', { name: /^Domande frequenti/ }).click();
+		},
+		shown: 'Come funziona il pass?'
+	},
+	'a reward for subscribers': {
+		async open(page) {
+			const pass = await openPass(page);
+			await pass.getByRole('button', { name: /^Ricompense/ }).click();
+			await pass.getByRole('button', { name: /^Abbonato: 100/ }).click();
+		},
+		shown: 'Al momento non sei abbonato'
+	},
+	'a season to join': { open: openSeason('offered'), shown: 'Sali a bordo' },
+	'what the season will be': {
+		async open(page) {
+			await openSeason('coming')(page);
+			await page.getByRole('button', { name: 'Scopri cos’è' }).click();
+		},
+		shown: 'È un’iniziativa'
+	},
+	'a season that is over': { open: openSeason('ended'), shown: 'Riassunto della stagione' },
 	notifications: {
 		open: (page) => openFromHeader(page, 'Notifiche'),
 		shown: 'Vuole diventare tuo amico'
@@ -217,6 +325,13 @@ const SCREENS: Record<
 		},
 		shown: 'Scegli come pagare'
 	},
+	'the choice of a payment': {
+		async open(page) {
+			await openFromHeader(page, 'Portafoglio');
+			await page.getByRole('button', { name: /^Eroe/ }).click();
+		},
+		shown: 'Come vuoi pagare?'
+	},
 	'the subscription’s collection': {
 		open: '/collections/subscription',
 		shown: 'Come attivo l’abbonamento?'
@@ -232,10 +347,48 @@ const SCREENS: Record<
 		shown: 'Scegli come pagare'
 	},
 	'the end of a subscription': {
-		open: '/collections/subscription/redirect?type=cancel',
+		async open(page) {
+			await signInAs(page, 'abbonato');
+			await page.goto('/collections/subscription/redirect?type=cancel');
+		},
+		guest: true,
 		shown: 'Vuoi davvero disdire?'
 	},
 	'the subscription': { open: '/settings/subscriptions', shown: 'Periodo:' },
+	'the changes of a subscription': {
+		open: manageSubscription,
+		guest: true,
+		shown: 'Cosa vuoi fare?'
+	},
+	'the period of a subscription': {
+		async open(page) {
+			await manageSubscription(page);
+			await page.getByRole('button', { name: 'Cambia periodo' }).click();
+		},
+		guest: true,
+		shown: 'Il tuo piano'
+	},
+	'the payment of a subscription': {
+		async open(page) {
+			await manageSubscription(page);
+			await page.getByRole('button', { name: 'Cambia metodo' }).click();
+		},
+		guest: true,
+		shown: 'Scegli il nuovo metodo'
+	},
+	'the return to a subscription': {
+		async open(page) {
+			await manageSubscription(page);
+			await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+			await expect(page.getByRole('dialog')).toBeHidden();
+			await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+			await page.getByText('Abbonamento disdetto').waitFor();
+			await page.goto('/settings/subscriptions');
+			await page.getByRole('button', { name: 'Riattiva abbonamento' }).click();
+		},
+		guest: true,
+		shown: 'Riattiva lo stesso piano'
+	},
 	'the downloads': { open: '/download', shown: 'Capitan Ritardo' },
 	'the chapters to download': { open: '/download?serie=capitan-ritardo', shown: 'Volume 1' },
 	'the chapters on the device': {
@@ -252,6 +405,15 @@ const SCREENS: Record<
 	},
 	'the roles': { open: '/settings/roles', shown: 'Diventa staffer' },
 	'the linked accounts': { open: '/settings/sync-account', shown: 'Facebook' },
+	'the partner’s account': {
+		async open(page) {
+			await signInAs(page, 'ondina');
+			await page.goto('/settings/sync-account');
+			await page.getByRole('button', { name: 'Collega Mirovale' }).click();
+		},
+		guest: true,
+		shown: 'Usa le credenziali'
+	},
 	'another password': {
 		async open(page) {
 			await page.goto('/settings/security');

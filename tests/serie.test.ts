@@ -148,20 +148,20 @@ test('a vote is kept only once the service has it, and can be taken back', async
 		const popup = page.getByRole('dialog', { name: 'Che voto le dai?' });
 		// The last one may still be on its way out.
 		await expect(popup).toHaveCount(0);
-		await serie.getByRole('button', { name: /^Vota/ }).click();
+		await serie.getByRole('button', { name: /^Voto/ }).click();
 		await popup.getByRole('slider').fill(value);
 		await popup.getByRole('button', { name: 'Vota' }).click();
 	};
 	await service.answer({ method: 'POST', path: '/reviews', status: 500 });
 	await vote('8');
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
-	await expect(serie.getByRole('button', { name: 'Vota', exact: true })).toBeVisible();
+	await expect(serie.getByRole('button', { name: 'Voto', exact: true })).toBeVisible();
 	await vote('8');
-	await expect(serie.getByRole('button', { name: 'Vota (8)' })).toBeVisible();
+	await expect(serie.getByRole('button', { name: 'Voto (8)' })).toBeVisible();
 	await vote('0');
 	await pauseBetweenTaps(page);
 	await page.getByRole('button', { name: 'Cancella voto' }).click();
-	await expect(serie.getByRole('button', { name: 'Vota', exact: true })).toBeVisible();
+	await expect(serie.getByRole('button', { name: 'Voto', exact: true })).toBeVisible();
 	await expect(page.getByRole('dialog')).toHaveCount(1);
 });
 

@@ -4,10 +4,13 @@ import {
 	dropEmptyValues,
 	formatBytes,
 	formatCompactNumber,
+	formatWhole,
 	splitAtMatch
 } from './helpers.ts';
 
 test.each([
+	[formatWhole(999), '999'],
+	[formatWhole(1234567), '1.234.567'],
 	[formatCompactNumber(999), '999'],
 	[formatCompactNumber('1234'), '1.23K'],
 	[formatCompactNumber(1996), '1.99K'],

@@ -64,6 +64,9 @@ const bytes = numberFormat({
 	unitDisplay: 'narrow'
 });
 
+/** 1234 gives 1.234. */
+export const formatWhole = (n: number): string => String(n).replace(/\B(?=(\d{3})+$)/g, '.');
+
 /** 1234 gives 1.23K. */
 export function formatCompactNumber(n: number | string): string {
 	const number = Number(n);

@@ -111,6 +111,7 @@ export const routes = {
 			| 'purchases'
 			| 'referral'
 			| 'roles'
+			| 'security'
 			| 'subscriptions'
 			| 'sync-account'
 			| 'updates',

@@ -219,6 +219,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	schedule: '\u{efd6}',
 	script: '\u{f45f}',
 	search: '\u{ef7a}',
+	security: '\u{e32a}',
 	select: '\u{f74d}',
 	send: '\u{e163}',
 	settings: '\u{e8b8}',

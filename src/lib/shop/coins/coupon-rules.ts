@@ -1,3 +1,4 @@
+import { formatWhole } from '#lib/core/helpers.ts';
 import type { Lookup } from '#lib/core/i18n/i18n.ts';
 import { afterDiscount } from '#lib/core/prices.ts';
 import type { CoinShopSerie, Coupon } from '#lib/core/records.ts';
@@ -33,7 +34,7 @@ export function checkCouponEligibility(
 		return ['ctx.coupons.min_volumes_not_reached', { volumes: minVolumesToPurchase }];
 	}
 	if (totalPrice < minAmountToPurchase) {
-		return ['ctx.coupons.min_amount_not_reached', { amount: minAmountToPurchase }];
+		return ['ctx.coupons.min_amount_not_reached', { amount: formatWhole(minAmountToPurchase) }];
 	}
 	const paths = specificSeries.map(({ pathName }) => pathName);
 	const editors = specificEditor.map(({ name }) => name);

@@ -2,6 +2,7 @@ import { get } from 'svelte/store';
 
 import { act } from '#lib/core/act.svelte.ts';
 import * as accounts from '#lib/core/api/accounts.ts';
+import { getSocials } from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { askIdentity } from '#lib/core/outside-identity.ts';
@@ -23,12 +24,18 @@ const REFUSALS = {
 
 export const actionKey = (name: string) => `link ${name}`;
 
-/** The outside accounts by which the user can sign in, as far as this screen knows. */
+/** The outside accounts by which the user can sign in, as far as this screen knows; none until then. */
 export class AccountLinks {
-	names = $state.raw<LinkedAccounts>({});
+	names = $state.raw<LinkedAccounts>();
 
-	constructor(names: LinkedAccounts) {
-		this.names = names;
+	constructor() {
+		void this.#load();
+	}
+
+	/** Without an answer no account shows as joined; joining one still works. */
+	async #load(): Promise<void> {
+		const { data, error } = await getSocials();
+		this.names = error ? {} : data;
 	}
 
 	async link(provider: SocialProvider): Promise<void> {

@@ -25,7 +25,7 @@ test.each([
 	['/profile/@n%C3%A9', {}, { title: 'ctx.route.profile.other', titleData: 'né', ...PLAIN.back }],
 	['/profile/@io/library?tab=wishlist', {}, { title: 'ctx.route.wishlist', ...PLAIN.back }],
 	['/settings', {}, { title: 'ctx.route.profile.settings', ...PLAIN.back }],
-	['/profile/settings', {}, { title: 'ctx.route.profile.settings', ...PLAIN.back }],
+	['/profile/settings', {}, { title: 'ctx.profile.settings', ...PLAIN.back }],
 	[
 		'/settings/roles',
 		{},

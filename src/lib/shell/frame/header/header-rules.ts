@@ -86,7 +86,7 @@ function profile(
 ): HeaderContent {
 	if (query.get('tab') === 'wishlist' || detail === 'wishlist')
 		return { title: 'ctx.route.wishlist', back: true };
-	if (page === 'settings') return { title: 'ctx.route.profile.settings', back: true };
+	if (page === 'settings') return { title: 'ctx.profile.settings', back: true };
 	const name = page?.startsWith('@') ? decodeURIComponent(page.slice(1)) : undefined;
 	if (name === undefined || name === own) {
 		return { title: 'ctx.route.profile.personal', back: true, actions: 'profile' };

@@ -1,1 +1,0 @@
-export { linkedAccountsLoad as load } from '#lib/settings/account/linked/linked-accounts-load.ts';
