@@ -590,7 +590,6 @@ const SCREENS: Record<
 
 /** Screens that don't bear large text yet, or a phone on its side. */
 const CRAMPED = new Set([
-	'home',
 	'menu',
 	'the guest’s menu',
 	'the code of an address',
@@ -598,16 +597,13 @@ const CRAMPED = new Set([
 	'the recovery of an account',
 	'the welcome’s questions',
 	'what is about to be bought',
-	'the coupons of a purchase',
 	'who gets a gift',
 	'the season’s rewards',
 	'notifications',
 	'the search',
-	'the advanced search',
 	'publishers',
 	'authors',
 	'collections',
-	'a collection',
 	'the boards',
 	'comments on a volume',
 	'the library’s home',
@@ -615,11 +611,6 @@ const CRAMPED = new Set([
 	'the library’s filters',
 	'a series',
 	'the cart',
-	'the wishlist',
-	'the wishes of a series',
-	'another user’s wishlist',
-	'the series bought',
-	'the purchases of a series',
 	'reviews of a series',
 	'the reader',
 	'purchases',
@@ -650,10 +641,7 @@ const CRAMPED = new Set([
 	'one’s own history',
 	'the choice of favourites',
 	'the playlists',
-	'the user’s playlists',
-	'a playlist',
 	'a playlist in the library',
-	'the choice of a playlist’s series',
 	'the playlists for a series'
 ]);
 

@@ -12,6 +12,8 @@ const SIZES = [
 export async function lookAt(page: Page): Promise<string[]> {
 	const usual = page.viewportSize()!;
 	const found: string[] = [];
+	// Sizes that glide are caught on their way, and the browser lets some of them stay there.
+	const still = await page.addStyleTag({ content: '* { transition: none !important; }' });
 	for (const { name, width, height, text } of SIZES) {
 		await page.setViewportSize({ width, height });
 		await page.evaluate(async (text) => {
@@ -21,6 +23,7 @@ export async function lookAt(page: Page): Promise<string[]> {
 		}, text);
 		found.push(...(await page.evaluate(complaints)).map((complaint) => `${name}: ${complaint}`));
 	}
+	await still.evaluate((style) => (style as Element).remove());
 	await page.setViewportSize(usual);
 	await page.evaluate(() => (document.documentElement.style.fontSize = ''));
 	return found;
@@ -135,6 +138,8 @@ function complaints(): string[] {
 		if (own.width < 3 || own.height < 3) continue;
 		const style = styleOf(element);
 		const isIcon = style.fontFamily.includes('Icons');
+		// Belongs to the picture: a rank that looks out from behind its cover, a large icon in a corner.
+		if (Number(style.zIndex) < 0 || (isIcon && style.position === 'absolute')) continue;
 		range.selectNodeContents(text);
 		const rects = [...range.getClientRects()].filter(({ width }) => width > 0);
 		if (rects.length === 0) continue;
@@ -145,7 +150,12 @@ function complaints(): string[] {
 		});
 		if (!isIcon && clamp) {
 			const rows = Number(styleOf(clamp).webkitLineClamp) || 1;
-			const wide = rects.reduce((sum, { width }) => sum + width, 0) / text.data.trim().length;
+			// A line that ends in dots counts twice: as it is, and as it would be.
+			const widths = new Map<number, number>();
+			for (const { top, width } of rects)
+				widths.set(Math.round(top), Math.max(width, widths.get(Math.round(top)) ?? 0));
+			const wide =
+				[...widths.values()].reduce((sum, width) => sum + width) / text.data.trim().length;
 			const isCut =
 				clamp.scrollWidth > clamp.clientWidth + 1 || clamp.scrollHeight > clamp.clientHeight + 3;
 			if (isCut && (clamp.clientWidth * rows) / wide < LETTERS)

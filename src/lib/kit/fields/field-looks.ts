@@ -12,7 +12,7 @@ const GRADIENT_STROKE =
 
 /** A pill, for what is searched or set in passing. The other three lie over it. */
 export const FIELD_FRAME =
-	'relative flex min-h-12 w-full items-center rounded-full bg-veil text-quiet ring-1 ring-hairline ring-inset transition-[box-shadow,background-color] duration-150 focus-within:ring-2 focus-within:ring-violet hover:ring-2';
+	'relative flex min-h-12 w-full items-center rounded-full room-scale bg-veil text-quiet ring-1 ring-hairline ring-inset transition-[box-shadow,background-color] duration-150 focus-within:ring-2 focus-within:ring-violet hover:ring-2';
 /** For forms. */
 export const FORM_FRAME = `rounded-card bg-ground-deep/40 ${NO_RING} ${GRADIENT_STROKE}`;
 /** Among other controls on a panel, such as filters. */
