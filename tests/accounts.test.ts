@@ -45,16 +45,18 @@ test('a user signs in, stays so after a restart, and leaves nothing to the next 
 	await expect(page.locator('body')).not.toContainText('lettore');
 });
 
-test('who has signed in from the profile menu gets past it on the way back', async ({ page }) => {
+test('who has signed in from the profile menu doesn’t come by it on the way back', async ({
+	page
+}) => {
 	await page.goto('/home');
 	await page.locator('header').getByRole('button', { name: 'Profilo' }).click();
 	await page.getByRole('dialog').getByRole('button', { name: 'Accedi' }).click();
 	await signInByForm(page, 'lettore@example.com');
 	await expect(page).toHaveURL('/home');
 	await page.goBack();
-	await expect(page).toHaveURL('/profile/@lettore');
-	await page.goBack();
 	await expect(page).toHaveURL('/home');
+	await page.goBack();
+	await expect(page).toHaveURL('about:blank');
 });
 
 test('signing out does not wait for the service', async ({ page, service }) => {
@@ -98,17 +100,31 @@ test('an address that is not verified yet is verified by its code', async ({ pag
 	await expect(page).toHaveURL('/welcome');
 });
 
-test('a mailed link fills in the code, which leaves the address', async ({ page }) => {
-	await page.goto('/register/verifyEmail?email=ultimo_banco%40example.com&code=123456');
-	await expect(page).toHaveURL('/register/verifyEmail?email=ultimo_banco%40example.com');
-	await page.getByRole('button', { name: 'Avanti' }).click();
-	await expect(page).toHaveURL('/welcome');
-	await expect(page.getByRole('heading', { name: 'ultimo_banco!' })).toBeVisible();
-});
+const MAILED = 'email=ultimo_banco%40example.com&code=123456';
+
+for (const link of [
+	`/home?action=verifyEmail&${MAILED}`,
+	`/register/verifyEmail?${MAILED}&autosend=1`
+]) {
+	test(`${link} takes nobody unasked to the account of whoever sent it`, async ({
+		page,
+		service
+	}) => {
+		await page.goto(link);
+		await expect(page.getByText('Inviato a ultimo_banco@example.com')).toBeVisible();
+		await expect(page.getByRole('textbox', { name: 'Codice 6/6' })).toHaveValue('6');
+		await expect(page).toHaveURL('/register/verifyEmail?email=ultimo_banco%40example.com');
+		await page.waitForLoadState('networkidle');
+		expect(await service.requests('confirmEmail')).toHaveLength(0);
+		await page.getByRole('button', { name: 'Avanti' }).click();
+		await expect(page).toHaveURL('/welcome');
+		await expect(page.getByRole('heading', { name: 'ultimo_banco!' })).toBeVisible();
+	});
+}
 
 test('a stranger’s mail link asks whoever is signed in', async ({ page, service }) => {
 	await service.signIn(page);
-	await page.goto('/menu?action=verifyEmail&email=ultimo_banco%40example.com&code=123456');
+	await page.goto(`/menu?action=verifyEmail&${MAILED}`);
 	await expect(page.getByText('Hai già effettuato l’accesso come lettore')).toBeVisible();
 	expect(await service.requests('confirmEmail')).toHaveLength(0);
 	await page.getByRole('button', { name: 'Avanti' }).click();

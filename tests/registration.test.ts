@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, pauseBetweenTaps, signInByForm, test } from './app.ts';
+import { expect, fromPhone, openSerie, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const tap = (page: Page, name: string) =>
 	page.getByRole('button', { name, exact: true }).last().click();
@@ -182,10 +182,69 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await expect(page).toHaveURL('/menu');
 });
 
-test('a mailed link opens the new password, and its code leaves the address', async ({ page }) => {
-	await page.goto('/forgot-password?code=123456');
-	await expect(page).toHaveURL('/forgot-password');
+test('a mailed link goes on with the form that is open, and its code leaves the address', async ({
+	page
+}) => {
+	await page.goto('/menu');
+	await tap(page, 'Accedi');
+	await page.getByLabel('Email').fill('lettore@example.com');
+	for (const [path, address] of [
+		['/login', /login\?deeplink/],
+		['/cart', /login\?returnTo/]
+	] as const) {
+		await fromPhone(page, 'link', { url: `https://x.example${path}` });
+		await expect(page).toHaveURL(address);
+		await expect(page.getByLabel('Email')).toHaveValue('lettore@example.com');
+	}
+	await tap(page, 'Password dimenticata?');
+	await tap(page, 'Invia email');
+	await fromPhone(page, 'link', { url: 'https://x.example/forgot-password?code=123456' });
 	await expect(page.locator('input[name=code]')).toHaveValue('123456');
+	expect(page.url()).not.toContain('123456');
+	await expect(page.getByText('Inviato a lettore@example.com')).toBeVisible();
+	// Each way back leads out of the forms, and none in a circle.
+	await fromPhone(page, 'back');
+	await expect(page).toHaveURL(/login/);
+	await expect(page.getByLabel('Email')).toHaveValue('lettore@example.com');
+	await fromPhone(page, 'back');
+	await expect(page).toHaveURL('/menu');
+});
+
+test('a mistyped address is mended, also after a reload, and the mailed link brings the coins', async ({
+	page,
+	service
+}) => {
+	test.slow();
+	await page.goto('/register');
+	await giveEmail(page, 'nava@example.com');
+	await givePassword(page);
+	await giveName(page);
+	await expect(page.getByText('Inviato a nava@example.com')).toBeVisible();
+	await tap(page, 'Cambia email');
+	await giveEmail(page);
+	await page.locator('input[name=new-password]').fill('Fumetti1');
+	await page.reload();
+	await expect(page.locator('input[name=bday-year]')).toHaveValue('1999');
+	expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toContain(
+		'Fumetti1'
+	);
+	await givePassword(page);
+	await tap(page, 'Conferma');
+	await expect(page.getByText('Lo hai già usato registrandoti con nava@example.com')).toBeVisible();
+	await giveName(page, 'nova_100');
+	await expect(page.getByText('Inviato a nova@example.com')).toBeVisible();
+
+	const link = '/home?action=verifyEmail&email=nova%40example.com&code=';
+	await page.goto(`${link}000000`);
+	await expect(page.getByText('Il codice non è corretto')).toBeVisible();
+	await service.answer({ path: '/supplies/retrieve', status: 500 });
+	await page.goto(`${link}123456`);
+	await expect(page.getByText('Il regalo arriva più tardi')).toBeVisible();
+	await expect(page).toHaveURL('/home');
+	await page.reload();
+	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible();
+	await tap(page, 'Ottimo!');
+	await expect(page.locator('header').getByText('200')).toBeVisible();
 });
 
 /** Whom the provider says the user is. */

@@ -31,6 +31,12 @@ export class AccountDetails {
 		return !this.usernameError && this.terms;
 	}
 
+	/** For whoever comes back after a reload. */
+	toJSON() {
+		const { username, birthday, friendReferral, referrer, terms, newsletter } = this;
+		return { username, birthday, friendReferral, referrer, terms, newsletter };
+	}
+
 	/** As the service takes them. */
 	get fields() {
 		return {

@@ -1,7 +1,7 @@
+import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 
-import { retrieveSupplies, type LoginResult } from '#lib/core/api/accounts.ts';
-import { refreshWallet } from '#lib/core/api/shop.ts';
+import type { LoginResult } from '#lib/core/api/accounts.ts';
 import { closePopup } from '#lib/core/history.ts';
 import { EMAIL_TO_VERIFY_KEY, removePreference } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
@@ -11,7 +11,13 @@ import { registerForPushNotifications } from '#lib/core/push-token.ts';
 import { routes } from '#lib/core/routes.ts';
 import { isKnown, keepSession } from './session.ts';
 import { goOn, isAccountPage, openAccountPage } from '#lib/core/way-back.ts';
-import { findWelcomeGift } from '#lib/core/welcome-gift.ts';
+import { claimWelcomeGift, findWelcomeGift } from '#lib/core/welcome-gift.ts';
+
+interface Arrival {
+	newAccount?: boolean;
+	/** The link in the mail leads home. */
+	byLink?: boolean;
+}
 
 /**
  * Makes the app that of the user whom the service has let in. Needs no screen: the one on which the
@@ -19,14 +25,20 @@ import { findWelcomeGift } from '#lib/core/welcome-gift.ts';
  */
 export async function completeSignIn(
 	result: LoginResult,
-	{ newAccount = false } = {}
+	{ newAccount = false, byLink = false }: Arrival = {}
 ): Promise<void> {
 	const returns = isKnown(result.user);
 	if (get(stores.logged) && !returns) return changeUser(result, { newAccount });
 	// Not every way to an account leads past the pages that ask for it, and only guests are told.
 	const giftKnown = newAccount && findWelcomeGift();
-	await letIn(result);
-	if (newAccount || !result.welcome) {
+	await keepSession(result);
+	stores.emailToVerify.set('');
+	void removePreference(EMAIL_TO_VERIFY_KEY);
+	void registerForPushNotifications().catch(() => false);
+	if (byLink) {
+		if (location.pathname === routes.home()) await renewScreens();
+		else await goto(routes.home());
+	} else if (newAccount || !result.welcome) {
 		await openAccountPage(routes.welcome());
 	} else if (isAccountPage(location.pathname)) {
 		await goOn();
@@ -37,7 +49,7 @@ export async function completeSignIn(
 	}
 	// Only now, since a move to another page would close the popup that tells of the gift.
 	await giftKnown;
-	if (newAccount) await claimWelcomeGift(result.jwt);
+	if (newAccount) await claimWelcomeGift();
 }
 
 const ARRIVAL_KEY = 'arrival';
@@ -60,24 +72,4 @@ export function letArrive(): void {
 	const arrival = sessionStorage.getItem(ARRIVAL_KEY);
 	sessionStorage.removeItem(ARRIVAL_KEY);
 	if (arrival) void completeSignIn(...(JSON.parse(arrival) as Parameters<typeof completeSignIn>));
-}
-
-/** The part of a sign-in that leaves the screen as it is. */
-export async function letIn(result: LoginResult): Promise<void> {
-	await keepSession(result);
-	stores.emailToVerify.set('');
-	void removePreference(EMAIL_TO_VERIFY_KEY);
-	void registerForPushNotifications().catch(() => false);
-}
-
-async function claimWelcomeGift(jwt: string): Promise<void> {
-	const fingerprint = get(stores.deviceInfo)?.deviceId ?? '';
-	const { data, error } = await retrieveSupplies({ fingerprint, jwt });
-	if (!error && !data.eligible) return;
-	if (!error) {
-		stores.welcomeBonus.update((bonus) => ({ ...bonus, eligible: false }));
-		void refreshWallet();
-	}
-	stores.rewardPopup.set({ variant: error ? 'error' : 'congratulation' });
-	stores.rewardPopupOpen.set(true);
 }

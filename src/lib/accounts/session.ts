@@ -43,6 +43,9 @@ const ON_DEVICE = [
 	...CACHED_LISTS
 ];
 
+/** What a guest has typed to register, until they are somebody. */
+export const REGISTRATION_KEY = 'registration';
+
 const remove = (things: (() => unknown)[]) => Promise.all(things.map((thing) => thing()));
 
 /** The app is, or was until the service ended the session, that of this user. */
@@ -50,6 +53,7 @@ export const isKnown = ({ _id }: { _id?: string }) => get(stores.user)._id === _
 
 /** Signs in a guest, or whoever has lost their session, also for the next start. */
 export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
+	sessionStorage.removeItem(REGISTRATION_KEY);
 	await remove(CACHED_LISTS);
 	const downloadsCleared = clearOtherUserDownloads(user.username);
 	stores.user.set(user);

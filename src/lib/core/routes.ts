@@ -30,7 +30,7 @@ export const routes = {
 	login: page<{ returnTo?: string }>('/login'),
 	logout: page('/logout'),
 	register: page('/register'),
-	verifyEmail: page<{ email: string; code: string }>('/register/verifyEmail'),
+	verifyEmail: page<{ email: string; code: string; autosend?: string }>('/register/verifyEmail'),
 	verifyAccount: page('/verify-account'),
 	forgotPassword: page('/forgot-password'),
 	contactUs: page('/contact-us'),

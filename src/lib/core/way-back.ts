@@ -11,9 +11,10 @@ import type { PagePlace } from './records.ts';
 import { painted } from './painted.ts';
 import { getQueryParam } from './query.ts';
 import { returnPath } from './return-path.ts';
+import { routes } from './routes.ts';
 
 const ACCOUNT_PAGES =
-	/^\/(login|register|verify-account|forgot-password|recovery-account|welcome)(\/|$)/;
+	/^\/(login|register|verify-account|forgot-password|recovery-account|welcome)([/?]|$)/;
 
 export const isAccountPage = (path: string) => ACCOUNT_PAGES.test(path);
 
@@ -32,6 +33,16 @@ export function openAccountPage(path: string): Promise<void> {
 		? goto(path, { replace: true, ...keep({ returnTo: wanted(), before }) })
 		: goto(path, keep({ returnTo: true }));
 }
+
+/** Follows a link from outside: the account pages make way for it, or go on with what it brings. */
+export function followLink(path: string): Promise<void> {
+	if (!isAccountPage(location.pathname)) return goto(path);
+	return goto(path, { replace: true, ...(isAccountPage(path) && keep({ returnTo: wanted() })) });
+}
+
+/** Back to the sign-in, whatever form led to it before: its own way back leaves the account pages. */
+export const backToLogin = (): Promise<void> =>
+	goto(routes.login(), { replace: true, ...keep({ returnTo: wanted() }) });
 
 /** Back to the form that led here, else to the page below. */
 export function leaveAccountPage(): Promise<void> {

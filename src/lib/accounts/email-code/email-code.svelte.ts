@@ -39,6 +39,10 @@ export class EmailCode {
 		this.#password = password;
 	}
 
+	get email(): string {
+		return this.#email();
+	}
+
 	async confirm(): Promise<void> {
 		if (this.loading) return;
 		this.codeError = '';
@@ -62,7 +66,7 @@ export class EmailCode {
 	}
 
 	async #prove(): Promise<ApiResult<LoginResult>> {
-		const [email, password] = [this.#email(), this.#password()];
+		const [email, password] = [this.email, this.#password()];
 		const fingerPrint = get(deviceInfo)?.deviceId ?? '';
 		const answer = await confirmEmail({ email, code: this.code, fingerPrint });
 		this.alreadyVerified = answer.error && answer.data === 'AUTH_ERROR.ALREADY_VERIFIED';
@@ -74,7 +78,7 @@ export class EmailCode {
 
 	/** Has a new code mailed, once a minute. */
 	async askNewCode(): Promise<void> {
-		const [email, time] = [this.#email(), Date.now()];
+		const [email, time] = [this.email, Date.now()];
 		if (email === lastRequest.email && time - lastRequest.time < RESEND_LOCK_MS) {
 			return showNotice(get(t)('ctx.register.toast.wait'));
 		}

@@ -9,6 +9,7 @@ import { explain } from '#lib/core/refusals.ts';
 import { openAccountPage } from '#lib/core/way-back.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { awaitCode } from '../email-code/email-code.svelte.ts';
+import { EmailForm } from '../email-form.svelte.ts';
 import type { OutsideAccount } from '../providers/outside-account.svelte.ts';
 import { signInWith } from '../providers/sign-in-with.ts';
 import { LOGIN_REFUSALS, PARTNER_REFUSALS } from '../refusals.ts';
@@ -18,18 +19,17 @@ import { resetSeasonPassFlags } from '../session.ts';
 const BUSY_MS = 1000;
 
 /** The sign-in form of the page or the popup that holds it, and what it does. */
-export class LoginFlow {
+export class LoginFlow extends EmailForm {
 	/** "mirovale" asks for an account of the partner. */
 	loginState = $state<'login' | 'mirovale'>('login');
 	/** Takes the form's place for whoever a provider knows and the service doesn't. */
 	outside = $state.raw<OutsideAccount>();
-	// Whoever comes back, from the verification of an address or an ended session, finds it here again.
-	email = $state(get(stores.emailToVerify) || (get(stores.user).email ?? ''));
 	password = $state('');
 	emailError = $state('');
 	loadingApi = $state(false);
 
 	constructor() {
+		super();
 		stores.captchaV2.set('');
 	}
 

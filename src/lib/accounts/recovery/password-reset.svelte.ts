@@ -7,13 +7,15 @@ import { captchaV2 } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
 import { explain } from '#lib/core/refusals.ts';
+import { EmailForm } from '../email-form.svelte.ts';
 
 export const RESET_STEPS = ['emailRecovery', 'setPassword', 'resetCompleted'] as const;
 
 /** Gives an account another password, which a mailed code allows. */
-export class PasswordReset {
+export class PasswordReset extends EmailForm {
 	step = $state<(typeof RESET_STEPS)[number]>('emailRecovery');
-	email = $state('');
+	/** Whose password it is; the mailed link alone doesn't tell. */
+	account = $state('');
 	newPassword = $state('');
 	confirmNewPassword = $state('');
 	code = $state('');
@@ -21,6 +23,7 @@ export class PasswordReset {
 	loading = $state(false);
 
 	constructor() {
+		super();
 		captchaV2.set('');
 	}
 
@@ -33,8 +36,9 @@ export class PasswordReset {
 	async askCode(): Promise<void> {
 		this.errors.email = ruleText(emailRule(this.email));
 		if (this.errors.email) return;
+		this.account = this.email;
 		await this.#send(
-			() => recoverPassword({ email: this.email }),
+			() => recoverPassword({ email: this.account }),
 			'email',
 			'ctx.login.reset_password_wrong_mail',
 			'setPassword'
@@ -42,7 +46,7 @@ export class PasswordReset {
 	}
 
 	async setPassword(): Promise<void> {
-		const { email, code, newPassword } = this;
+		const { account, code, newPassword } = this;
 		this.errors.newPassword = ruleText(passwordRule(newPassword));
 		if (this.errors.newPassword) return;
 		if (newPassword !== this.confirmNewPassword) {
@@ -50,7 +54,7 @@ export class PasswordReset {
 			return;
 		}
 		await this.#send(
-			() => setRecoveredPassword({ email, code: code.trim(), newPassword }),
+			() => setRecoveredPassword({ email: account, code: code.trim(), newPassword }),
 			'code',
 			'ctx.login.reset_password_wrong_code',
 			'resetCompleted'

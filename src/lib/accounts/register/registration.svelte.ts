@@ -2,13 +2,18 @@ import { get } from 'svelte/store';
 
 import { checkRegisterEmail, register } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
+import { routes } from '#lib/core/routes.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
+import { openAccountPage } from '#lib/core/way-back.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
 import { explain, tellFailure } from '#lib/core/refusals.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
 import { awaitCode, EmailCode } from '../email-code/email-code.svelte.ts';
+import { EmailForm } from '../email-form.svelte.ts';
+import { REGISTRATION_KEY } from '../session.ts';
 import { completeProfile } from './complete-profile.ts';
 
 export type RegisterStep = 'email_social' | 'password_birthday' | 'username' | 'code';
@@ -20,10 +25,9 @@ const STEP_BEFORE: Partial<Record<RegisterStep, RegisterStep>> = {
 };
 
 /** Creates an account, step by step, until the mailed code lets its owner in. */
-export class Registration {
+export class Registration extends EmailForm {
 	/** Whoever left before the code came goes on with it. */
 	currentStep = $state<RegisterStep>(get(emailToVerify) ? 'code' : 'email_social');
-	email = $state(get(emailToVerify));
 	emailError = $state('');
 	password = $state('');
 	passwordError = $state('');
@@ -34,8 +38,25 @@ export class Registration {
 		() => this.password.trim()
 	);
 	loadingApi = $state(false);
-	/** The service may have made this account, though its answer never came. */
-	#unsure = '';
+	/** The account that the service has made, or may have, though its answer never came. */
+	made = { email: '', username: '' };
+
+	constructor() {
+		super();
+		if (this.currentStep === 'code') this.email = get(emailToVerify);
+	}
+
+	/** What a reload leaves of it: all but the password, and a picture. */
+	toJSON() {
+		const { currentStep, email, details, made } = this;
+		return { currentStep, email, details, made };
+	}
+
+	restore({ details, currentStep, ...kept }: ReturnType<Registration['toJSON']>): void {
+		Object.assign(this, kept);
+		Object.assign(this.details, details);
+		this.currentStep = currentStep === 'username' ? 'password_birthday' : currentStep;
+	}
 
 	/** Tells whether there was a step to go back to. */
 	back(): boolean {
@@ -73,13 +94,17 @@ export class Registration {
 		const answer = await register({ ...fields, email, password: this.password.trim(), code: '' });
 		this.loadingApi = false;
 		if (answer.error && !this.#isOwn(answer)) return this.#explain(answer);
+		this.made = { email, username: fields.username };
 		if (!answer.error) void completeProfile(answer.data, { profileImage, newsletter });
 		awaitCode(email);
 		this.currentStep = 'code';
 	}
 
 	#isOwn = ({ data }: ApiResult) =>
-		data === 'AUTH_ERROR.EMAIL_ALREADY_IN_USE' && this.#unsure === this.email;
+		data === 'AUTH_ERROR.EMAIL_ALREADY_IN_USE' && this.made.email === this.email;
+
+	/** Whoever has mended their address began anew, and the name stays with the first account. */
+	#isOwnName = () => this.made.username === this.details.fields.username;
 
 	/** Each field tells of its own fault, also those of earlier steps. */
 	#explain(answer: Extract<ApiResult, { error: true }>): void {
@@ -91,10 +116,12 @@ export class Registration {
 				this.passwordError = ruleText('password_format_invalid');
 				break;
 			case 'AUTH_ERROR.USERNAME_ALREADY_IN_USE':
-				this.details.usernameError = ruleText('username_already_in_use');
+				this.details.usernameError = this.#isOwnName()
+					? get(t)('ctx.register.mapped_errors.username_own', this.made)
+					: ruleText('username_already_in_use');
 				break;
 			default:
-				this.#unsure = this.email;
+				this.made = { email: this.email, username: this.details.fields.username };
 				tellFailure(answer);
 		}
 	}
@@ -106,5 +133,25 @@ logged.subscribe((session) => {
 	if (session) draft = undefined;
 });
 
-/** What was typed is there again for whoever looks at another page meanwhile. */
-export const continueRegistration = () => (draft ??= new Registration());
+/** What was typed is there again for whoever looks at another page meanwhile, or loads this one anew. */
+export function continueRegistration(): Registration {
+	if (!draft) {
+		draft = new Registration();
+		const kept = sessionStorage.getItem(REGISTRATION_KEY);
+		if (kept) draft.restore(JSON.parse(kept));
+	} else if (draft.currentStep === 'email_social') {
+		draft.takeOver();
+	}
+	return draft;
+}
+
+export const keepRegistration = (registration: Registration) =>
+	sessionStorage.setItem(REGISTRATION_KEY, JSON.stringify(registration));
+
+/** The code went to a mistyped address: the registration goes back to where that is asked. */
+export function mendAddress(email: string): void {
+	const registration = continueRegistration();
+	registration.email = email;
+	registration.currentStep = 'email_social';
+	if (location.pathname !== routes.register()) void openAccountPage(routes.register());
+}

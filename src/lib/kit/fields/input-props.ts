@@ -13,6 +13,7 @@ type Native = Pick<
 	| 'name'
 	| 'inputmode'
 	| 'autocapitalize'
+	| 'autocorrect'
 	| 'enterkeyhint'
 >;
 

@@ -12,6 +12,8 @@ export interface PopupEntry {
 	leave: () => Promise<unknown>;
 	/** Answers the phone's back button: the popup may have steps of its own. */
 	back: () => unknown;
+	/** The popup is the page itself, and stays as long as that does. */
+	isPage?: true;
 }
 
 interface Offer {
@@ -25,7 +27,8 @@ export const ENTRY = Symbol('entry');
 export const offerEntry = (entry: PopupEntry) => setContext<Offer>(ENTRY, { entry, taken: false });
 
 /** A page that looks like a popup: what closes that leaves the page. */
-export const offerPage = (back: () => unknown) => offerEntry({ leave: async () => back(), back });
+export const offerPage = (back: () => unknown) =>
+	offerEntry({ leave: async () => back(), back, isPage: true });
 
 /** The entry of the popup that the page state's `key` opens; `value` says which one it is. */
 export const entryOf = <Key extends keyof PageState & string>(

@@ -117,8 +117,12 @@ export class Sheet implements SheetHandle, Draggable {
 		if (wasOpen && this.#entry) this.#settings().onClosed(this.#closedBy ?? 'owner');
 	}
 
-	/** At once, since the next page would have to wait for the slide of a whole screen. */
-	async leaveWithPage(nextPage: Promise<void>): Promise<void> {
+	/**
+	 * At once, since the next page would have to wait for the slide of a whole screen. A link may also lead
+	 * to the page that is shown, with another query.
+	 */
+	async leaveWithPage(nextPage: Promise<void>, isSamePage: boolean): Promise<void> {
+		if (isSamePage && this.#entry?.isPage) return;
 		this.#closedBy = 'navigation';
 		this.#layer?.remove();
 		await nextPage.catch(() => {});

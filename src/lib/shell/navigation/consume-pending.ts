@@ -1,7 +1,7 @@
-import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 import { pendingNavigation } from '#lib/core/stores.ts';
 import { openOverPage, openSerie } from '#lib/core/open-serie.ts';
+import { followLink } from '#lib/core/way-back.ts';
 import { targetOf } from './pending.ts';
 
 /** Opens what a link or a push tap left waiting, once. */
@@ -13,5 +13,5 @@ export async function consumePendingNavigation(): Promise<void> {
 	if (!target) return;
 	if (target === 'seasonal-pass') await openOverPage({ showPopupSeasonalPass: true });
 	else if ('serie' in target) await openSerie(target.serie);
-	else await goto(target.path).catch(() => {});
+	else await followLink(target.path).catch(() => {});
 }
