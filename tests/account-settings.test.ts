@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, pauseBetweenTaps, signInByForm, test } from './app.ts';
+import { expect, pauseBetweenTaps, signInByForm, signOut, test } from './app.ts';
 
 const CODE = '123456';
 
@@ -94,6 +94,7 @@ test('a user without a password creates one, moves to another address and signs 
 	const verify = popup.getByRole('button', { name: 'Verifica' });
 	await current.fill(CODE);
 	await next.fill('654321');
+	await page.mouse.click(5, 5);
 	await pauseBetweenTaps(page);
 	await verify.click();
 	await expect(popup.getByRole('alert')).toContainText('Uno dei codici non è corretto');
@@ -105,8 +106,7 @@ test('a user without a password creates one, moves to another address and signs 
 	await popup.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(page.getByText('onda@example.com')).toBeVisible();
 
-	await page.goto('/logout');
-	await expect(page).toHaveURL('/home');
+	await signOut(page);
 	await page.goto('/login');
 	await signInByForm(page, 'onda@example.com', 'Onda123');
 	await expect(page).toHaveURL('/home');

@@ -1,14 +1,7 @@
 import type { Page } from 'playwright/test';
-import { expect, signInByForm, test } from './app.ts';
+import { expect, signInByForm, signOut, test } from './app.ts';
 
 const form = (page: Page) => page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
-
-async function signOut(page: Page) {
-	await page.goto('/menu');
-	await page.getByText('Logout').click();
-	await page.getByRole('button', { name: 'Esci' }).click();
-	await expect(page).toHaveURL('/home');
-}
 
 /** Asks a guest to sign in, as controls do that only members may use. */
 async function openLoginPopup(page: Page) {
@@ -35,6 +28,9 @@ test('a user signs in, stays so after a restart, and leaves nothing to the next 
 	await expect(page).toHaveURL('/menu');
 	await page.reload();
 	await expect(page.getByText('Logout')).toBeVisible();
+	// Any web page can lead there.
+	await page.goto('/logout');
+	await expect(page).toHaveURL('/home');
 
 	await signOut(page);
 	const kept = () => page.evaluate(() => JSON.stringify(localStorage));

@@ -207,6 +207,13 @@ export async function signInByForm(
 	return form;
 }
 
+export async function signOut(page: Page) {
+	await page.goto('/menu');
+	await page.getByText('Logout').click();
+	await page.getByRole('button', { name: 'Esci' }).click();
+	await expect(page).toHaveURL('/home');
+}
+
 /** Pays by card for what has been chosen, and answers the payment page that opens for it. */
 export async function payByCard(page: Page): Promise<Page> {
 	await page.getByRole('button', { name: 'Continua' }).click();

@@ -1,5 +1,13 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, openSerie, pauseBetweenTaps, signInByForm, test } from './app.ts';
+import {
+	expect,
+	fromPhone,
+	openSerie,
+	pauseBetweenTaps,
+	signInByForm,
+	signOut,
+	test
+} from './app.ts';
 
 const tap = (page: Page, name: string) =>
 	page.getByRole('button', { name, exact: true }).last().click();
@@ -263,8 +271,7 @@ test('an outside identity is joined to the account of its owner', async ({ page 
 	await pauseBetweenTaps(page);
 	await signInByForm(page, 'nuovo@example.com');
 	await expect(page).toHaveURL(/home|welcome/);
-	await page.goto('/logout');
-	await expect(page).toHaveURL('/home');
+	await signOut(page);
 	await page.goto('/login');
 	await useGoogle(page, 'nuovo@example.com');
 	await expect(page).toHaveURL(/home|welcome/);

@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import * as files from '#lib/core/files.ts';
+import { endLeftSessions } from '#lib/core/left-sessions.ts';
 import type { User } from '#lib/core/records.ts';
 import { forgetUser, keepSession } from './session.ts';
 
-const person = (username: string) => ({ user: { _id: username, username } as User, jwt: username });
+const person = (username: string) => ({ user: { _id: username, username } as User, jwt: '1234' });
 
 beforeEach(() => void vi.stubGlobal('fetch', vi.fn().mockReturnValue(new Promise(() => {}))));
 afterEach(() => void vi.unstubAllGlobals());
@@ -24,19 +25,33 @@ test.each([
 	expect(Boolean(await files.readDataJson(files.LAST_USER_DOWNLOAD_PATH))).toBe(stay);
 });
 
-test('nothing is left of who has signed out, though the service never answers', async () => {
+test('nothing is left of who has signed out but a token, until the service has ended its session', async () => {
 	await keepSession(person('ada'));
 	await files.makeDataDir(files.SEASON_PASS_PATH);
 	await files.writeDataFile(files.SEASON_PASS_USER_PROGRESS_PATH, { of: 'ada' });
+	const season = { startDate: '2026-11-01', activated: true, xp: 80, challenges: ['of ada'] };
+	await files.writeDataFile(files.SEASON_PASS_DATA_PATH, season);
 	expect(JSON.stringify(localStorage)).toContain('ada');
 
 	await forgetUser({ isOver: false });
-	expect(fetch).toHaveBeenCalledWith(
-		expect.stringContaining('logout'),
-		expect.objectContaining({ headers: { Authorization: 'Bearer ada' } })
-	);
 	expect(JSON.stringify(localStorage)).not.toContain('ada');
 	expect(await files.readDataJson(files.SEASON_PASS_USER_PROGRESS_PATH)).toBeUndefined();
+	expect(await files.readDataJson(files.SEASON_PASS_DATA_PATH)).toMatchObject({
+		startDate: '2026-11-01',
+		activated: false,
+		xp: 0,
+		challenges: []
+	});
+
+	vi.mocked(fetch).mockRejectedValueOnce(new Error('No network'));
+	expect(await endLeftSessions()).toBe(false);
+	vi.mocked(fetch).mockResolvedValueOnce(new Response());
+	expect(await endLeftSessions()).toBe(true);
+	expect(fetch).toHaveBeenLastCalledWith(
+		expect.stringContaining('logout'),
+		expect.objectContaining({ headers: { Authorization: 'Bearer 1234' } })
+	);
+	expect(JSON.stringify(localStorage)).not.toContain('1234');
 });
 
 test('nothing waits on the device for an account that was deleted', async () => {

@@ -2,11 +2,13 @@
 import { get } from 'svelte/store';
 
 import { clearDownloads, clearOtherUserDownloads } from '#lib/comics/downloads/owner.ts';
-import { logoutSession, type LoginResult } from '#lib/core/api/accounts.ts';
+import type { LoginResult } from '#lib/core/api/accounts.ts';
 import * as files from '#lib/core/files.ts';
 import { forgetRecords } from '#lib/core/history-entry.ts';
 import * as preferences from '#lib/core/preferences.ts';
+import { leaveSession } from '#lib/core/left-sessions.ts';
 import { endFarewell, type Farewell } from '#lib/core/sign-out.ts';
+import type { SeasonPass } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { preferenceStore } from '#lib/platform/preferences.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
@@ -39,9 +41,19 @@ const ON_DEVICE = [
 	dataFile(files.SEASON_PASS_USER_PROGRESS_PATH),
 	dataFile(files.SURVEY_DATA_PATH),
 	dataFile(files.ACTIONS_USER_STORE_REVIEW_PATH),
+	forgetSeasonProgress,
 	forgetRecords,
 	...CACHED_LISTS
 ];
+
+/** The season stays known, or it would be announced anew; how far the user was in it doesn't. */
+async function forgetSeasonProgress(): Promise<void> {
+	const season = await files.readDataJson<SeasonPass>(files.SEASON_PASS_DATA_PATH);
+	if (!season) return;
+	const own = { activated: false, subscriptionActive: false, rewardsToBeRedeemed: false, xp: 0 };
+	const lists = { rewards: [], specialRewards: [], challenges: [], events: [] };
+	await files.writeDataFile(files.SEASON_PASS_DATA_PATH, { ...season, ...own, ...lists });
+}
 
 /** What a guest has typed to register, until they are somebody. */
 export const REGISTRATION_KEY = 'registration';
@@ -69,8 +81,7 @@ export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt
 /** Leaves nothing of the user who has signed out, whatever the service says. */
 export async function forgetUser({ isOver, deleted }: Farewell): Promise<void> {
 	const { value: jwt } = await preferenceStore.get({ key: preferences.LOGGED_KEY });
-	// Nobody has to wait for its answer.
-	if (jwt && !isOver) void logoutSession({ jwt });
+	if (jwt && !isOver) await leaveSession(jwt);
 	void unregisterFromPush().catch(() => {});
 	await remove(ON_DEVICE);
 	// What stays for a user's return would stay for ever.

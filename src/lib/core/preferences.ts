@@ -8,6 +8,7 @@ const LIMIT_MS = 4000;
 
 export const LOGGED_KEY = 'logged';
 export const USER_KEY = 'user';
+export const LEFT_SESSIONS_KEY = 'leftSessions';
 export const EMAIL_TO_VERIFY_KEY = 'emailToVerify';
 export const LIBRARY_CARDS_SETTINGS_KEY = 'libraryCardsSettings';
 export const USER_LIBRARY_KEY = 'userLibrary';

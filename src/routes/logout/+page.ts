@@ -1,3 +1,7 @@
+import { navigating } from '$app/state';
+import { redirect } from '@sveltejs/kit';
+import { routes } from '#lib/core/routes.ts';
 import { signOut } from '#lib/core/sign-out.ts';
 
-export const load = () => signOut();
+/** Any web page can lead here: only a move from inside the app signs out. */
+export const load = () => (navigating.from ? signOut() : redirect(303, routes.home()));

@@ -226,12 +226,16 @@ export function toPlaylist(raw: RawPlaylist): Playlist {
 
 export type RawUser<T extends Partial<User> = User> = Omit<T, 'favoriteSeries'> & {
 	favoriteSeries?: RawSerie[];
+	billing_info?: unknown;
+	subBillingInfo?: unknown;
 };
 
 export function toUser<T extends Partial<User> = User>(raw: RawUser<T>): T {
-	const { favoriteSeries, favoriteCharacters } = raw;
+	// Nobody reads how the user pays: it must not lie on the device beside their session.
+	const { billing_info: _, subBillingInfo: __, ...user } = raw;
+	const { favoriteSeries, favoriteCharacters } = user;
 	return {
-		...raw,
+		...user,
 		...(favoriteSeries && { favoriteSeries: toSeries(favoriteSeries) }),
 		...(favoriteCharacters && { favoriteCharacters: eachOnce(favoriteCharacters) })
 	} as unknown as T;

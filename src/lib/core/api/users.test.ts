@@ -24,18 +24,18 @@ const anna: User = {
 		privateProfile: true,
 		notifications: { friends: { gifts: true, requests: true }, community: { reactions: true } }
 	},
-	favoriteCharacters: [{ _id: 'c1', name: 'Ada' }],
-	billing_info: { card: '1234' }
+	favoriteCharacters: [{ _id: 'c1', name: 'Ada' }]
 };
 
-test('two changes of the profile at once keep each other and everything else', async () => {
+test('two changes of the profile at once keep each other and all else but how the user pays', async () => {
 	logged.set('anna');
+	const billing = { billing_info: { card: '1234' }, subBillingInfo: { card: '1234' } };
 	let stored: object = anna;
 	send.mockImplementation(async (_, { method, body }) => {
 		const { favoriteCharacters: _favorites, ...sent } =
 			method === 'PUT' ? JSON.parse(body as string) : {};
 		stored = { ...stored, ...sent };
-		return Response.json(stored);
+		return Response.json({ ...stored, ...billing });
 	});
 	await Promise.all([
 		saveProfile({ bio: 'Ciao', settings: { newsletter: true } }),

@@ -131,7 +131,7 @@ export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
 async function updateUser(changes: UserChanges): Promise<ApiResult<User>> {
 	const current = await getUser();
 	if (current.error) return current;
-	const { billing_info: _, subBillingInfo: __, ...record } = withChanges(current.data, changes);
+	const record = withChanges(current.data, changes);
 	const answer = await updateUserWithToken({
 		...record,
 		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),

@@ -23,8 +23,6 @@ export interface User extends UserSummary {
 	overview?: UserOverview;
 	activity?: UserFigures;
 	ban?: Ban;
-	billing_info?: unknown;
-	subBillingInfo?: unknown;
 }
 
 export interface UserSettings {

@@ -9,6 +9,7 @@ import {
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { refreshUser } from '#lib/core/api/users.ts';
 import { farewell } from '#lib/core/sign-out.ts';
+import { endLeftSessions } from '#lib/core/left-sessions.ts';
 import { loadPersistedStores } from '#lib/core/preferences.ts';
 import { deviceInfo, logged, menuCollapsed, offlineNavigation, user } from '#lib/core/stores.ts';
 import { readDeviceInfo } from '#lib/platform/device.ts';
@@ -77,6 +78,9 @@ const ensureDeviceDirectories = createStep(5000, async () => {
 	return true;
 });
 
+/** Before the device registers for messages again. */
+const tellSignOuts = createStep(3000, endLeftSessions);
+
 /** During maintenance the downloads are open: no alert may cover them. */
 async function checkService() {
 	if (!get(offlineNavigation)) await checkMaintenance();
@@ -95,6 +99,7 @@ async function runSteps() {
 	await navigating.complete?.catch(() => {});
 	if (!get(offlineNavigation)) {
 		await listenDeepLinks();
+		await tellSignOuts();
 		await Promise.all([registerPushNotifications(), syncSearchIndex(), loadSeasonPassState()]);
 	}
 	running = false;
