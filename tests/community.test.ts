@@ -101,6 +101,20 @@ test('a post that was changed in its popup is changed everywhere, and for the ne
 	await expect(posts(page).first()).toContainText('Arriva dopo di lui');
 });
 
+test('a stranger’s picture calls nobody but the service', async ({ page, context, service }) => {
+	const board = '/social/v1/comments/general';
+	const { page: list } = await service.callAs<{ page: object[] }>('lettore', 'POST', board, {});
+	const attachments = [{ image: 'https://stranger.example/a.webp' }];
+	const body = { page: [{ ...list[0], attachments }], totalItems: 1 };
+	await service.answer({ path: '/comments/general', status: 200, body, times: 9 });
+	let calls = 0;
+	await context.route('https://stranger.example/**', (route) => route.abort().then(() => calls++));
+	const refused = page.waitForEvent('console', (message) => message.text().includes('img-src'));
+	await page.goto('/community');
+	await refused;
+	expect(calls).toBe(0);
+});
+
 test('whoever comes back finds the tab, its filter and the place', async ({ page }) => {
 	await page.goto('/community');
 	await openEditor(page);

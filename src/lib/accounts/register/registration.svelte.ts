@@ -104,7 +104,8 @@ export class Registration extends EmailForm {
 		data === 'AUTH_ERROR.EMAIL_ALREADY_IN_USE' && this.made.email === this.email;
 
 	/** Whoever has mended their address began anew, and the name stays with the first account. */
-	#isOwnName = () => this.made.username === this.details.fields.username;
+	#isOwnName = () =>
+		this.made.username === this.details.fields.username && this.made.email !== this.email;
 
 	/** Each field tells of its own fault, also those of earlier steps. */
 	#explain(answer: Extract<ApiResult, { error: true }>): void {
