@@ -212,8 +212,10 @@ test('quick taps on the tags of a board ask once', async ({ page, service }) => 
 	await expect(board.getByRole('article')).not.toHaveCount(0);
 	await board.getByRole('button', { name: 'Filtri' }).click();
 	const tags = page.getByRole('dialog', { name: 'Filtra per tag' });
-	await tags.getByRole('button', { name: 'Novità' }).click();
-	await tags.getByRole('button', { name: 'Domanda' }).click();
+	// Both at once, or a busy machine is slower than any user.
+	await tags
+		.getByRole('button', { name: /^(Novità|Domanda)$/ })
+		.evaluateAll((buttons: HTMLElement[]) => buttons.forEach((button) => button.click()));
 	await expect
 		.poll(async () => (await service.requests('/comments/all')).at(-1)?.body)
 		.toMatchObject({ tagIds: [expect.any(String), expect.any(String)] });

@@ -50,6 +50,39 @@ test('offline the app says so, and goes on where it was when the network returns
 	await expect(page.getByText(tab)).toBeVisible();
 });
 
+test('who writes goes on after a break in the network, and a reload leaves no step back to nothing', async ({
+	page,
+	service,
+	context
+}) => {
+	test.slow();
+	await service.signIn(page);
+	await page.goto('/menu');
+	await page.getByText('Social').click();
+	const editor = page.getByRole('dialog', { name: 'Scrivi su' });
+	const title = editor.getByLabel('Titolo del post');
+	await page.getByRole('button', { name: 'Nuovo post' }).click();
+	await page.getByRole('button', { name: 'Bacheca di una serie' }).click();
+	await page.getByPlaceholder('Cerca una serie').fill('nonna dinamite');
+	await page
+		.getByRole('dialog')
+		.getByRole('button', { name: /Nonna Dinamite/ })
+		.first()
+		.click();
+	await title.fill('Che bomba');
+	await context.setOffline(true);
+	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
+	await context.setOffline(false);
+	await expect(title).toHaveValue('Che bomba');
+	await expect(editor).toContainText('Nonna Dinamite');
+
+	await page.reload();
+	await expect(page.getByRole('button', { name: 'Nuovo post' })).toBeVisible();
+	await expect(editor).toBeHidden();
+	await page.goBack();
+	await expect(page).toHaveURL('/menu');
+});
+
 test('maintenance closes the app but for downloads', async ({ page, service, context }) => {
 	await service.signIn(page);
 	await service.switch({ maintenance: true, version: 'DEPRECATED_VERSION' });

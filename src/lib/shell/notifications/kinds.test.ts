@@ -179,5 +179,6 @@ test('what depends on how much there is, and on the season', () => {
 		toast: 'ctx.notifications.no_pass'
 	});
 	expect(targetOf(of('from_a_newer_service'), viewer)).toBeUndefined();
+	expect(targetOf(of('discussion_answer', { discussionInfo: {} }), viewer)).toBeUndefined();
 	expect(pictureOf(of('from_a_newer_service', { user: anna }), viewer)).toEqual(annasPicture);
 });
