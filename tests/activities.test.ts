@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, test } from './app.ts';
+import { expect, fromPhone, test } from './app.ts';
 
 const popup = (page: Page) => page.getByRole('dialog');
 const entries = (page: Page) => page.locator('section li');
@@ -57,6 +57,20 @@ test('somebody who is banned reads why in their own history', async ({ page, ser
 	await expect(popup(page)).toHaveCount(0);
 	await page.goBack();
 	await expect(page.getByText('Quello che gli altri vedono')).toBeVisible();
+});
+
+test('an earlier ban is read from all settings of the account too', async ({ page, service }) => {
+	await service.signIn(page);
+	// The first tab doesn't wait for what another one shows.
+	await service.answer({ path: '/users/socials', unanswered: true });
+	await page.goto('/settings');
+	await page.getByRole('button', { name: 'Il tuo account' }).tap();
+	await expect(page.getByRole('heading', { name: 'Tipo di profilo' }).first()).toBeVisible();
+	await page.getByRole('tab', { name: 'Sistema' }).tap();
+	await page.getByRole('button', { name: /bannato/ }).tap();
+	await expect(popup(page)).toContainText('Fino al');
+	await fromPhone(page, 'back');
+	await expect(popup(page)).toHaveCount(0);
 });
 
 test('what somebody wrote is searched, sorted and reacted to', async ({ page, service }) => {

@@ -30,6 +30,7 @@ test('joins the season, and Back leads through its tabs', async ({ page, service
 
 test('claims a reward once, and takes a refused one back', async ({ page, service }) => {
 	await service.signIn(page);
+	await page.goto('/home');
 	const pass = await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
 	await pass.getByRole('button', { name: /^Abbonato: 100/ }).click();
@@ -48,8 +49,13 @@ test('claims a reward once, and takes a refused one back', async ({ page, servic
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
 	await expect(coins).toBeDisabled();
 	expect(await service.requests('/claim')).toHaveLength(2);
-	// The wallet is asked again, and the service has counted it too.
+	// A reload closes the pass, which doesn't come back on the way back.
 	await page.reload();
+	await expect(pass).toBeHidden();
+	await fromPhone(page, 'back');
+	await expect(page).toHaveURL('/home');
+	await expect(pass).toBeHidden();
+	// The wallet is asked again, and the service has counted it too.
 	await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
 	await expect(coins).toBeDisabled();

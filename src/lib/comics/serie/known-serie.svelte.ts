@@ -98,8 +98,10 @@ export class KnownSerie {
 		return Boolean(this.#record.subscription && subscribed.current);
 	}
 	get allBought(): boolean {
-		const bought = this.userData.purchased?.length ?? 0;
-		return bought > 0 && bought === this.volumes?.length;
+		const { purchased = [] } = this.userData;
+		const { volumes = [] } = this;
+		const isBought = (number: number) => purchased.some(({ volume }) => volume === number);
+		return volumes.length > 0 && volumes.every(({ number }) => isBought(number));
 	}
 	/** The user owns one of its publishers. */
 	get userIsEditor(): boolean {

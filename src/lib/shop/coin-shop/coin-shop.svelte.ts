@@ -95,7 +95,9 @@ export class CoinShop {
 	}
 	/** The text that says why a volume can't be bought. */
 	refusalOf = (id: string): string | undefined => {
-		if (this.alreadyBoughtVolumes.includes(id)) return 'ctx.coin_shop.already_owned';
+		if (this.alreadyBoughtVolumes.includes(id)) {
+			return `ctx.coin_shop.already_owned${this.giftData ? '_gift' : ''}`;
+		}
 		if (this.notPurchasableVolumes.includes(id)) return 'ctx.coin_shop.not_purchasable';
 		return undefined;
 	};
