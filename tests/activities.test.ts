@@ -80,7 +80,7 @@ test('what somebody wrote is searched, sorted and reacted to', async ({ page, se
 	await expect(cards.first()).toContainText('Nonna Dinamite');
 	await page.getByRole('button', { name: 'Ordina per' }).tap();
 	await popup(page).getByText('Meno recenti').tap();
-	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+	await expect(popup(page)).toHaveCount(0);
 	await expect(cards.first()).not.toContainText('Nonna Dinamite');
 	await page.getByPlaceholder('Cerca').fill('tutto insieme');
 	await expect(cards).toHaveText([/Nonna Dinamite/]);

@@ -88,7 +88,7 @@ test('a playlist that is on its way, or made without its cover, leaves the form 
 	await expect(form).toBeHidden();
 	await begin('Per tutti');
 	await form.getByRole('tab', { name: 'Pubblica' }).tap();
-	await save.tap();
+	await title.press('Enter');
 	arrival.resolve();
 	await expect(form).toBeHidden();
 
@@ -149,8 +149,16 @@ test('what changes in a playlist shows on its page, its card and the series in i
 	const first = cards(page).nth(1).getByRole('button');
 	const title = (await first.innerText()).split('\n').at(-1)!;
 	await first.tap();
+	// Some series are in thousands of playlists: the user's own don't wait for them all.
+	const answer = Promise.withResolvers<void>();
+	await page.route(/playlists\/series/, async (route) => {
+		await answer.promise;
+		await route.continue();
+	});
 	await popup(page, title).getByRole('button', { name: 'Playlist', exact: true }).tap();
 	const row = popup(page, 'Playlist').getByRole('checkbox', { name: 'Comfort comics' });
+	await expect(row).toHaveAttribute('aria-busy', 'true');
+	answer.resolve();
 	await expect(row).toBeChecked();
 	await row.tap();
 	await expect(row).not.toBeChecked();

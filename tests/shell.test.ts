@@ -118,15 +118,16 @@ test('Back closes a popup and leaves the page', async ({ page }) => {
 
 test('a notification leads to its page, and is read from then on', async ({ page, service }) => {
 	await service.signIn(page);
+	const known = page.waitForResponse(/\/notification$/);
 	await page.goto('/home');
+	await known;
+	await service.callAs('petra_pixel', 'POST', '/users/friend/request/lettore');
 	await page.getByRole('button', { name: 'Notifiche' }).click();
-	const card = page.getByRole('article').filter({ hasText: 'Vuole diventare tuo amico' }).first();
+	const card = page.getByRole('article').filter({ hasText: 'petra_pixel vuole essere tuo amico' });
 	const unread = card.locator('[data-unread]');
 	await expect(unread).toBeVisible();
-	const sender = card.getByRole('button');
-	const name = await sender.innerText();
-	await sender.click();
-	await expect(page).toHaveURL(`/profile/@${name}`);
+	await card.getByRole('button').click();
+	await expect(page).toHaveURL('/profile/@petra_pixel');
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await page.goBack();
 	await expect(card).toBeVisible();

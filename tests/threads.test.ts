@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright/test';
 import { expect, faults, test, pauseBetweenTaps } from './app.ts';
 
@@ -46,6 +47,43 @@ test('a notification leads to the very answer, and what is written there outlast
 	await expect(popup.getByRole('textbox').locator('strong')).toHaveText('Prendo appunti');
 	await expect(popup.getByAltText('faro.png')).toBeVisible();
 	await expect(popup.getByRole('button', { name: 'Togli la citazione' })).toBeVisible();
+});
+
+test('names and addresses in a text lead into the app, whoever wrote and changed it', async ({
+	page,
+	service
+}) => {
+	await service.callAs('lettore', 'POST', '/social/v1/comments', {
+		entityId: 'general-board',
+		title: 'Il mantello',
+		text: '<p>Parlo di <a href="https://vorlan.example/serie/capitan-ritardo">lui</a></p>'
+	});
+	await service.signIn(page);
+	await page.goto('/community');
+	// The whole card opens the thread, but for what has a tap of its own.
+	await page.getByText('Il mantello').click();
+	const popup = page.getByRole('dialog', { name: 'Bacheca generale' });
+	await popup.getByRole('button', { name: 'Modifica' }).click();
+	const editor = page.getByRole('dialog', { name: 'Scrivi su Bacheca generale' });
+	await editor.getByPlaceholder('Scrivi un titolo...').fill('Il suo mantello');
+	await editor.getByRole('button', { name: 'Teorie' }).click();
+	await editor.getByRole('button', { name: 'Salva' }).click();
+	await expect(popup.getByText('Il suo mantello')).toBeVisible();
+	await popup.getByRole('link', { name: 'lui' }).click();
+	await expect(page.getByRole('dialog', { name: 'Capitan Ritardo' })).toBeVisible();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toHaveCount(1);
+
+	await popup.getByRole('textbox').click();
+	await page.keyboard.type('Vero, @ondi');
+	await popup.getByRole('option', { name: 'ondina' }).click();
+	// All pasted screenshots have one name.
+	const buffer = readFileSync('static/images/placeholders/placeholder-avatar.webp');
+	await popup.locator('input[type=file]').setInputFiles([picture, { ...picture, buffer }]);
+	await expect(popup.getByText('2/2')).toBeVisible();
+	await popup.getByRole('button', { name: 'Invia' }).click();
+	await popup.getByRole('link', { name: '@ondina' }).click();
+	await expect(page).toHaveURL('/profile/@ondina');
 });
 
 test('a long thread opens at the very answer, among the others, and shows a new one', async ({

@@ -2,7 +2,7 @@ import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import type { ApiResult } from './api/request.ts';
 import { openPopup } from './history.ts';
-import { showGenericError, showNotice } from './notice.ts';
+import { showMissing, showNotice } from './notice.ts';
 import type { Toast } from './records.ts';
 import { logged } from './stores.ts';
 import { showToast } from './toast.ts';
@@ -68,6 +68,6 @@ export async function attempt<T>({
 	const reason = explain?.(answer);
 	if (typeof reason === 'object') showToast(reason);
 	else if (reason) showNotice(reason);
-	else showGenericError();
+	else showMissing(answer);
 	return undefined;
 }

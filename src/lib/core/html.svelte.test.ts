@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sanitizeHtml } from './html.ts';
+import { postSanitizeOptions, sanitizeHtml, shownPostRules } from './html.ts';
 
 test.each([
 	['<b class="fixed inset-0" style="x" onclick="y">a</b>', '<b>a</b>'],
@@ -7,3 +7,13 @@ test.each([
 	['<a href="javascript:x">a</a>', '<a target="_blank" rel="noopener noreferrer">a</a>'],
 	[undefined, '']
 ])('markup %s', (html, expected) => expect(sanitizeHtml(html)).toBe(expected));
+
+test.each([
+	['https://vorlan.example/profile/@ondina', '/profile/@ondina'],
+	['https://vorlan.example/serie/luna?ref=x', '/serie/luna'],
+	['https://vorlan.example/serie/luna?reviewId=1', '/serie/luna?reviewId=1']
+])('%s is stored whole, and shown as a way into the app', (address, path) => {
+	const text = `<a href="${address}">a</a>`;
+	expect(sanitizeHtml(text, postSanitizeOptions)).toBe(text);
+	expect(sanitizeHtml(text, shownPostRules)).toBe(`<a href="${path}">a</a>`);
+});

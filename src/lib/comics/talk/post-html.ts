@@ -1,6 +1,6 @@
 /** The texts of posts: where their videos stand, whom they name, and how they are shown. */
 import { parseUrl } from '#lib/core/helpers.ts';
-import { parseHtml, shownPostRules, type HtmlRules } from '#lib/core/html.ts';
+import { parseHtml, postSanitizeOptions, shownPostRules, type HtmlRules } from '#lib/core/html.ts';
 import type { Thread } from '#lib/core/records.ts';
 
 /** Videos and pictures of one post together. */
@@ -24,6 +24,13 @@ export function withoutSpoiler(html = ''): string {
 	return body.innerHTML;
 }
 
+/** The same for one that answers the page it stands on. */
+function answeringPlayer(video: string | null | undefined): string | undefined {
+	const url = parseUrl(playerAddress(video) ?? '');
+	url?.searchParams.set('enablejsapi', '1');
+	return url?.href;
+}
+
 /** What stands in a stored text for each video; the videos themselves travel beside it. */
 const MARK = { tag: 'section', className: 'ql-video', text: 'url' };
 
@@ -31,7 +38,10 @@ const MARK = { tag: 'section', className: 'ql-video', text: 'url' };
  * For one reading of a post: its videos play where their marks are. Pictures have no place in the
  * text, and are shown below it.
  */
-function placeVideos({ attachments = [] }: Partial<Pick<Thread, 'attachments'>>): HtmlRules {
+function placeVideos(
+	{ attachments = [] }: Partial<Pick<Thread, 'attachments'>>,
+	addressOf: typeof playerAddress
+): HtmlRules {
 	const videos = attachments
 		.flatMap(({ video }) => (video ? [video] : []))
 		.slice(0, MAX_POST_MEDIA);
@@ -39,7 +49,7 @@ function placeVideos({ attachments = [] }: Partial<Pick<Thread, 'attachments'>>)
 		...shownPostRules,
 		change: (element) => {
 			if (element.localName !== MARK.tag || element.textContent !== MARK.text) return;
-			const src = playerAddress(videos.shift());
+			const src = addressOf(videos.shift());
 			if (!src) return element.remove();
 			const player = element.ownerDocument.createElement('iframe');
 			player.setAttribute('src', src);
@@ -51,9 +61,10 @@ function placeVideos({ attachments = [] }: Partial<Pick<Thread, 'attachments'>>)
 }
 
 export const viewSanitizeOptions = ({ msgToView }: { msgToView: Partial<Thread> }) =>
-	placeVideos(msgToView);
+	placeVideos(msgToView, answeringPlayer);
 export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> }): HtmlRules => ({
-	...placeVideos(msgToEdit),
+	...placeVideos(msgToEdit, playerAddress),
+	attributes: postSanitizeOptions.attributes,
 	wholeLinks: true
 });
 

@@ -18,26 +18,42 @@ export class UserPlaylists {
 	title = $state('');
 	kinds = $state.raw(ALL_KINDS);
 	view = $state('grid');
-	readonly list = new PagedList<Playlist>({
-		limit: 24,
-		sortValueOf: ({ createdAt }) => createdAt,
-		load: (cursor) => {
-			const { created, followed } = this.kinds;
-			const kind = created ? 'created' : 'followed';
-			return getUserPlaylists({
-				...cursor,
-				username: get(user).username ?? '',
-				filter: { ...(this.title && { title: this.title }), ...(created !== followed && { kind }) }
-			});
-		}
+	readonly #all = this.#listOf(() => ({}));
+	/** Those that fit what is asked for; all of them stay as they were below. */
+	readonly #found = this.#listOf(() => {
+		const { created, followed } = this.kinds;
+		const kind = created ? 'created' : 'followed';
+		return { ...(this.title && { title: this.title }), ...(created !== followed && { kind }) };
 	});
+	#narrowed = $state(false);
 
-	constructor() {
-		followPlaylists(this.list, { own: true });
+	#listOf(filterOf: () => { title?: string; kind?: string }): PagedList<Playlist> {
+		const list = new PagedList<Playlist>({
+			limit: 24,
+			sortValueOf: ({ createdAt }) => createdAt,
+			load: (cursor) =>
+				getUserPlaylists({
+					...cursor,
+					username: get(user).username ?? '',
+					filter: filterOf()
+				})
+		});
+		followPlaylists(list, { own: true });
+		return list;
+	}
+
+	get list(): PagedList<Playlist> {
+		return this.#narrowed ? this.#found : this.#all;
 	}
 
 	get isNarrowed(): boolean {
 		return this.title !== '' || this.kinds.created !== this.kinds.followed;
+	}
+
+	/** Shows what fits the title and the kinds. */
+	find(): void {
+		this.#narrowed = this.isNarrowed;
+		if (this.#narrowed) void this.#found.reload();
 	}
 
 	showAll(): void {
@@ -47,6 +63,6 @@ export class UserPlaylists {
 
 	show(kinds: PlaylistKinds): void {
 		this.kinds = kinds;
-		void this.list.reload();
+		this.find();
 	}
 }

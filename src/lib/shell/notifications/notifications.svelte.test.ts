@@ -31,7 +31,8 @@ test('a gift is thanked for once, without opening the card', async () => {
 	service.mockResolvedValueOnce(new Response('{}', { status: 500 }));
 	await thanks.click();
 	await expect.element(thanks).toBeEnabled();
-	service.mockResolvedValueOnce(new Response());
+	// Another device was quicker.
+	service.mockResolvedValueOnce(new Response('{}', { status: 409 }));
 	await thanks.click();
 	await expect.element(thanks).toBeDisabled();
 

@@ -120,25 +120,26 @@ test('keeps the newest survey and offers it while it runs', async () => {
 	expect(get(surveyFab)).toBe(false);
 });
 
-test('a read mark holds everywhere, also for the next report', async () => {
+test('the list opens with what is new, and a read mark holds everywhere', async () => {
 	await FakeWorker.last.report(news('b'), news('a'));
 	const list = new NotificationList();
+	const answer = (...page: object[]) =>
+		service.mockImplementationOnce(async () => Response.json({ page, totalItems: 4 }));
+	answer(news('n'), news('b'));
 	await list.pages.more();
-	service.mockImplementationOnce(async () =>
-		Response.json({ page: [news('a'), news('old')], totalItems: 3 })
-	);
+	answer(news('a'), news('old'));
 	await list.pages.more();
-	expect(ids(list.items)).toBe('baold');
+	expect(ids(list.items)).toBe('nbaold');
 
 	list.markRead('b');
 	list.markRead('old');
 	await FakeWorker.last.report(news('c'), news('b'));
 	const unread = (all: Notification[]) => ids(all.filter(({ read }) => !read));
-	expect([unread(list.items), unread(get(notifications))]).toEqual(['a', 'ca']);
+	expect([unread(list.items), unread(get(notifications))]).toEqual(['na', 'cna']);
 
 	service.mockImplementationOnce(async () => new Response('{}', { status: 500 }));
 	await list.markAllRead();
-	expect(unread(list.items)).toBe('a');
+	expect(unread(list.items)).toBe('na');
 	await list.markAllRead();
 	expect(unread(list.items) + unread(get(notifications))).toBe('');
 	expect(get(unreadNotifications)).toBe(0);
