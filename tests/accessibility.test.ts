@@ -64,7 +64,11 @@ const openShop =
 /** How to get there, who is there, and a text that shows once the screen stands. */
 const SCREENS: Record<
 	string,
-	{ open: string | ((page: Page) => Promise<unknown>); guest?: true; shown: string }
+	{
+		open: string | ((page: Page, service: Service) => Promise<unknown>);
+		guest?: true;
+		shown: string;
+	}
 > = {
 	home: { open: '/home', shown: 'Scopri la serie' },
 	menu: { open: '/menu', shown: 'Logout' },
@@ -222,6 +226,28 @@ const SCREENS: Record<
 	},
 	'the search': { open: '/search', shown: 'Esplora' },
 	'the advanced search': { open: '/advanced-search', shown: 'serie' },
+	'the calendar': { open: '/calendar', shown: 'Solo quelle che segui' },
+	'the choice of a month': {
+		async open(page) {
+			await page.goto('/calendar');
+			await page
+				.locator('main')
+				.getByRole('button', { name: /^[A-Z][a-z]{2}$/ })
+				.click();
+		},
+		shown: 'Seleziona mese'
+	},
+	'what happens elsewhere': { open: '/calendar?tab=extra', shown: 'Inchiostro e sale' },
+	'a happening': {
+		async open(page) {
+			await page.goto('/calendar?tab=extra');
+			await page
+				.getByRole('button', { name: /Inchiostro e sale/ })
+				.first()
+				.click();
+		},
+		shown: 'Descrizione'
+	},
 	rankings: { open: '/catalog/ranking', shown: 'Più votate' },
 	publishers: { open: '/catalog/editors', shown: 'Casa Lanterna' },
 	authors: { open: '/catalog/authors', shown: 'Alma Malva' },
@@ -265,6 +291,21 @@ const SCREENS: Record<
 	'a series': {
 		open: (page) => openSerie(page, 'capitan-ritardo', 'Capitan Ritardo'),
 		shown: 'Continua'
+	},
+	'the marks of paper volumes': {
+		async open(page) {
+			const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+			await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+			await serie.getByRole('checkbox', { name: 'Volume 2' }).click();
+		},
+		shown: 'Lo vorrei'
+	},
+	'a version that is too old': {
+		async open(page, service) {
+			await service.switch({ version: 'DEPRECATED_VERSION' });
+			await page.goto('/home');
+		},
+		shown: 'Aggiorna'
 	},
 	'the cart': { open: '/cart', shown: 'Nonna Dinamite' },
 	'the wishlist': { open: '/library/wishlist', shown: 'Nonna Dinamite' },
@@ -649,7 +690,7 @@ for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 	test(`nothing bars the way on ${name}`, async ({ page, service }) => {
 		if (!guest) await service.signIn(page);
 		await page.emulateMedia({ reducedMotion: 'reduce' });
-		await (typeof open === 'string' ? page.goto(open) : open(page));
+		await (typeof open === 'string' ? page.goto(open) : open(page, service));
 		await expect(page.getByText(shown).first()).toBeVisible();
 		await page.evaluate(checker);
 		const { violations } = await page.evaluate(() =>
@@ -662,6 +703,31 @@ for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 		expect([...found, ...complaints]).toEqual([]);
 	});
 }
+
+test('the focus never stops under the bar at the foot', async ({ page, service }) => {
+	await service.signIn(page);
+	for (const [address, shown] of [
+		['/community', 'Che state leggendo questa settimana?'],
+		['/calendar?tab=extra', 'Inchiostro e sale'],
+		['/settings', 'Elimina account']
+	] as const) {
+		await page.goto(address);
+		await expect(page.getByText(shown).first()).toBeAttached();
+		const covered = new Set<string>();
+		for (let stop = 0; stop < 45; stop++) {
+			await page.keyboard.press('Tab');
+			covered.add(
+				await page.evaluate(() => {
+					const focused = document.activeElement!;
+					const end = document.querySelector('footer')!.getBoundingClientRect().top;
+					const isCovered = focused.getBoundingClientRect().bottom > end + 1;
+					return focused.closest('main') && isCovered ? focused.textContent : '';
+				})
+			);
+		}
+		expect([...covered]).toEqual(['']);
+	}
+});
 
 /** Goes from control to control until one is reached of that name, and presses it. */
 async function press(page: Page, name: string) {
