@@ -4,7 +4,7 @@ import { createRequire } from 'node:module';
 import type { AxeResults } from 'axe-core';
 import type { Page } from 'playwright/test';
 import type { SeasonStage } from '../service/shop/seed-season.ts';
-import { expect, openPass, openSerie, payByCard, Service, test } from './app.ts';
+import { expect, openPass, openSerie, payByCard, Service, skipGuide, test } from './app.ts';
 import { lookAt } from './sight.ts';
 
 const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
@@ -24,6 +24,7 @@ const tapLockedVolume = async (page: Page) => {
 	await serie.getByRole('button', { name: /Vol. 2/ }).click();
 };
 
+const CHAPTER = '/serie/capitan-ritardo/1/1';
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
 const openPlaylist = async (page: Page) => {
 	await page.goto('/library/playlist');
@@ -31,22 +32,20 @@ const openPlaylist = async (page: Page) => {
 	await page.waitForURL(/\/playlist\/\w/);
 };
 
-const serviceOf = (page: Page) => new Service(new URL(page.url()).hostname);
-
-const openSeason = (stage: SeasonStage) => async (page: Page) => {
+const openSeason = (stage: SeasonStage) => async (page: Page, service: Service) => {
 	await page.goto('/menu');
-	await serviceOf(page).setSeason(stage);
+	await service.setSeason(stage);
 	await page.reload();
 	await page.getByRole('button', { name: /^(Merende spaziali|Vorlan Pass)/ }).click();
 };
 
-const signInAs = async (page: Page, username: string) => {
+const signInAs = async (page: Page, service: Service, username: string) => {
 	await page.goto('/menu');
-	await serviceOf(page).signIn(page, `${username}@example.com`);
+	await service.signIn(page, `${username}@example.com`);
 };
 
-const manageSubscription = async (page: Page) => {
-	await signInAs(page, 'abbonato');
+const manageSubscription = async (page: Page, service: Service) => {
+	await signInAs(page, service, 'abbonato');
 	await page.goto('/settings/subscriptions');
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 };
@@ -208,8 +207,8 @@ const SCREENS: Record<
 	},
 	'a season to join': { open: openSeason('offered'), shown: 'Sali a bordo' },
 	'what the season will be': {
-		async open(page) {
-			await openSeason('coming')(page);
+		async open(page, service) {
+			await openSeason('coming')(page, service);
 			await page.getByRole('button', { name: 'Scopri cos’è' }).click();
 		},
 		shown: 'È un’iniziativa'
@@ -334,7 +333,17 @@ const SCREENS: Record<
 		},
 		shown: 'Il tuo voto'
 	},
-	'the reader': { open: '/serie/capitan-ritardo/1/1/3/reader', shown: 'Vol. 1 · Cap. 1' },
+	'how to read': { open: `${CHAPTER}/3/reader`, shown: 'Come si legge' },
+	'the reader': {
+		async open(page) {
+			await skipGuide(page);
+			await page.goto(`${CHAPTER}/3/reader`);
+			await page.locator('[data-side=bottom]').waitFor({ state: 'attached' });
+			// Its controls stay with the focus.
+			await page.keyboard.press('Tab');
+		},
+		shown: 'Vol. 1 · Cap. 1'
+	},
 	purchases: { open: '/profile/@lettore/transactions', shown: 'Capitan Ritardo' },
 	'a purchase': {
 		async open(page) {
@@ -388,8 +397,8 @@ const SCREENS: Record<
 		shown: 'Scegli come pagare'
 	},
 	'the end of a subscription': {
-		async open(page) {
-			await signInAs(page, 'abbonato');
+		async open(page, service) {
+			await signInAs(page, service, 'abbonato');
 			await page.goto('/collections/subscription/redirect?type=cancel');
 		},
 		guest: true,
@@ -402,24 +411,24 @@ const SCREENS: Record<
 		shown: 'Cosa vuoi fare?'
 	},
 	'the period of a subscription': {
-		async open(page) {
-			await manageSubscription(page);
+		async open(page, service) {
+			await manageSubscription(page, service);
 			await page.getByRole('button', { name: 'Cambia periodo' }).click();
 		},
 		guest: true,
 		shown: 'Il tuo piano'
 	},
 	'the payment of a subscription': {
-		async open(page) {
-			await manageSubscription(page);
+		async open(page, service) {
+			await manageSubscription(page, service);
 			await page.getByRole('button', { name: 'Cambia metodo' }).click();
 		},
 		guest: true,
 		shown: 'Scegli il nuovo metodo'
 	},
 	'the return to a subscription': {
-		async open(page) {
-			await manageSubscription(page);
+		async open(page, service) {
+			await manageSubscription(page, service);
 			await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
 			await expect(page.getByRole('dialog')).toBeHidden();
 			await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
@@ -447,8 +456,8 @@ const SCREENS: Record<
 	'the roles': { open: '/settings/roles', shown: 'Diventa staffer' },
 	'the linked accounts': { open: '/settings/sync-account', shown: 'Facebook' },
 	'the partner’s account': {
-		async open(page) {
-			await signInAs(page, 'ondina');
+		async open(page, service) {
+			await signInAs(page, service, 'ondina');
 			await page.goto('/settings/sync-account');
 			await page.getByRole('button', { name: 'Collega Mirovale' }).click();
 		},
@@ -633,54 +642,22 @@ const SCREENS: Record<
 const CRAMPED = new Set([
 	'menu',
 	'the guest’s menu',
-	'the code of an address',
-	'the registration',
-	'the recovery of an account',
 	'the welcome’s questions',
 	'what is about to be bought',
 	'who gets a gift',
 	'the season’s rewards',
-	'notifications',
 	'the search',
 	'publishers',
 	'authors',
 	'collections',
-	'the boards',
-	'comments on a volume',
 	'the library’s home',
 	'a genre of the library',
 	'the library’s filters',
-	'a series',
 	'the cart',
-	'reviews of a series',
-	'the reader',
 	'purchases',
-	'the code for friends',
 	'the packages of coins',
 	'the subscription’s collection',
 	'the chapters to download',
-	'the linked accounts',
-	'the page of a series',
-	'a series’ board',
-	'reviews on a series’ page',
-	'discussions on a series’ page',
-	'what is said of a series',
-	'the writing of a comment on a series',
-	'a series’ characters',
-	'a series’ adaptations',
-	'a series’ advices',
-	'the choice of series to advise',
-	'the own profile',
-	'a private profile',
-	'requests of friendship',
-	'a request to the support',
-	'a ticket',
-	'the own profile’s texts',
-	'the account’s history',
-	'what somebody did',
-	'what somebody wrote',
-	'one’s own history',
-	'the choice of favourites',
 	'the playlists',
 	'a playlist in the library',
 	'the playlists for a series'
@@ -737,7 +714,7 @@ async function press(page: Page, name: string) {
 			const focused = document.activeElement!;
 			return focused.matches('button, a') ? (focused.ariaLabel ?? focused.textContent) : '';
 		});
-		expect(text).toContain(name);
+		expect(text?.replace(/\s+/g, ' ')).toContain(name);
 	}).toPass({ intervals: [0] });
 	await page.keyboard.press('Enter');
 }
@@ -775,4 +752,47 @@ test('a keyboard alone signs in, reads the notifications and signs out', async (
 	await press(page, 'Logout');
 	await press(page, 'Esci');
 	await expect(page).toHaveURL('/home');
+});
+
+test('a keyboard alone reads a chapter, buys a volume and sends a comment', async ({
+	page,
+	service
+}) => {
+	test.slow();
+	const dialog = (name: string) => page.getByRole('dialog', { name });
+	await service.signIn(page);
+	await page.goto(SERIE);
+	await press(page, 'Continua a leggere');
+	await expect(dialog('Come si legge')).toBeFocused();
+	await press(page, 'Ho capito');
+	// What changes is read out, and nothing else.
+	const told = page.getByRole('status').filter({ hasText: 'Pagina' });
+	const number = Number((await told.textContent())!.match(/Pagina (\d+)/)![1]);
+	// It is read from right to left.
+	await page.keyboard.press('ArrowLeft');
+	await expect(told).toContainText(`Pagina ${number + 1} di`);
+	await press(page, 'Indietro');
+
+	await press(page, 'Acquista');
+	await expect(dialog('Acquista')).toBeFocused();
+	await press(page, 'Volume 4');
+	await press(page, 'Prosegui');
+	// Nobody pays before they can have seen for what.
+	await expect(page.getByRole('button', { name: 'Conferma e paga' })).toBeEnabled();
+	await press(page, 'Conferma e paga');
+	await expect(dialog('Acquisto riuscito!')).toBeFocused();
+	await page.keyboard.press('Escape');
+	await expect(page.getByRole('button', { name: 'Acquista', exact: true })).toBeFocused();
+
+	await page.goto(`${SERIE}?communityTab=comments`);
+	await press(page, 'Volume 2');
+	const comments = dialog('Commenti al volume');
+	await expect(comments).toBeFocused();
+	while (!(await comments.getByRole('textbox').and(page.locator(':focus')).count()))
+		await page.keyboard.press('Shift+Tab');
+	await page.keyboard.type('Profuma di pane');
+	await press(page, 'Invia');
+	await expect(page.locator(':focus')).toContainText('Profuma di pane');
+	await press(page, 'Modifica');
+	await expect(comments.getByRole('textbox')).toBeFocused();
 });

@@ -35,7 +35,8 @@ function complaints(): string[] {
 	const LETTERS = 12;
 	const CONTROL = 'button, a[href], input, select, textarea, [role=button], [role=slider]';
 	const found = new Set<string>();
-	const root = [...document.querySelectorAll('.popup-layer:not([inert])')].at(-1) ?? document.body;
+	const open = '.popup-layer:not([inert]), #app [aria-modal=true]';
+	const root = [...document.querySelectorAll(open)].at(-1) ?? document.body;
 
 	interface Box {
 		left: number;
@@ -168,11 +169,13 @@ function complaints(): string[] {
 				position === 'fixed' || position === 'sticky' || scrolls(overflowX) || scrolls(overflowY)
 			);
 		});
+		// What three dots stand for still has its place, far beyond them.
+		const end = clamp?.getBoundingClientRect().right ?? Infinity;
 		for (const { left, right, top, bottom, height } of rects) {
 			// Only what has ink: lines may come close to one another.
 			const box = {
 				left: left + 1,
-				right: right - 1,
+				right: Math.min(right, end) - 1,
 				top: top + height * 0.25,
 				bottom: bottom - height * 0.25
 			};

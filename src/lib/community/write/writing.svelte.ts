@@ -80,9 +80,10 @@ export class Writing {
 		this.calls++;
 	}
 
-	/** Leads the user to the message that was sent, once it has been drawn. */
+	/** Leads the user to the message that was sent, once it has been drawn; its button has gone. */
 	showSent = (card: HTMLElement): void => {
 		this.sent = undefined;
+		if (!this.ready) card.focus({ preventScroll: true });
 		void bringIntoView(card);
 	};
 

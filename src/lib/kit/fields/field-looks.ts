@@ -36,7 +36,7 @@ const PANEL_LEFT: FieldLook = { frame: `${PANEL_FRAME} rounded-r-none` };
 
 export const INPUT_LOOKS = {
 	primary: {},
-	'rounded-left': { frame: 'rounded-r-none' },
+	'rounded-left': { frame: '@min-[13rem]:rounded-r-none', text: 'pr-0' },
 	fe: {},
 	playlist: { frame: 'min-h-11' },
 	rounded: {},

@@ -162,6 +162,8 @@ const UNTITLED: Record<string, string> = {
 	playlist: 'ctx.route.playlists',
 	offline: 'ctx.offline_mode.title',
 	login: 'ctx.login.sign_in',
+	onboarding: 'ctx.onboarding.cards.0.title',
+	welcome: 'ctx.register.email_step.title',
 	register: 'ctx.route.register',
 	'verify-account': 'ctx.verify_account.title',
 	'forgot-password': 'ctx.login.forgot_password',
