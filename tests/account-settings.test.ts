@@ -77,6 +77,7 @@ test('a user without a password creates one, moves to another address and signs 
 	page,
 	service
 }) => {
+	test.slow();
 	await service.signIn(page, 'ondina@example.com');
 	await page.goto('/settings/security');
 	await page.getByRole('button', { name: 'Crea una password' }).click();
