@@ -25,10 +25,11 @@ vi.mock('$app/navigation', () => ({
 }));
 
 function navigate(to: string, shallow = false) {
-	const urls = {
-		from: { url: new URL('http://app/home') },
-		to: { url: new URL(to, 'http://app') }
+	const placeOf = (address: string) => {
+		const url = new URL(address, 'http://app');
+		return { url, route: { id: url.pathname } };
 	};
+	const urls = { from: placeOf('/home'), to: placeOf(to) };
 	const complete = Promise.resolve();
 	for (const callback of navigations) callback({ shallow, ...urls, complete });
 }
