@@ -26,8 +26,8 @@ const tapLockedVolume = async (page: Page) => {
 
 const CHAPTER = '/serie/capitan-ritardo/1/1';
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
-const openPlaylist = async (page: Page) => {
-	await page.goto('/library/playlist');
+const openPlaylist = async (page: Page, from = '/library?currentActiveTab=playlist') => {
+	await page.goto(from);
 	await page.getByRole('button', { name: 'Comfort comics' }).click();
 	await page.waitForURL(/\/playlist\/\w/);
 };
@@ -650,10 +650,7 @@ const SCREENS: Record<
 	'the user’s playlists': { open: '/library/playlist', shown: 'Comfort comics' },
 	'a playlist': { open: (page) => openPlaylist(page), shown: 'Quando piove dentro.' },
 	'a playlist in the library': {
-		async open(page) {
-			await openPlaylist(page);
-			await page.goto(`/library${new URL(page.url()).pathname}`);
-		},
+		open: (page) => openPlaylist(page, '/library/playlist'),
 		shown: 'Quando piove dentro.'
 	},
 	'the choice of a playlist’s series': {

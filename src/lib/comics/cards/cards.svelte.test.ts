@@ -14,7 +14,7 @@ const mocks = vi.hoisted(() => ({
 	updateLibraryStatus: vi.fn(),
 	removeSerieFromLibrary: vi.fn(),
 	showNotice: vi.fn(),
-	showGenericError: vi.fn()
+	showMissing: vi.fn()
 }));
 vi.mock('$app/navigation', () => ({ goto: mocks.goto, onNavigate: () => {} }));
 vi.mock('$app/state', () => ({ page: { state: {}, url: new URL('http://localhost/') } }));
@@ -103,7 +103,7 @@ test('a series stays among those being read when the service refuses', async () 
 		await popup.getByRole('button', { name: /keep_going_button|letture in corso/ }).click();
 		await expect.poll(() => mocks.updateLibraryStatus.mock.calls.length).toBe(done + 1);
 		await expect.poll(() => onRemoveSerieFromOngoingArray.mock.calls.length).toBe(done);
-		expect(mocks.showGenericError).toHaveBeenCalledOnce();
+		expect(mocks.showMissing).toHaveBeenCalledOnce();
 		await expect.poll(() => mark(icon)).not.toBeNull();
 	}
 	await expect.element(popup.getByRole('dialog')).not.toBeInTheDocument();

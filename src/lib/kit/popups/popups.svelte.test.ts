@@ -13,10 +13,11 @@ import PortalPopup from './PortalPopup.svelte';
 import type { SheetHandle } from './sheet.svelte.ts';
 import '../../../app.css';
 
+type Target = { url: URL; route: { id: string } };
 type Navigation = {
 	shallow: boolean;
-	from: { url: URL };
-	to: { url: URL };
+	from: Target;
+	to: Target;
 	complete: Promise<void>;
 };
 const navigations = vi.hoisted(() => new Set<(navigation: Navigation) => void>());
@@ -25,13 +26,13 @@ vi.mock('$app/navigation', () => ({
 }));
 
 function navigate(to: string, shallow = false) {
-	const placeOf = (address: string) => {
+	const targetOf = (address: string) => {
 		const url = new URL(address, 'http://app');
 		return { url, route: { id: url.pathname } };
 	};
-	const urls = { from: placeOf('/home'), to: placeOf(to) };
+	const ends = { from: targetOf('/home'), to: targetOf(to) };
 	const complete = Promise.resolve();
-	for (const callback of navigations) callback({ shallow, ...urls, complete });
+	for (const callback of navigations) callback({ shallow, ...ends, complete });
 }
 
 /** Patient, since a busy machine moves popups slowly. */
