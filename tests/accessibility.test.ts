@@ -685,32 +685,6 @@ const SCREENS: Record<
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 
-/** Screens that don't bear large text yet, or a phone on its side. */
-const CRAMPED = new Set([
-	'menu',
-	'the guest’s menu',
-	'the welcome’s questions',
-	'what is about to be bought',
-	'who gets a gift',
-	'the season’s rewards',
-	'the search',
-	'publishers',
-	'authors',
-	'collections',
-	'the library’s home',
-	'a genre of the library',
-	'the library’s filters',
-	'the cart',
-	'purchases',
-	'the packages of coins',
-	'the coins that a purchase lacks',
-	'the subscription’s collection',
-	'the chapters to download',
-	'the playlists',
-	'a playlist in the library',
-	'the playlists for a series'
-]);
-
 for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 	test(`nothing bars the way on ${name}`, async ({ page, service }) => {
 		if (!guest) await service.signIn(page);
@@ -724,8 +698,7 @@ for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 		const found = violations.flatMap(({ id, nodes }) =>
 			nodes.map(({ target, any }) => `${id}: ${target.join(' ')} ${any[0]?.message ?? ''}`)
 		);
-		const complaints = CRAMPED.has(name) ? [] : await lookAt(page);
-		expect([...found, ...complaints]).toEqual([]);
+		expect([...found, ...(await lookAt(page))]).toEqual([]);
 	});
 }
 

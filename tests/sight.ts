@@ -171,7 +171,12 @@ function complaints(): string[] {
 		});
 		// What three dots stand for still has its place, far beyond them.
 		const end = clamp?.getBoundingClientRect().right ?? Infinity;
-		for (const { left, right, top, bottom, height } of rects) {
+		const isWhole = ({ left, top, width }: DOMRect) =>
+			rects.some((one) => one.left === left && one.top === top && one.width < width);
+		for (const rect of rects) {
+			// The end of a line that ends in dots isn't there.
+			if (isWhole(rect)) continue;
+			const { left, right, top, bottom, height } = rect;
 			// Only what has ink: lines may come close to one another.
 			const box = {
 				left: left + 1,

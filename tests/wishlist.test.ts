@@ -92,7 +92,7 @@ test('what was bought is found again, with its receipts', async ({ page, service
 	await row(page, 'La spadaccina miope').click();
 	await page.getByRole('tab', { name: 'Ricevute' }).click();
 	await page
-		.getByRole('button', { name: /1.598 VovUrid/ })
+		.getByRole('button', { name: /1\.598 VovUrid/ })
 		.first()
 		.click();
 	const receipt = page.getByRole('dialog', { name: 'Dettagli' });
