@@ -170,7 +170,9 @@ function complaints(): string[] {
 			);
 		});
 		// What three dots stand for still has its place, far beyond them.
-		const end = clamp?.getBoundingClientRect().right ?? Infinity;
+		const end = clamp
+			? clamp.getBoundingClientRect().right - parseFloat(styleOf(clamp).paddingRight)
+			: Infinity;
 		for (const { left, right, top, bottom, height } of rects) {
 			// Only what has ink: lines may come close to one another.
 			const box = {
