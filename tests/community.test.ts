@@ -91,7 +91,7 @@ test('a post that was changed in its popup is changed everywhere, and for the ne
 	await expect(post.getByText('Arriva dopo di lui')).toBeVisible();
 
 	await post.getByRole('button', { name: 'Capitan Ritardo' }).click();
-	await expect(post.getByRole('button', { name: 'Vota' })).toBeVisible();
+	await expect(post.getByRole('button', { name: 'Voto' })).toBeVisible();
 	await page.goBack();
 	await post.getByRole('button', { name: 'Modifica' }).click();
 	await expect(field).toHaveText('Arriva dopo di lui');
