@@ -25,6 +25,17 @@ const tapLockedVolume = async (page: Page) => {
 };
 
 const CHAPTER = '/serie/capitan-ritardo/1/1';
+/** The reader with its controls, which stay with the focus, and what one of them opens. */
+const openReader =
+	(...steps: string[]) =>
+	async (page: Page) => {
+		await skipGuide(page);
+		await page.goto(`${CHAPTER}/3/reader`);
+		await page.locator('[data-side=bottom]').waitFor({ state: 'attached' });
+		await page.keyboard.press('Tab');
+		for (const name of steps) await page.getByRole('button', { name }).click();
+	};
+
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
 const openPlaylist = async (page: Page, from = '/library?currentActiveTab=playlist') => {
 	await page.goto(from);
@@ -226,10 +237,10 @@ const SCREENS: Record<
 		shown: 'Al momento non sei abbonato'
 	},
 	'a volume among the rewards': {
-		async open(page) {
+		async open(page, service) {
 			await page.goto('/menu');
-			await serviceOf(page).answer({ path: '/season-pass/', patch: { xp: 700 }, times: 2 });
-			await serviceOf(page).answer({ path: '/claim', status: 200, body: {} });
+			await service.answer({ path: '/season-pass/', patch: { xp: 700 }, times: 2 });
+			await service.answer({ path: '/claim', status: 200, body: {} });
 			const pass = await openPass(page);
 			await pass.getByRole('button', { name: /^Ricompense/ }).click();
 			await pass
@@ -368,15 +379,47 @@ const SCREENS: Record<
 		shown: 'Il tuo voto'
 	},
 	'how to read': { open: `${CHAPTER}/3/reader`, shown: 'Come si legge' },
-	'the reader': {
+	'the reader': { open: openReader(), shown: 'Vol. 1 · Cap. 1' },
+	'the chapters in the reader': { open: openReader('Capitoli e volumi'), shown: 'Volume 1' },
+	'the reader’s settings': { open: openReader('Impostazioni di lettura'), shown: 'Scorrimento' },
+	'a vote': {
 		async open(page) {
-			await skipGuide(page);
-			await page.goto(`${CHAPTER}/3/reader`);
-			await page.locator('[data-side=bottom]').waitFor({ state: 'attached' });
-			// Its controls stay with the focus.
-			await page.keyboard.press('Tab');
+			const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+			await serie.getByRole('button', { name: /^Voto/ }).click();
 		},
-		shown: 'Vol. 1 · Cap. 1'
+		shown: 'Che voto le dai?'
+	},
+	'the digital volumes of a series': {
+		async open(page) {
+			const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+			await serie.getByRole('button', { name: /^Digitale/ }).click();
+		},
+		shown: 'Volume 2'
+	},
+	'the marking of paper volumes': {
+		async open(page) {
+			const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+			await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+			await serie.getByRole('checkbox', { name: 'Volume 2,' }).click();
+		},
+		shown: '1 volume selezionato'
+	},
+	'the answers to a post': {
+		async open(page) {
+			await page.goto('/community');
+			await page
+				.getByRole('button', { name: /^Risposte/ })
+				.first()
+				.click();
+		},
+		shown: 'Rispondi'
+	},
+	'a report': {
+		async open(page) {
+			await page.goto('/community');
+			await page.getByRole('button', { name: 'Segnala' }).first().click();
+		},
+		shown: 'Perché vuoi segnalarlo?'
 	},
 	purchases: { open: '/profile/@lettore/transactions', shown: 'Capitan Ritardo' },
 	'a purchase': {

@@ -170,7 +170,9 @@ function complaints(): string[] {
 			);
 		});
 		// What three dots stand for still has its place, far beyond them.
-		const end = clamp?.getBoundingClientRect().right ?? Infinity;
+		const end = clamp
+			? clamp.getBoundingClientRect().right - parseFloat(styleOf(clamp).paddingRight)
+			: Infinity;
 		const isWhole = ({ left, top, width }: DOMRect) =>
 			rects.some((one) => one.left === left && one.top === top && one.width < width);
 		for (const rect of rects) {

@@ -7,7 +7,7 @@ export type Classes = ClassNameValue;
 export const mergeClasses = extendTailwindMerge({
 	extend: {
 		theme: {
-			spacing: ['edge'],
+			spacing: ['edge', 'sheet'],
 			radius: ['cover', 'card', 'banner', 'sheet'],
 			shadow: ['lift'],
 			font: ['title', 'body']
