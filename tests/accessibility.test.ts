@@ -147,6 +147,26 @@ const SCREENS: Record<
 		},
 		shown: 'Vale per coupon'
 	},
+	'a friend’s code': {
+		async open(page, service) {
+			await signInAs(page, service, 'nuovo');
+			await openFromHeader(page, 'Portafoglio');
+			await page.getByRole('button', { name: 'Riscatta', exact: true }).click();
+			await page.getByRole('textbox').fill('LETTORE24');
+			await page.getByRole('button', { name: 'Applica' }).click();
+			await page.getByRole('button', { name: '100 VovUrid Extra' }).click();
+		},
+		guest: true,
+		shown: 'Puoi usare un solo codice'
+	},
+	'the coins that a purchase lacks': {
+		async open(page, service) {
+			await signInAs(page, service, 'nuovo');
+			await openShop(/^Prosegui/, 'Conferma e paga')(page);
+		},
+		guest: true,
+		shown: 'Ti mancano'
+	},
 	'what a code has brought': {
 		async open(page) {
 			await page.goto('/settings/purchases?tab=coupons');
@@ -204,6 +224,20 @@ const SCREENS: Record<
 			await pass.getByRole('button', { name: /^Abbonato: 100/ }).click();
 		},
 		shown: 'Al momento non sei abbonato'
+	},
+	'a volume among the rewards': {
+		async open(page, service) {
+			await page.goto('/menu');
+			await service.answer({ path: '/season-pass/', patch: { xp: 700 }, times: 2 });
+			await service.answer({ path: '/claim', status: 200, body: {} });
+			const pass = await openPass(page);
+			await pass.getByRole('button', { name: /^Ricompense/ }).click();
+			await pass
+				.getByRole('button', { name: /Un volume in regalo/ })
+				.first()
+				.click();
+		},
+		shown: 'Volume riscattato!'
 	},
 	'a season to join': { open: openSeason('offered'), shown: 'Sali a bordo' },
 	'what the season will be': {
@@ -396,6 +430,15 @@ const SCREENS: Record<
 		},
 		shown: 'Scegli come pagare'
 	},
+	'a plan just bought': {
+		async open(page) {
+			await page.goto('/collections/subscription/redirect?type=discover');
+			await page.getByRole('button', { name: '€ 199,90' }).click();
+			await page.getByRole('button', { name: 'Abbonati' }).first().click();
+			await (await payByCard(page)).getByRole('button', { name: 'Paga' }).click();
+		},
+		shown: 'Inizia subito a leggere!'
+	},
 	'the end of a subscription': {
 		async open(page, service) {
 			await signInAs(page, service, 'abbonato');
@@ -567,6 +610,13 @@ const SCREENS: Record<
 	'the own profile’s texts': { open: '/settings/modify-profile', shown: 'Non modificabile' },
 	'all settings of the profile': { open: '/profile/settings', shown: 'Tipo di profilo' },
 	'the account’s history': { open: '/profile/settings?tab=system', shown: 'nuovo ticket' },
+	'an earlier ban': {
+		async open(page) {
+			await page.goto('/profile/settings?tab=system');
+			await page.getByRole('button', { name: /bannato/ }).click();
+		},
+		shown: 'Durata'
+	},
 	'the terms': { open: '/settings/documentation/terms', shown: 'Articolo 21' },
 	'the cookies': { open: '/settings/documentation/cookie', shown: 'Cookie tecnici' },
 	'what somebody did': { open: '/profile/@lettore/activities', shown: 'Hai recensito' },
@@ -656,6 +706,7 @@ const CRAMPED = new Set([
 	'the cart',
 	'purchases',
 	'the packages of coins',
+	'the coins that a purchase lacks',
 	'the subscription’s collection',
 	'the chapters to download',
 	'the playlists',
