@@ -159,8 +159,8 @@ const SCREENS: Record<
 		shown: 'Vale per coupon'
 	},
 	'a friend’s code': {
-		async open(page) {
-			await signInAs(page, 'nuovo');
+		async open(page, service) {
+			await signInAs(page, service, 'nuovo');
 			await openFromHeader(page, 'Portafoglio');
 			await page.getByRole('button', { name: 'Riscatta', exact: true }).click();
 			await page.getByRole('textbox').fill('LETTORE24');
@@ -171,8 +171,8 @@ const SCREENS: Record<
 		shown: 'Puoi usare un solo codice'
 	},
 	'the coins that a purchase lacks': {
-		async open(page) {
-			await signInAs(page, 'nuovo');
+		async open(page, service) {
+			await signInAs(page, service, 'nuovo');
 			await openShop(/^Prosegui/, 'Conferma e paga')(page);
 		},
 		guest: true,
