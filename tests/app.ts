@@ -97,7 +97,8 @@ export class Service {
 		};
 		return new Promise((resolve, reject) => {
 			const call = request(
-				{ host: '127.0.0.1', port: SERVICE_PORT, method, path, headers },
+				// A kept connection may end just when the next call begins.
+				{ host: '127.0.0.1', port: SERVICE_PORT, method, path, headers, agent: false },
 				async (answer) => {
 					const text = (await answer.toArray()).join('');
 					if (answer.statusCode! < 300) resolve(text === '' ? undefined : JSON.parse(text));
@@ -146,7 +147,10 @@ function lookBeforeTapping(page: Page): void {
 		const act = locators[name];
 		locators[name] = async function (this: Locator, options?: { force?: boolean }) {
 			// It may still be on its way there. A forced trial would be a tap.
-			if (!options?.force) await act.call(this, { ...options, trial: true });
+			if (!options?.force) {
+				await act.call(this, { ...options, trial: true });
+				await this.evaluate(untilAtRest);
+			}
 			const box = await this.boundingBox();
 			const place = box && { x: box.x + box.width / 2, y: box.y + box.height / 2 };
 			const last = lastPlaces.get(this.page());
@@ -157,6 +161,13 @@ function lookBeforeTapping(page: Page): void {
 		};
 		locators[name].looks = true;
 	}
+}
+
+/** Until the popup has come to rest, at whose end it moves so slowly that it seems to stand. */
+async function untilAtRest(element: Element): Promise<void> {
+	const parts = [...(element.closest('.popup-layer')?.children ?? [])];
+	const moves = parts.flatMap((part) => part.getAnimations()).map(({ finished }) => finished);
+	await Promise.race([Promise.allSettled(moves), new Promise((done) => setTimeout(done, 1000))]);
 }
 
 /** Until the next tap counts by itself, and not as the second one of a double tap. */

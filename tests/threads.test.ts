@@ -81,7 +81,10 @@ test('names and addresses in a text lead into the app, whoever wrote and changed
 	const buffer = readFileSync('static/images/placeholders/placeholder-avatar.webp');
 	await popup.locator('input[type=file]').setInputFiles([picture, { ...picture, buffer }]);
 	await expect(popup.getByText('2/2')).toBeVisible();
+	// While it is being written it leads nowhere.
+	await popup.getByRole('link', { name: '@ondina' }).click();
 	await popup.getByRole('button', { name: 'Invia' }).click();
+	await expect(popup.getByRole('textbox')).toHaveText('');
 	await popup.getByRole('link', { name: '@ondina' }).click();
 	await expect(page).toHaveURL('/profile/@ondina');
 });

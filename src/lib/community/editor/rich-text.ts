@@ -85,7 +85,9 @@ export class RichText {
 				handleDOMEvents: {
 					beforeinput: (_, event) => this.#deleteWhole(event),
 					compositionend: () => void setTimeout(() => this.#settle(), COMPOSED_MS),
-					blur: () => this.#setQuery(undefined)
+					blur: () => this.#setQuery(undefined),
+					// A link would lead away from what is being written.
+					click: (_, event) => event.preventDefault()
 				}
 			}
 		);
