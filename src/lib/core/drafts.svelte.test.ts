@@ -1,5 +1,6 @@
 import { flushSync } from 'svelte';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { changeOf } from './drafts.svelte.ts';
 import { user } from './stores.ts';
 
 const BLANK = { text: '', pictures: [] as string[] };
@@ -90,6 +91,34 @@ test('a changed record shows as it is now, but for what was touched', async () =
 	expect([{ ...draft.fields }, draft.empty]).toEqual([{ title: 'Dopo', text: 'Due' }, false]);
 	record = { title: 'Dopo', text: 'Due' };
 	expect(draft.empty).toBe(true);
+});
+
+test.each([
+	['arrives', true, { title: 'Dopo', text: 'Due, e tre' }, { text: 'Due, e tre' }],
+	[
+		'is refused',
+		undefined,
+		{ title: 'Dopo', text: 'Due, e tre' },
+		{ title: 'Dopo', text: 'Due, e tre' }
+	]
+])('a change goes on with one that is on its way, which %s', async (_, answer, shown, rest) => {
+	let record = $state.raw({ title: 'Prima', text: 'Uno' });
+	const first = Promise.withResolvers<boolean | undefined>();
+	const draft = changeOf(id, () => record);
+	draft.fields.title = 'Dopo';
+	draft.fields.text = 'Due';
+	void draft.send(() => first.promise);
+
+	const form = changeOf(id, () => record);
+	expect([{ ...form.fields }, form.sending]).toEqual([{ title: 'Dopo', text: 'Due' }, false]);
+	form.fields.text += ', e tre';
+	if (answer) record = { title: 'Dopo', text: 'Due' };
+	first.resolve(answer);
+	await form.arrival;
+	expect({ ...form.fields }).toEqual(shown);
+	const deliver = vi.fn(async () => true);
+	await form.send(deliver);
+	expect(deliver).toHaveBeenCalledWith(shown, rest);
 });
 
 test('a user who signs in finds their text where a guest has written none', async () => {

@@ -69,6 +69,8 @@ type Deliver<T, Answer> = (fields: T, touched: Partial<T>) => Promise<Answer | u
 export class Draft<T extends object> {
 	/** Bind to them, or set them whole: what changes inside a value isn't noticed. */
 	fields: T;
+	/** It changes a record, which each form goes on with. */
+	readonly #isChange: boolean;
 	/** What an earlier visit left is in the fields. */
 	readonly ready: Promise<unknown>;
 	/** What was on its way has arrived, or come back. */
@@ -84,8 +86,9 @@ export class Draft<T extends object> {
 	/** What the device keeps: as long as nothing new is written, what may not have arrived. */
 	readonly #unsent: Partial<T> = $derived(this.empty ? (this.#sent.at(-1) ?? {}) : this.#touched);
 
-	constructor(id: string, start: () => T) {
+	constructor(id: string, start: () => T, isChange: boolean) {
 		this.#start = start;
+		this.#isChange = isChange;
 		const names = Object.keys(start()) as (keyof T)[];
 		const field = (name: keyof T): PropertyDescriptor => ({
 			enumerable: true,
@@ -170,6 +173,8 @@ export class Draft<T extends object> {
 			if (this.#awaited === sent) {
 				this.#awaited = undefined;
 				if (answer) this.#touched = restOf(fields, { ...this.fields });
+			} else if (this.#isChange) {
+				if (answer) this.#touched = this.#touchedSince(fields);
 			} else if (!answer) {
 				this.#returned.push(sent);
 				this.#takeBack();
@@ -184,10 +189,11 @@ export class Draft<T extends object> {
 		) as Partial<T>;
 	}
 
-	/** A form opens. While the last one's text is on its way, it begins anew. */
+	/** A form opens. While the last one's text is on its way, it begins anew, or changes that further. */
 	open(start: () => T): void {
 		this.#start = start;
-		if (this.sending) this.forget();
+		if (this.#isChange) this.#awaited = undefined;
+		else if (this.sending) this.forget();
 		this.#takeBack();
 	}
 
@@ -206,11 +212,18 @@ const drafts: Record<string, Draft<object> | undefined> = {};
 
 /**
  * For a form that opens: the user's text of one kind for one thing, `draftOf('review luna', …)`. It
- * starts with a blank, or with the record that is changed, as it is at any time.
+ * starts with a blank, or with what is known of it, as it is at any time.
  */
 export function draftOf<T extends object>(id: string, start: T | (() => T)): Draft<T> {
-	const now = start instanceof Function ? (start as () => T) : () => start;
-	const draft = (drafts[id] ??= new Draft<object>(id, now)) as Draft<T>;
-	draft.open(now);
+	return open(id, start instanceof Function ? (start as () => T) : () => start, false);
+}
+
+/** The same for a form that changes a record; `now` answers that as it is at any time. */
+export const changeOf = <T extends object>(id: string, now: () => T): Draft<T> =>
+	open(id, now, true);
+
+function open<T extends object>(id: string, start: () => T, isChange: boolean): Draft<T> {
+	const draft = (drafts[id] ??= new Draft<object>(id, start, isChange)) as Draft<T>;
+	draft.open(start);
 	return draft;
 }

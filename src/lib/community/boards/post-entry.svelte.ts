@@ -1,6 +1,6 @@
 import { getSerieDiscussion } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
-import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { changeOf, draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { postNow } from '#lib/core/records-now.ts';
 import type { Thread, ThreadTag } from '#lib/core/records.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
@@ -15,6 +15,11 @@ interface Fields extends Words {
 
 const BLANK: Fields = { ...NO_WORDS, title: '', tags: [] };
 
+function fieldsOf(post: Thread): Fields {
+	const { title = '', tags = [] } = post;
+	return { ...wordsOf(post), title, tags };
+}
+
 /** Tags of older posts have ids of their own. */
 const isSame = (one: ThreadTag, other: ThreadTag) =>
 	one.name === other.name && one.color === other.color;
@@ -27,11 +32,9 @@ export class PostEntry {
 
 	/** `place` names the board that a new post is for; one text follows its writer's choice of board. */
 	constructor(listed?: Thread, place = '') {
-		const post = listed && postNow(listed);
-		this.post = post;
-		const { title = '', tags = [] } = post ?? {};
-		this.draft = post
-			? draftOf(`change ${post._id}`, { ...wordsOf(post), title, tags })
+		this.post = listed && postNow(listed);
+		this.draft = listed
+			? changeOf(`change ${listed._id}`, () => fieldsOf(postNow(listed)))
 			: draftOf(`post ${place}`, BLANK);
 	}
 

@@ -20,8 +20,17 @@ export const NO_WORDS: Words = {
 	attachments: []
 };
 
+/** Forms ask again at every letter. */
+const known = new WeakMap<Thread, Words>();
+
 /** What a message says, as its writer changes it. */
 export function wordsOf(message: Thread): Words {
+	const words = known.get(message) ?? readWords(message);
+	known.set(message, words);
+	return words;
+}
+
+function readWords(message: Thread): Words {
 	const html = sanitizeHtml(
 		withoutSpoiler(message.text),
 		editSanitizeOptions({ msgToEdit: message })

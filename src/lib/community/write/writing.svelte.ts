@@ -1,6 +1,7 @@
 import { getContext, onMount, setContext } from 'svelte';
 import { onChange } from '#lib/core/changes.ts';
-import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { changeOf, draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { postNow } from '#lib/core/records-now.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
@@ -75,7 +76,10 @@ export class Writing {
 
 	/** What was changed of it before, and not sent, is there again. */
 	edit(message: Thread): void {
-		this.#change = draftOf(`change ${message._id}`, { ...wordsOf(message), respondingTo: null });
+		this.#change = changeOf(`change ${message._id}`, () => ({
+			...wordsOf(postNow(message)),
+			respondingTo: null
+		}));
 		this.editing = message;
 		this.calls++;
 	}

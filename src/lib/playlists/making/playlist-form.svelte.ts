@@ -4,7 +4,7 @@ import { attempt } from '#lib/core/act.svelte.ts';
 import { getPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
-import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { changeOf, draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
 import { titleError } from '#lib/core/field-rules.ts';
 import { playlistNow } from '#lib/core/records-now.ts';
 import type { Playlist } from '#lib/core/records.ts';
@@ -59,7 +59,7 @@ export class PlaylistForm {
 
 	#change(playlist: Playlist): void {
 		this.#playlist = playlist;
-		this.#draft = draftOf(`playlist ${playlist._id}`, () => fieldsOf(playlistNow(playlist)));
+		this.#draft = changeOf(`playlist ${playlist._id}`, () => fieldsOf(playlistNow(playlist)));
 	}
 
 	async #create(): Promise<boolean> {
