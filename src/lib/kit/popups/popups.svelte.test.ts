@@ -4,6 +4,7 @@ import { render } from 'vitest-browser-svelte';
 import { page } from 'vitest/browser';
 import { onBackButton } from '#lib/core/back-button.ts';
 import { noteStep } from '#lib/core/history.ts';
+import { showNotice } from '#lib/platform/notice.ts';
 import ChoicePopup from './ChoicePopup.svelte';
 import { ENTRY } from './entry.ts';
 import { answerStep } from './layers.ts';
@@ -370,4 +371,15 @@ test('a portal popup locks the page only where it shows and while it is there', 
 	await screen.unmount();
 	expect(document.body.style.overflowY).toBe('');
 	await gone();
+});
+
+test('a popup takes a message away, but not before it could be seen', async () => {
+	const notice = () => document.querySelector('.native-toast');
+	showNotice('Non riuscito');
+	const shownAt = performance.now();
+	await openPopup();
+	await settled();
+	expect(notice()).not.toBeNull();
+	await until(() => expect(notice()).toBeNull());
+	expect(performance.now() - shownAt).toBeLessThan(3000);
 });
