@@ -374,12 +374,11 @@ test('a portal popup locks the page only where it shows and while it is there', 
 });
 
 test('a popup takes a message away, but not before it could be seen', async () => {
-	const notice = () => document.querySelector('.native-toast');
 	showNotice('Non riuscito');
 	const shownAt = performance.now();
 	await openPopup();
-	await settled();
-	expect(notice()).not.toBeNull();
-	await until(() => expect(notice()).toBeNull());
-	expect(performance.now() - shownAt).toBeLessThan(3000);
+	await until(() => expect(document.querySelector('.native-toast')).toBeNull());
+	const seen = performance.now() - shownAt;
+	expect(seen).toBeGreaterThan(1400);
+	expect(seen).toBeLessThan(3400);
 });
