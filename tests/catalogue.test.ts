@@ -97,6 +97,10 @@ test('from all series of a row, Back and the last chip lead to the rows, where o
 		await expect(showAll).toBeInViewport();
 		await expect.poll(place).toBe(before);
 	}
+	await showAll.tap();
+	await expect(chip).toBeVisible();
+	await page.reload();
+	await expect(showAll).toBeAttached();
 	await page.goBack();
 	await expect(page).toHaveURL('/collections');
 });

@@ -205,7 +205,9 @@ function without(state: PageState, keys: readonly string[]): PageState {
 function writePageState(state: PageState, replace: boolean): Promise<void> {
 	// A copy, since the history takes plain data and callers hand over reactive records.
 	const plain: PageState = JSON.parse(JSON.stringify(state));
-	return goto(location.href, { shallow: true, replace, state: plain });
+	// A step in the page outlasts a reload, or the one back from it would show nothing. Popups don't.
+	const persistState = !isCovered(plain);
+	return goto(location.href, { shallow: true, replace, state: plain, persistState });
 }
 
 /** False when there was no entry to go to. */

@@ -2,8 +2,11 @@ import { Toast } from '@capacitor/toast';
 import { isNative } from './device.ts';
 
 const SHOWN_MS = 3500;
+/** So long takes a look at it. */
+const SEEN_MS = 1500;
 
 const KEPT_KEY = 'notice';
+let shownAt = 0;
 const shownNotice = () => document.querySelector('.native-toast');
 
 /** The phone's own short message at the bottom of the screen, drawn by the app in a browser. */
@@ -12,7 +15,8 @@ export function showNotice(text: string): void {
 		void Toast.show({ text, duration: 'long', position: 'bottom' });
 		return;
 	}
-	hideNotice();
+	shownNotice()?.remove();
+	shownAt = performance.now();
 	const element = document.createElement('div');
 	element.className = 'native-toast';
 	element.role = 'status';
@@ -21,8 +25,14 @@ export function showNotice(text: string): void {
 	setTimeout(() => element.remove(), SHOWN_MS);
 }
 
-/** The message of one tap would lie over what the next one asks. The phone's own cannot be called back. */
-export const hideNotice = () => shownNotice()?.remove();
+/**
+ * The message of one tap would lie over what the next one asks; one that has just come is still to be
+ * seen. The phone's own cannot be called back.
+ */
+export function hideNotice(): void {
+	const notice = shownNotice();
+	if (notice) setTimeout(() => notice.remove(), shownAt + SEEN_MS - performance.now());
+}
 
 /** Lets the one that is shown outlast a load of the page, as the phone's own does. */
 export function keepNotices(): void {

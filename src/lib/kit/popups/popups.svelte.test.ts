@@ -4,6 +4,7 @@ import { render } from 'vitest-browser-svelte';
 import { page } from 'vitest/browser';
 import { onBackButton } from '#lib/core/back-button.ts';
 import { noteStep } from '#lib/core/history.ts';
+import { showNotice } from '#lib/platform/notice.ts';
 import ChoicePopup from './ChoicePopup.svelte';
 import { ENTRY } from './entry.ts';
 import { answerStep } from './layers.ts';
@@ -370,4 +371,14 @@ test('a portal popup locks the page only where it shows and while it is there', 
 	await screen.unmount();
 	expect(document.body.style.overflowY).toBe('');
 	await gone();
+});
+
+test('a popup takes a message away, but not before it could be seen', async () => {
+	showNotice('Non riuscito');
+	const shownAt = performance.now();
+	await openPopup();
+	await until(() => expect(document.querySelector('.native-toast')).toBeNull());
+	const seen = performance.now() - shownAt;
+	expect(seen).toBeGreaterThan(1400);
+	expect(seen).toBeLessThan(3400);
 });
