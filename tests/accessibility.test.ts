@@ -67,7 +67,7 @@ const openShop =
 	async (page: Page) => {
 		await page.goto(SERIE);
 		await page.getByRole('button', { name: 'Acquista', exact: true }).click();
-		if (steps.length > 0) await page.getByRole('checkbox', { name: 'Volume 4' }).click();
+		await page.getByRole('checkbox', { name: 'Volume 4' }).click();
 		for (const name of steps) await page.getByRole('button', { name }).click();
 	};
 
