@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from 'playwright/test';
 import { findBrowser } from './scripts/browser.js';
 
@@ -7,7 +8,7 @@ export default defineConfig({
 	testDir: 'tests',
 	outputDir: 'test-results/roads',
 	fullyParallel: true,
-	workers: 4,
+	workers: Math.max(4, availableParallelism() - 2),
 	timeout: 30_000,
 	// Each try has a service state of its own.
 	retries: process.env.CI ? 2 : 0,
