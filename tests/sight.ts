@@ -18,6 +18,7 @@ export async function lookAt(page: Page): Promise<string[]> {
 		await page.setViewportSize({ width, height });
 		await page.evaluate(async (text) => {
 			document.documentElement.style.fontSize = `${text}%`;
+			await document.fonts.ready;
 			// Until observers of sizes have had their turn.
 			for (let frame = 0; frame < 6; frame++) await new Promise(requestAnimationFrame);
 		}, text);
