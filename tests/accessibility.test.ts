@@ -940,6 +940,14 @@ const SCREENS: Record<
 		},
 		shown: 'Vuoi davvero cancellare'
 	},
+	'the change of a review': {
+		async open(page) {
+			await page.goto('/profile/@lettore/contributions?tab=reviews');
+			await page.locator('article').getByRole('button').first().click();
+			await tapAll(page, 'Menù', 'Modifica');
+		},
+		shown: 'Il tuo voto'
+	},
 	'the steps of a refund': {
 		async open(page) {
 			await page.goto('/profile/@lettore/transactions');
