@@ -71,6 +71,53 @@ const openShop =
 		for (const name of steps) await page.getByRole('button', { name }).click();
 	};
 
+/** Taps one button after the other, each in what has opened last, and none of the bar at the foot. */
+async function tapAll(page: Page, ...names: (string | RegExp)[]) {
+	for (const name of names) {
+		const buttons = page.getByRole('button', { name });
+		await buttons.and(page.locator(':not(#app footer *, [inert] *)')).last().click();
+	}
+}
+const tapFrom =
+	(address: string, ...names: (string | RegExp)[]) =>
+	async (page: Page) => {
+		await page.goto(address);
+		await tapAll(page, ...names);
+	};
+/** The same from the popup of a series. */
+const tapInSerie =
+	(...names: (string | RegExp)[]) =>
+	async (page: Page) => {
+		await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+		await tapAll(page, ...names);
+	};
+
+const openPlaylistMenu =
+	(...names: string[]) =>
+	async (page: Page) => {
+		await openPlaylist(page);
+		await tapAll(page, 'Opzioni', ...names);
+	};
+
+const askRefund =
+	(...names: string[]) =>
+	async (page: Page) => {
+		await page.goto('/profile/@lettore/transactions');
+		await page.locator('article').getByRole('button').first().click();
+		await tapAll(page, 'Chiedi il rimborso', 'Scegli un motivo', 'Ho acquistato per errore');
+		await page.getByRole('textbox').fill('Ce l’ho già di carta');
+		await tapAll(page, 'Invia richiesta', ...names);
+	};
+
+/** A comment of one’s own on a volume, and what can be done with it. */
+const writeComment =
+	(...names: string[]) =>
+	async (page: Page) => {
+		await tapFrom(`${SERIE}?communityTab=comments`, /Volume 2/)(page);
+		await page.getByRole('dialog').getByRole('textbox').fill('Profuma di pane');
+		await tapAll(page, 'Invia', ...names);
+	};
+
 /** How to get there, who is there, and a text that shows once the screen stands. */
 const SCREENS: Record<
 	string,
@@ -724,6 +771,237 @@ const SCREENS: Record<
 			await page.getByRole('button', { name: 'Crea playlist' }).click();
 		},
 		shown: 'Carica una foto'
+	},
+	'the sign-in over a page': {
+		open: tapFrom('/menu', 'Accedi'),
+		guest: true,
+		shown: 'Password dimenticata?'
+	},
+	'the end of a session': { open: tapFrom('/menu', 'Logout'), shown: 'Vuoi davvero uscire?' },
+	'pictures at full size': {
+		async open(page) {
+			await page.goto('/serie/giardinaggio-per-mostri-gentili?communityTab=board');
+			await tapAll(page, 'Apri l’immagine 1');
+			await page.getByRole('dialog', { name: 'Galleria' }).waitFor();
+		},
+		shown: 'Disegnato Margherita'
+	},
+	'a series in the library': {
+		open: tapInSerie('Libreria'),
+		shown: 'Segui una serie e ti avvisiamo noi'
+	},
+	'the state of a reading': { open: tapInSerie(/^(In lettura|In corso)/), shown: 'Abbandonata' },
+	'the volumes’ covers': { open: tapFrom(SERIE, 'Menù', 'Galleria'), shown: 'Galleria' },
+	'the board over a series': { open: tapInSerie('Bacheca'), shown: 'Filtri' },
+	'the tags of a board': { open: tapInSerie('Bacheca', 'Filtri'), shown: 'Filtra per tag' },
+	'the removal of a vote': {
+		async open(page) {
+			await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+			for (const vote of ['8', '0']) {
+				await tapAll(page, /^Voto/);
+				await page.getByRole('slider').fill(vote);
+				await tapAll(page, 'Vota');
+			}
+		},
+		shown: 'Vuoi davvero cancellare'
+	},
+	'the menu of a series': { open: tapFrom(SERIE, 'Menù'), shown: 'Condividi' },
+	'a series to share': { open: tapFrom(SERIE, 'Menù', 'Condividi'), shown: 'Condividi con' },
+	'a series for a friend': {
+		open: tapFrom(SERIE, 'Menù', 'Condividi', 'Amici'),
+		shown: 'Seleziona un amico'
+	},
+	'the removal of a series': {
+		open: tapFrom(SERIE, 'Menù', 'Rimuovi dalla libreria'),
+		shown: 'Digitale'
+	},
+	'what following means': {
+		open: tapFrom(SERIE, /^Segui: /),
+		shown: 'Quando esce qualcosa di nuovo'
+	},
+	'a series being read': {
+		open: tapFrom('/home', /^Opzioni: /),
+		shown: 'Scheda della serie'
+	},
+	'the end of a reading': {
+		open: tapFrom('/home', /^Opzioni: /, 'Rimuovi'),
+		shown: 'Togli dalle letture in corso'
+	},
+	'what a ranking goes by': {
+		open: tapFrom('/catalog/ranking', /^Classifica per/),
+		shown: 'Editore'
+	},
+	'the filters of the search': {
+		open: tapFrom('/advanced-search', 'Ricerca avanzata'),
+		shown: 'Categorie'
+	},
+	'the filters of a collection': {
+		open: tapFrom('/collections/manga', 'Ricerca avanzata'),
+		shown: 'Mi interessano solo i fumetti'
+	},
+	'the series of discussions': {
+		async open(page) {
+			await page.goto('/community');
+			await page.getByRole('tab', { name: 'Discussioni' }).click();
+			await tapAll(page, 'Filtra per serie');
+		},
+		shown: 'Filtra per serie'
+	},
+	'the library’s menu': { open: tapFrom('/library', 'Opzioni'), shown: 'Sul dispositivo' },
+	'how the library opens': {
+		open: tapFrom('/library', 'Opzioni', 'Personalizza'),
+		shown: 'All’apertura mostra'
+	},
+	'statistics over the library': {
+		open: tapFrom('/library', 'Opzioni', 'Statistiche'),
+		shown: 'Volumi acquistati'
+	},
+	'the states of a reading': {
+		open: tapFrom('/library', 'Opzioni', 'Stati di lettura'),
+		shown: 'Stati di lettura'
+	},
+	'the library’s symbols': {
+		open: tapFrom('/library', 'Opzioni', 'Cosa significano'),
+		shown: 'Cosa significano'
+	},
+	'the deletion of downloads': {
+		async open(page) {
+			await tapFrom('/download?serie=capitan-ritardo', 'Scarica: Capitolo 1')(page);
+			await page.getByRole('img', { name: 'Scaricato' }).waitFor();
+			await tapFrom('/settings/download', 'Elimina tutti i download')(page);
+		},
+		shown: 'Conferma'
+	},
+	'a device that may not download': {
+		async open(page, service) {
+			await service.readElsewhere();
+			await tapFrom('/download?serie=capitan-ritardo', 'Scarica: Capitolo 1')(page);
+		},
+		shown: 'Leggi qui'
+	},
+	'a chapter open elsewhere': {
+		async open(page, service) {
+			await service.readElsewhere();
+			await skipGuide(page);
+			await page.goto(`${CHAPTER}/3/reader`);
+		},
+		shown: 'Leggi qui'
+	},
+	'too many devices': {
+		async open(page, service) {
+			await service.readElsewhere();
+			await skipGuide(page);
+			const body = 'SESSION_ERROR.TOO_MANY_RESET';
+			await service.answer({ path: '/reset/reader', status: 429, body });
+			await tapFrom(`${CHAPTER}/3/reader`, 'Leggi qui')(page);
+		},
+		shown: 'Hai cambiato dispositivo'
+	},
+	'the deletion of a comment': {
+		open: writeComment('Cancella'),
+		shown: 'Vuoi davvero cancellare'
+	},
+	'a comment in full': {
+		open: tapFrom(`${SERIE}/community`, /^Commento: @/),
+		shown: 'Stato'
+	},
+	'a comment to share': {
+		open: tapFrom(`${SERIE}/community`, 'Condividi'),
+		shown: 'Copia il link'
+	},
+	'the guide to reviews': {
+		async open(page) {
+			await openReviews(page);
+			await tapAll(page, 'Scrivi una recensione', 'Come scrivere una recensione');
+		},
+		shown: 'Come scrivere una recensione'
+	},
+	'an unpublished review': {
+		async open(page) {
+			await openReviews(page);
+			await tapAll(page, 'Scrivi una recensione');
+			await page.getByLabel('Titolo').fill('Mai in orario');
+			await tapAll(page, 'Chiudi');
+		},
+		shown: 'Vuoi uscire senza pubblicare?'
+	},
+	'the report of a review': {
+		async open(page) {
+			await openReviews(page);
+			await tapAll(page, 'Medicina per le giornate storte', 'Menù', 'Segnala');
+		},
+		shown: 'Perché vuoi segnalarlo?'
+	},
+	'the deletion of a review': {
+		async open(page) {
+			await page.goto('/profile/@lettore/contributions?tab=reviews');
+			await page.locator('article').getByRole('button').first().click();
+			await tapAll(page, 'Menù', 'Cancella');
+		},
+		shown: 'Vuoi davvero cancellare'
+	},
+	'the change of a review': {
+		async open(page) {
+			await page.goto('/profile/@lettore/contributions?tab=reviews');
+			await page.locator('article').getByRole('button').first().click();
+			await tapAll(page, 'Menù', 'Modifica');
+		},
+		shown: 'Il tuo voto'
+	},
+	'the steps of a refund': {
+		async open(page) {
+			await page.goto('/profile/@lettore/transactions');
+			await page.locator('article').getByRole('button').first().click();
+			await tapAll(page, 'Chiedi il rimborso', 'Scegli un motivo');
+		},
+		shown: 'Non mi serve più'
+	},
+	'a refund asked for': { open: askRefund(), shown: 'Richiesta inviata' },
+	'the recap of a refund': { open: askRefund('Vedi il riepilogo'), shown: 'Richiesta in attesa' },
+	'the code that deletes the account': {
+		open: tapFrom('/settings', 'Elimina account', 'Prosegui'),
+		shown: 'Inserisci il codice'
+	},
+	'a deleted account': {
+		async open(page) {
+			await tapFrom('/settings', 'Elimina account', 'Prosegui')(page);
+			await page.getByLabel('Inserisci il codice').fill('123456');
+			await tapAll(page, /^Elimina$/);
+		},
+		shown: 'Account eliminato'
+	},
+	'somebody to befriend': { open: '/profile/@umberto_umlaut', shown: 'Aggiungi' },
+	'the end of a friendship': {
+		open: tapFrom('/profile/@ondina', 'Siete amici'),
+		shown: 'dagli amici?'
+	},
+	'the choice of characters': {
+		open: tapFrom('/profile/@lettore', 'Modifica: Personaggi preferiti', 'Aggiungi personaggi'),
+		shown: 'Agata'
+	},
+	'a playlist’s menu': { open: openPlaylistMenu(), shown: 'Duplica' },
+	'a playlist’s texts': { open: openPlaylistMenu('Modifica'), shown: 'Modifica playlist' },
+	'the copy of a playlist': { open: openPlaylistMenu('Duplica'), shown: 'Vuoi duplicare' },
+	'a playlist to share': { open: openPlaylistMenu('Condividi'), shown: 'Copia il link' },
+	'the deletion of a playlist': {
+		open: openPlaylistMenu('Elimina'),
+		shown: 'Vuoi davvero eliminare'
+	},
+	'an announcement': {
+		open: tapFrom('/calendar?tab=extra', /Tre nuove serie/),
+		shown: 'Una saga di mare'
+	},
+	'an adaptation': {
+		open: tapFrom('/calendar?tab=extra', /Primo trailer/),
+		shown: 'Primo trailer'
+	},
+	'a series’ film': {
+		open: tapFrom('/serie/corso-di-volo-per-pinguini/other-media', /il film/),
+		shown: 'Corso di volo per pinguini: il film'
+	},
+	'what we offer': {
+		open: tapFrom('/support/who-we-are', 'I nostri impegni'),
+		shown: 'nel rispetto di chi le crea'
 	},
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };

@@ -60,11 +60,11 @@ test('a review is written, changed and deleted, and every list follows', async (
 
 	// The vote stands in the series too, and is changed there without the text.
 	await closeTop(page);
-	await page.getByRole('button', { name: 'Voto (4)' }).click();
+	await page.getByRole('button', { name: 'Voto: 4' }).click();
 	const vote = page.getByRole('dialog', { name: 'Che voto le dai?' });
 	await vote.getByRole('slider').fill('7');
 	await vote.getByRole('button', { name: 'Vota' }).click();
-	await expect(page.getByRole('button', { name: 'Voto (7)' })).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Voto: 7' })).toBeVisible();
 	await page.getByRole('button', { name: 'Recensioni 3' }).click();
 	await expect(card(page, 'Sempre in ritardo')).toContainText('7');
 

@@ -157,7 +157,7 @@ test('a vote is kept only once the service has it, and can be taken back', async
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await expect(serie.getByRole('button', { name: 'Voto', exact: true })).toBeVisible();
 	await vote('8');
-	await expect(serie.getByRole('button', { name: 'Voto (8)' })).toBeVisible();
+	await expect(serie.getByRole('button', { name: 'Voto: 8' })).toBeVisible();
 	await vote('0');
 	await pauseBetweenTaps(page);
 	await page.getByRole('button', { name: 'Cancella voto' }).click();

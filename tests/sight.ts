@@ -13,7 +13,10 @@ export async function lookAt(page: Page): Promise<string[]> {
 	const usual = page.viewportSize()!;
 	const found: string[] = [];
 	// Sizes that glide are caught on their way, and the browser lets some of them stay there.
-	const still = await page.addStyleTag({ content: '* { transition: none !important; }' });
+	// What it leaves out until one scrolls there has no true sizes yet.
+	const still = await page.addStyleTag({
+		content: '* { transition: none !important; content-visibility: visible !important; }'
+	});
 	for (const { name, width, height, text } of SIZES) {
 		await page.setViewportSize({ width, height });
 		await page.evaluate(async (text) => {
