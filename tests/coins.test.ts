@@ -31,6 +31,7 @@ test('a paid package is in the wallet, and ordered once', async ({ page, service
 	await expect(answer(page, PAID)).toBeVisible();
 	await page.getByRole('button', { name: 'Vai alla libreria' }).click();
 	await expect(page).toHaveURL(/library/);
+	await page.getByRole('button', { name: 'Home' }).click();
 	await expect(wallet(page, '2.6K')).toBeVisible();
 	expect(await service.requests('/wallets/add/balance')).toHaveLength(1);
 });
