@@ -23,6 +23,8 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	for (const time of ['first time', 'second time', 'third time']) {
 		print(`${time}: tap to shop on its way`, inFrames(await tapToSheet(buy)));
 		const shop = page.getByRole('dialog', { name: 'Acquista' });
+		// The app takes no tap on what still moves.
+		await page.waitForTimeout(2000);
 		await shop.getByRole('button', { name: 'Chiudi' }).click();
 		await shop.waitFor({ state: 'detached' });
 		await page.waitForTimeout(1000);
