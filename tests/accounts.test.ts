@@ -147,6 +147,8 @@ test('whoever signs in after another user’s session finds nothing of them', as
 	await service.signIn(page);
 	await page.goto('/menu');
 	await expect(page.getByText('Logout')).toBeVisible();
+	// The menu asks for the wallet too.
+	await page.waitForLoadState('networkidle');
 	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
 	await page.goto('/calendar');
 	await expect(form(page)).toContainText('La sessione è terminata');

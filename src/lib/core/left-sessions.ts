@@ -25,13 +25,14 @@ export async function endLeftSessions(): Promise<boolean> {
 	if (left.length === 0) return true;
 	// Whoever has signed in since then has registered anew.
 	if (!get(logged)) await unregisterFromPush().catch(() => {});
-	const open: string[] = [];
+	const ended = new Set<string>();
 	for (const jwt of left) {
 		const answer = await logoutSession({ jwt });
 		// It may have ended by itself.
-		const isOver = !answer.error || answer.statusCode === 401 || isRefusal(answer);
-		if (!isOver) open.push(jwt);
+		if (!answer.error || answer.statusCode === 401 || isRefusal(answer)) ended.add(jwt);
 	}
+	// Another one may have been left meanwhile.
+	const open = (await readLeft()).filter((jwt) => !ended.has(jwt));
 	await (open.length > 0
 		? savePreference(LEFT_SESSIONS_KEY, open)
 		: removePreference(LEFT_SESSIONS_KEY));

@@ -15,6 +15,9 @@ export const FIELD_FRAME =
 	'relative flex min-h-12 w-full items-center rounded-full room-scale bg-veil text-quiet ring-1 ring-hairline ring-inset transition-[box-shadow,background-color] duration-150 focus-within:ring-2 focus-within:ring-violet hover:ring-2';
 /** For forms. */
 export const FORM_FRAME = `rounded-card bg-ground-deep/40 ${NO_RING} ${GRADIENT_STROKE}`;
+/** Around a text with tools of its own. */
+export const EDITOR_FRAME =
+	'rounded-card bg-black/25 inset-ring inset-ring-hairline transition-shadow focus-within:inset-ring-violet';
 /** Among other controls on a panel, such as filters. */
 const PANEL_FRAME = `rounded-card bg-veil-strong ${NO_RING}`;
 /** Belongs to what stands around it. */
