@@ -5,6 +5,7 @@ import type { AxeResults } from 'axe-core';
 import type { Page } from 'playwright/test';
 import type { SeasonStage } from '../service/shop/seed-season.ts';
 import { expect, openPass, openSerie, payByCard, Service, skipGuide, test } from './app.ts';
+import { giveEmail, givePassword, register, tap, typeCode } from './newcomer.ts';
 import { lookAt } from './sight.ts';
 
 const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
@@ -116,6 +117,17 @@ const writeComment =
 		await tapFrom(`${SERIE}?communityTab=comments`, /Volume 2/)(page);
 		await page.getByRole('dialog').getByRole('textbox').fill('Profuma di pane');
 		await tapAll(page, 'Invia', ...names);
+	};
+
+/** A post of one’s own, which stands first, and what can be done with it. */
+const writePost =
+	(...names: string[]) =>
+	async (page: Page, service: Service) => {
+		const board = '/series/capitan-ritardo/discussion';
+		const { _id: entityId } = await service.callAs<{ _id: string }>('lettore', 'GET', board);
+		const post = { entityId, title: 'Il mantello', text: '<p>Arriva dopo di lui</p>' };
+		await service.callAs('lettore', 'POST', '/social/v1/comments', post);
+		await tapFrom('/community', ...names)(page);
 	};
 
 /** How to get there, who is there, and a text that shows once the screen stands. */
@@ -1002,6 +1014,104 @@ const SCREENS: Record<
 	'what we offer': {
 		open: tapFrom('/support/who-we-are', 'I nostri impegni'),
 		shown: 'nel rispetto di chi le crea'
+	},
+	'a gift for who registers': {
+		async open(page) {
+			await page.addInitScript(() => {
+				localStorage['CapacitorStorage.dontShowAnymore'] = '[]';
+			});
+			await page.goto('/home');
+		},
+		guest: true,
+		shown: 'Un regalo per te'
+	},
+	'the password of an account': {
+		async open(page) {
+			await page.goto('/register');
+			await giveEmail(page);
+		},
+		guest: true,
+		shown: 'Data di nascita'
+	},
+	'the terms over the name of an account': {
+		async open(page) {
+			await page.goto('/register');
+			await giveEmail(page);
+			await givePassword(page);
+			await tap(page, 'Termini e condizioni');
+		},
+		guest: true,
+		shown: 'Oggetto del contratto'
+	},
+	'a friend’s code for an account': {
+		async open(page) {
+			await page.goto('/register');
+			await giveEmail(page);
+			await givePassword(page);
+			await tapAll(page, 'Hai un codice amico?');
+		},
+		guest: true,
+		shown: 'Inseriscilo qui'
+	},
+	'the gift for having registered': {
+		async open(page) {
+			await page.goto('/register');
+			await register(page);
+			await typeCode(page, '123456');
+			await tap(page, 'Avanti');
+		},
+		guest: true,
+		shown: 'Congratulazioni!'
+	},
+	'what a genre stands for': {
+		open: tapFrom('/welcome', 'Inizia', 'Informazioni: Graphic Novel'),
+		shown: 'Serie popolari'
+	},
+	'what Simulpub means': {
+		async open(page) {
+			await openSerie(page, 'club-di-nuoto-per-fantasmi', 'Club di nuoto per fantasmi');
+			await tapAll(page, 'Mostra informazioni');
+		},
+		shown: 'in contemporanea'
+	},
+	'a volume still to come': {
+		async open(page) {
+			await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+			await tapAll(page, /Vol. 4/);
+		},
+		shown: 'Non ancora uscito'
+	},
+	'the change of a post': { open: writePost('Modifica'), shown: 'Titolo del post' },
+	'the change of a post over its answers': {
+		async open(page, service) {
+			await writePost('Risposte: 0')(page, service);
+			await page.getByRole('dialog').getByRole('button', { name: 'Modifica' }).click();
+		},
+		shown: 'Titolo del post'
+	},
+	'a playlist’s followers': {
+		open: tapFrom('/catalog/playlists', 'Battute a raffica', /^Follower/),
+		shown: '@petra_pixel'
+	},
+	'somebody in short': {
+		async open(page) {
+			await tapFrom('/profile/@lettore/activities', 'Filtri')(page);
+			await page.getByRole('checkbox', { name: 'Amicizie' }).check();
+			await tapAll(page, 'Applica', /^\d.* Hai fatto amicizia/);
+		},
+		shown: 'Profilo'
+	},
+	'a volume that a friend gave': {
+		open: tapFrom('/profile/@lettore/activities', /Hai ricevuto 1 volume/),
+		shown: 'signor_inchiostro'
+	},
+	'the order of what somebody wrote': {
+		open: tapFrom('/profile/@lettore/contributions?tab=reviews', /^Ordina per/),
+		shown: 'Ordina per'
+	},
+	'the order of publishers': {
+		open: tapFrom('/catalog/editors', 'A - Z'),
+		shown: 'Ordina per'
 	},
 	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
 };

@@ -227,7 +227,9 @@ function complaints(): string[] {
 	}
 	/** A figure that stands in an icon, or at its corner. */
 	const isMark = (figure: Element, icon: Element) =>
-		styleOf(icon).fontFamily.includes('Icons') && !!icon.parentElement?.contains(figure);
+		styleOf(icon).fontFamily.includes('Icons') &&
+		/^\s*[\d+]{1,4}\s*$/.test(figure.textContent) &&
+		!!icon.parentElement?.contains(figure);
 	lines.sort((one, other) => one.box.top - other.box.top);
 	lines.forEach((upper, index) => {
 		for (const lower of lines.slice(index + 1)) {
