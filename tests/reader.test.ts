@@ -138,13 +138,10 @@ test('a chapter of one page counts as read, and one that never comes leaves a wa
 	service
 }) => {
 	await service.signIn(page);
+	// Its series' record tells of more.
 	await service.answer({
 		path: '/chapter/3',
 		patch: { pages: [`http://localhost:${SERVICE_PORT}/pages/capitan-ritardo/1/3/1`] }
-	});
-	await service.answer({
-		path: '/series/capitan-ritardo',
-		patch: { 'volumes.0.chapters.2.pages': 1 }
 	});
 	await service.answer({ path: '/chapter/4', unanswered: true });
 	await page.goto('/menu');
