@@ -190,6 +190,13 @@ export async function fromPhone(page: Page, name: string, detail?: object): Prom
 	);
 }
 
+/** The phone puts the app away, and may end it at any moment. */
+export const leaveApp = (page: Page) =>
+	page.evaluate(() => {
+		Object.defineProperty(document, 'hidden', { value: true, configurable: true });
+		document.dispatchEvent(new Event('visibilitychange'));
+	});
+
 /** On a phone the app's own files lie on the device: they come without a network too. */
 export async function installApp(context: BrowserContext): Promise<void> {
 	// What doesn't come from this machine may not call it unasked.

@@ -1,5 +1,14 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, openSerie, settle, signInByForm, skipGuide, test } from './app.ts';
+import {
+	expect,
+	fromPhone,
+	leaveApp,
+	openSerie,
+	settle,
+	signInByForm,
+	skipGuide,
+	test
+} from './app.ts';
 import { SERVICE_PORT } from './ports.ts';
 
 async function read(page: Page, place: string) {
@@ -129,13 +138,10 @@ test('a chapter of one page counts as read, and one that never comes leaves a wa
 	service
 }) => {
 	await service.signIn(page);
+	// Its series' record tells of more.
 	await service.answer({
 		path: '/chapter/3',
 		patch: { pages: [`http://localhost:${SERVICE_PORT}/pages/capitan-ritardo/1/3/1`] }
-	});
-	await service.answer({
-		path: '/series/capitan-ritardo',
-		patch: { 'volumes.0.chapters.2.pages': 1 }
 	});
 	await service.answer({ path: '/chapter/4', unanswered: true });
 	await page.goto('/menu');
@@ -148,6 +154,23 @@ test('a chapter of one page counts as read, and one that never comes leaves a wa
 	await expect
 		.poll(async () => (await service.requests('/capitan-ritardo/progress')).at(-1)?.body)
 		.toMatchObject({ progress: { volume: 1, chapter: 3, page: 1 } });
+});
+
+test('who closes the app at the end of a series still hears of its next chapter', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await service.answer({ path: '/series/la-spadaccina-miope', patch: { status: 'ongoing' } });
+	await read(page, 'la-spadaccina-miope/12/50/16');
+	await expect(page.getByRole('img', { name: 'Pagina 16 di 16' })).toBeVisible();
+	await page.keyboard.press('ArrowLeft');
+	await page.getByText('Avvisami quando esce il prossimo').click();
+	expect(await service.requests('/series/follow')).toEqual([]);
+	await leaveApp(page);
+	await expect
+		.poll(async () => (await service.requests('/series/follow')).map(({ body }) => body))
+		.toMatchObject([{ action: 'follow' }]);
 });
 
 test('strips are scrolled, and the address follows', async ({ page, service }) => {

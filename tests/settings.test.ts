@@ -1,6 +1,6 @@
-import type { Locator, Page } from 'playwright/test';
+import type { Locator } from 'playwright/test';
 import type { User } from '../src/lib/core/records.ts';
-import { expect, pauseBetweenTaps, test, type Service } from './app.ts';
+import { expect, leaveApp, pauseBetweenTaps, test, type Service } from './app.ts';
 
 const USERS = '/main/v1/users';
 const FAILED = /Si è verificato un errore/;
@@ -9,13 +9,6 @@ const saves = async (service: Service) =>
 	(await service.requests(USERS)).filter(
 		({ method, url }) => method === 'PUT' && new URL(url, 'http://x').pathname === USERS
 	);
-
-/** The phone puts the app away, and may end it at any moment. */
-const leaveApp = (page: Page) =>
-	page.evaluate(() => {
-		Object.defineProperty(document, 'hidden', { value: true, configurable: true });
-		document.dispatchEvent(new Event('visibilitychange'));
-	});
 
 /** Its label, which takes taps beside it too, lies over the switch. */
 const flip = (toggle: Locator) => toggle.locator('xpath=ancestor::label').tap();

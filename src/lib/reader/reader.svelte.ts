@@ -137,7 +137,11 @@ export class Reader {
 	previousChapter = $derived(this.serie.info.chaptersList[this.position - 1]);
 	nextChapter = $derived(this.serie.info.chaptersList[this.position + 1]);
 	pageCount = $derived(this.serie.chapter.pages.length);
-	isPreview = $derived((this.serie.info.chaptersList[this.position]?.pages ?? 0) > this.pageCount);
+	/** A whole chapter may still have fewer pages than its series' record tells. */
+	isPreview = $derived(
+		this.serie.chapter.limited !== false &&
+			(this.serie.info.chaptersList[this.position]?.pages ?? 0) > this.pageCount
+	);
 	/** The user's library keeps how far they have read; in doubt it does. */
 	hasProgress = $derived(!this.serie.recordKnown || this.serie.myStats.progress !== undefined);
 	/** Series by chapters come as whole images. */

@@ -1,17 +1,17 @@
 import { openPopup } from '#lib/core/history.ts';
 
-let answer = (_here: boolean) => {};
+/** Whether what needs the reading session goes on here now, is given up, or was refused it. */
+export type ReadHereAnswer = 'here' | 'given-up' | 'refused';
 
-/**
- * Asks whether to read on this device in place of the one that does, and resolves to whether that may go
- * on here now.
- */
-export function askToReadHere(): Promise<boolean> {
-	answer(false);
-	const answered = new Promise<boolean>((resolve) => (answer = resolve));
+let answer = (_answer: ReadHereAnswer) => {};
+
+/** Asks whether to read on this device in place of the one that does. */
+export function askToReadHere(): Promise<ReadHereAnswer> {
+	answer('given-up');
+	const answered = new Promise<ReadHereAnswer>((resolve) => (answer = resolve));
 	void openPopup('showReadHere');
 	return answered;
 }
 
 /** For the popup that asks. Whatever follows the first answer counts no more. */
-export const answerReadHere = (here: boolean) => answer(here);
+export const answerReadHere = (given: ReadHereAnswer) => answer(given);

@@ -282,8 +282,9 @@ async function fail(
 	const isElsewhere = error instanceof ReadElsewhere;
 	if (isElsewhere) {
 		change((entries) => entries.set(id, { ...entry, status: 'pending' }));
-		const here = await unlessAborted(askToReadHere(), signal).catch(() => true);
-		if (here) return;
+		const answer = await unlessAborted(askToReadHere(), signal).catch(() => 'here');
+		if (answer === 'here') return;
+		if (answer === 'given-up') return cancelWaiting();
 	}
 	const isFull = error instanceof DeviceFull;
 	const waiting = [...get(results)].filter(([, { status }]) => status !== 'failed');
@@ -300,6 +301,15 @@ async function fail(
 	} else {
 		const parameters = { serie: serieTitle, chapter: chapterNumber };
 		showNotice(get(t)('ctx.download.chapter_failed', parameters));
+	}
+}
+
+/** As if nobody had asked for what has not failed. */
+function cancelWaiting(): void {
+	const waiting = [...get(results).values()].filter(({ status }) => status !== 'failed');
+	for (const pathName of new Set(waiting.map(({ metadata }) => metadata.pathName))) {
+		const places = waiting.filter(({ metadata }) => metadata.pathName === pathName).map(placeOf);
+		void cancelDownloads(pathName, places);
 	}
 }
 

@@ -15,6 +15,7 @@ import {
 import type { User } from '#lib/core/records.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { chapterFolder, readDeviceChapter, serieFolder } from '../chapters/device-chapters.ts';
+import type { ReadHereAnswer } from '../chapters/read-here.ts';
 import {
 	cancelDownloads,
 	chapterDownload,
@@ -30,7 +31,7 @@ vi.mock(import('#lib/core/helpers.ts'), async (load) => ({
 	sleep: () => Promise.resolve()
 }));
 
-const askToReadHere = vi.hoisted(() => vi.fn<() => Promise<boolean>>());
+const askToReadHere = vi.hoisted(() => vi.fn<() => Promise<ReadHereAnswer>>());
 vi.mock('../chapters/read-here.ts', () => ({ askToReadHere }));
 
 const files = { 'slice-00.webp': strToU8('picture'), 'geometry.json': strToU8('{"width":1}') };
@@ -154,16 +155,21 @@ test('a chapter that is given up leaves nothing, though its pages still come', a
 test('while another device reads, the queue asks whether to go on here', async () => {
 	const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';
 	chapterAnswer = () => Response.json({ message }, { status: 401 });
-	askToReadHere.mockResolvedValueOnce(false);
-	await downloadChapters(luna, [at(1), at(2)]);
-	await expect.poll(() => [state(1), state(2)]).toEqual(['failed', 'failed']);
+	for (const [answer, outcome] of [
+		['refused', 'failed'],
+		['given-up', 'downloadable']
+	] as const) {
+		askToReadHere.mockResolvedValueOnce(answer);
+		await downloadChapters(luna, [at(1), at(2)]);
+		await expect.poll(() => [state(1), state(2)]).toEqual([outcome, outcome]);
+	}
 	askToReadHere.mockImplementationOnce(async () => {
 		chapterAnswer = () => undefined;
-		return true;
+		return 'here';
 	});
 	await downloadChapters(luna, [at(1), at(2)]);
 	await expect.poll(() => [state(1), state(2)]).toEqual(['downloaded', 'downloaded']);
-	expect(askToReadHere).toHaveBeenCalledTimes(2);
+	expect(askToReadHere).toHaveBeenCalledTimes(3);
 });
 
 test('a full device is told before anything is stored', async () => {

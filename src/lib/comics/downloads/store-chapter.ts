@@ -76,8 +76,11 @@ export async function storeChapter(
 
 async function ask(pathName: string, place: ChapterPlace): Promise<ReadableChapter> {
 	const answer: ApiResult<ReadableChapter> = await askChapter(pathName, place, { download: true });
-	// A preview would stand in the way of the chapter, once that is bought.
-	const isWhole = !answer.error && answer.data.pages.length > 0 && !answer.data.limited;
+	// A preview would stand in the way of the chapter, once that is bought. Subscribers get it whole.
+	const isWhole =
+		!answer.error &&
+		answer.data.pages.length > 0 &&
+		(!answer.data.limited || answer.data.subscription);
 	if (isWhole) return answer.data;
 	if (answer.data === 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE') {
 		throw new ReadElsewhere();

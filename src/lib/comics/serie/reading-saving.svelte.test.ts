@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeDataDir, removeDataDir, WAITING_PATH, writeDataFile } from '#lib/core/files.ts';
 import type { User } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
-import { ownSerie } from './own-records.ts';
+import { learnOwn, ownSerie } from './own-records.ts';
 
 let readings: typeof import('./reading-saving.ts');
 let starts = 0;
@@ -95,4 +95,11 @@ test('whoever has got further on another device stays there', async () => {
 	further = 'a';
 	await read('a', 3, { unchecked: true });
 	expect(saved).toEqual(['a 3 of 7']);
+});
+
+test('whoever takes a series out of the library and in again begins it anew', async () => {
+	await read('d', 5);
+	learnOwn('d', { userData: { progress: at(1, 0) } }, performance.now() + 1);
+	await read('d', 1);
+	expect(ownSerie({ pathName: 'd' }).userData?.progress).toEqual(at(1));
 });

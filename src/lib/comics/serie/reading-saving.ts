@@ -39,8 +39,7 @@ class ReadingSaving {
 	readonly #pathName: string;
 	readonly #waiting: Waiting<Unsent>;
 	#unsent: Unsent | undefined;
-	/** All that was read since the app started. */
-	#reading: Reading = {};
+	/** What is unsent, as screens show it. */
 	#shown: ReturnType<typeof showUserData> | undefined;
 	#sending = Promise.resolve();
 	#retry: ReturnType<typeof setTimeout> | undefined;
@@ -62,7 +61,7 @@ class ReadingSaving {
 			date
 		};
 		const kept = this.#waiting.keep(this.#unsent);
-		this.#show(reading);
+		this.#show(this.#unsent.reading);
 		await Promise.all([kept, this.send()]);
 	}
 
@@ -73,8 +72,7 @@ class ReadingSaving {
 
 	#show(reading: Reading): void {
 		const before = this.#shown;
-		const all = (this.#reading = withReading(this.#reading, reading));
-		this.#shown = showUserData(this.#pathName, (data) => withReading(data, all));
+		this.#shown = showUserData(this.#pathName, (data) => withReading(data, reading));
 		before?.takeBack();
 	}
 
@@ -92,6 +90,7 @@ class ReadingSaving {
 		this.#unsent = undefined;
 		if (failure) this.#shown?.takeBack();
 		else this.#shown?.keep();
+		this.#shown = undefined;
 		await this.#waiting.forget();
 	}
 }
