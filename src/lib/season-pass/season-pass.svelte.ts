@@ -115,7 +115,7 @@ class UserPass {
 		else this.status = finalResume ? 'over' : 'offered';
 		if (this.status === 'over') return;
 		// The reader takes from there what reading counts for.
-		seasonPassData.update((known) => known && { ...known, challenges, events });
+		seasonPassData.update((known) => ({ ...(known || answer), challenges, events }));
 		this.#keep(answer);
 		for (const id of this.#claimed) this.#markClaimed(id, true);
 	}

@@ -72,12 +72,13 @@ test('a button that spends takes no tap before its step has stood still for a se
 	document.body.append(above);
 	setTimeout(() => above.remove(), 600);
 	const begin = performance.now();
-	while (performance.now() - begin < 1500) {
+	// Nor while somebody taps on without a look.
+	while (performance.now() - begin < 3000) {
 		element.click();
-		await new Promise((resolve) => setTimeout(resolve, 50));
+		await new Promise((resolve) => setTimeout(resolve, 600));
 	}
 	expect(onclick).not.toHaveBeenCalled();
-	await expect.poll(() => element.ariaDisabled).toBeNull();
+	await expect.poll(() => element.ariaDisabled, { timeout: 3000 }).toBeNull();
 	element.click();
 	expect(onclick).toHaveBeenCalledTimes(1);
 });

@@ -97,6 +97,8 @@ export function onlyOnceSeen(element: Element): () => void {
 
 	function drop(event: Event) {
 		if (isSeen()) return;
+		// Whoever goes on tapping hasn't looked either.
+		looks = 0;
 		event.preventDefault();
 		event.stopImmediatePropagation();
 	}
