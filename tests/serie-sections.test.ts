@@ -53,6 +53,22 @@ test('a reaction to a character shows wherever the character does', async ({ pag
 	await expect(characters.getByRole('button', { name: 'Oto: Non mi piace' })).toBeInViewport();
 });
 
+test('whoever comes back to the characters of a series finds them as they were', async ({
+	page
+}) => {
+	await page.goto(`${SERIE}/characters`);
+	const search = page.getByPlaceholder('Cerca un personaggio');
+	await search.fill('OT');
+	await search.press('Enter');
+	await expect(page.getByText('Nami')).toBeHidden();
+	await page.getByText('Menù').click();
+	await expect(page).toHaveURL('/menu');
+
+	await page.goBack();
+	await expect(page.getByRole('button', { name: /^Oto:/ })).toBeVisible();
+	await expect(search).toHaveValue('OT');
+});
+
 test('advices are added to those given before, and a refused choice is kept', async ({
 	page,
 	service

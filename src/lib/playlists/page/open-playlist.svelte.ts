@@ -35,6 +35,8 @@ export class OpenPlaylist {
 		return known._id ? (known as Playlist) : undefined;
 	});
 	readonly series: readonly Serie[] | undefined = $derived(this.record?.series);
+	/** False also while the service is still to tell of those that the user has just put in. */
+	readonly hasAll = $derived(this.series?.length === (this.record?.seriesNumber ?? 0));
 	readonly isFiltered = $derived(
 		[this.text, this.tags.categories, this.tags.genres].some(({ length }) => length > 0)
 	);
