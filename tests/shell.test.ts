@@ -1,4 +1,4 @@
-import { expect, fromPhone, test } from './app.ts';
+import { expect, fromPhone, installApp, settle, skipGuide, test } from './app.ts';
 
 const tab = 'Libreria';
 
@@ -81,6 +81,26 @@ test('who writes goes on after a break in the network, and a reload leaves no st
 	await expect(editor).toBeHidden();
 	await page.goBack();
 	await expect(page).toHaveURL('/menu');
+});
+
+test('what failed without a network comes by itself once that is back', async ({
+	page,
+	service,
+	context
+}) => {
+	await installApp(context);
+	await service.signIn(page);
+	await skipGuide(page);
+	await page.goto('/home');
+	const reading = page.getByRole('button', { name: /^Opzioni: / }).first();
+	await expect(reading).toBeVisible();
+	await page.goto('/serie/capitan-ritardo/1/1/3/reader');
+	await settle(page);
+	await context.setOffline(true);
+	await page.goBack();
+	await expect(page.getByText('Controlla la connessione e riprova').first()).toBeVisible();
+	await context.setOffline(false);
+	await expect(reading).toBeVisible();
 });
 
 test('maintenance closes the app but for downloads', async ({ page, service, context }) => {

@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { sleep } from '#lib/core/helpers.ts';
+import { onNetworkReturn } from '#lib/core/network-return.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 
 const PAUSES_MS = [1000, 4000, 15_000];
@@ -37,10 +38,9 @@ export async function unlessAborted<T>(work: Promise<T>, signal: AbortSignal): P
 function networkReturns(): Promise<void> {
 	if (!get(offlineNavigation)) return Promise.resolve();
 	return new Promise((resolve) => {
-		const stop = offlineNavigation.subscribe((offline) => {
-			if (offline) return;
+		const stop = onNetworkReturn(() => {
+			stop();
 			resolve();
-			queueMicrotask(() => stop());
 		});
 	});
 }
