@@ -184,6 +184,10 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	const form = page.getByRole('dialog', { name: 'Dimenticato la password?' });
 	await form.getByLabel('Email').fill('Lettore@example.com ');
 	await tap(page, 'Invia email');
+	await expect(page.getByText('Inviato a lettore@example.com')).toBeVisible();
+	await pauseBetweenTaps(page);
+	// A phone drops the page while its user looks for the code.
+	await page.reload();
 	await page.locator('input[name=new-password]').fill('Nuova123');
 	await page.locator('input[name=confirm-password]').fill('Nuova123');
 	await page.locator('input[name=code]').fill('111111');
