@@ -145,6 +145,25 @@ const SCREENS: Record<
 		},
 		shown: 'Graphic Novel'
 	},
+	'what a newcomer may like': {
+		open: tapFrom('/welcome', 'Inizia', /Manga$/),
+		shown: 'Serie popolari'
+	},
+	'the terms before one agrees': {
+		open: tapFrom('/recovery-account', 'Recupera account', 'Termini e condizioni'),
+		guest: true,
+		shown: 'Titolare del sito'
+	},
+	'the gift for a registration': {
+		async open(page) {
+			await page.addInitScript(() => {
+				localStorage['CapacitorStorage.dontShowAnymore'] = '[]';
+			});
+			await page.goto('/home');
+		},
+		guest: true,
+		shown: 'ti aspettano'
+	},
 	'the choice of volumes': { open: openShop(), shown: 'Scegli i' },
 	'what is about to be bought': { open: openShop(/^Prosegui/), shown: 'Conferma e paga' },
 	'the coupons of a purchase': {
