@@ -31,6 +31,14 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await serie.getByRole('button', { name: 'Leggi' }).first().click();
 	await tap(page, 'Crea account');
 	await expect(page.getByText('200 VovUrid in regalo')).toBeVisible();
+	// A browser repeats by itself a call whose connection broke, though the service has done it.
+	await page.evaluate(() => {
+		const { fetch } = window;
+		window.fetch = async (...call) => {
+			if (String(call[0]).endsWith('/authentications/register')) await fetch(...call);
+			return fetch(...call);
+		};
+	});
 	await register(page);
 	await typeCode(page, '123 456');
 	await tap(page, 'Avanti');
@@ -42,6 +50,8 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await expect(page.getByRole('heading', { name: 'Cosa ti piace leggere?' })).toBeVisible();
 	await page.goBack();
 	await tap(page, 'Inizia');
+	// What comes next doesn't wait for the service.
+	await service.answer({ path: '/home/user/preferences', unanswered: true });
 	for (const choice of ['Manga', 'Avventura', 'Passaparola']) {
 		await tap(page, choice);
 		await pauseBetweenTaps(page);
@@ -134,6 +144,10 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	const form = page.getByRole('dialog', { name: 'Dimenticato la password?' });
 	await form.getByLabel('Email').fill('Lettore@example.com ');
 	await tap(page, 'Invia email');
+	await expect(page.getByText('Inviato a lettore@example.com')).toBeVisible();
+	await pauseBetweenTaps(page);
+	// A phone drops the page while its user looks for the code.
+	await page.reload();
 	await page.locator('input[name=new-password]').fill('Nuova123');
 	await page.locator('input[name=confirm-password]').fill('Nuova123');
 	await page.locator('input[name=code]').fill('111111');

@@ -1,7 +1,9 @@
+import { page } from '$app/state';
 import { get } from 'svelte/store';
 
 import { recoverPassword, setRecoveredPassword } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { changePlace } from '#lib/core/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { captchaV2 } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
@@ -25,6 +27,9 @@ export class PasswordReset extends EmailForm {
 	constructor() {
 		super();
 		captchaV2.set('');
+		// Phones drop the page of whoever looks for the code in another tab.
+		const { resetFor } = page.state.place ?? {};
+		if (resetFor) Object.assign(this, { account: resetFor, step: 'setPassword' });
 	}
 
 	/** Whoever follows the mailed link brings the code along. */
@@ -79,5 +84,6 @@ export class PasswordReset extends EmailForm {
 	#show(step: PasswordReset['step']): void {
 		captchaV2.set('');
 		this.step = step;
+		void changePlace({ resetFor: step === 'setPassword' ? this.account : undefined }, true);
 	}
 }

@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 
-import { checkRegisterEmail, register } from '#lib/core/api/accounts.ts';
+import { checkRegisterEmail, login, register } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
@@ -92,16 +92,23 @@ export class Registration extends EmailForm {
 		const { newsletter, fields } = this.details;
 		this.loadingApi = true;
 		const answer = await register({ ...fields, email, password: this.password.trim(), code: '' });
+		const isMade = !answer.error || (await this.#isOwn(answer));
 		this.loadingApi = false;
-		if (answer.error && !this.#isOwn(answer)) return this.#explain(answer);
+		if (answer.error && !isMade) return this.#explain(answer);
 		this.made = { email, username: fields.username };
 		if (!answer.error) void completeProfile(answer.data, { profileImage, newsletter });
 		awaitCode(email);
 		this.currentStep = 'code';
 	}
 
-	#isOwn = ({ data }: ApiResult) =>
-		data === 'AUTH_ERROR.EMAIL_ALREADY_IN_USE' && this.made.email === this.email;
+	/** The account that is in the way: browsers repeat a call by themselves whose connection broke. */
+	async #isOwn({ data }: ApiResult): Promise<boolean> {
+		if (data !== 'AUTH_ERROR.EMAIL_ALREADY_IN_USE') return false;
+		const { email, password } = this;
+		if (this.made.email === email) return true;
+		const known = await login({ email, password: password.trim(), rememberMe: true });
+		return known.data === 'AUTH_ERROR.EMAIL_NOT_VERIFIED';
+	}
 
 	/** Whoever has mended their address began anew, and the name stays with the first account. */
 	#isOwnName = () =>

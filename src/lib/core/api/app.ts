@@ -36,9 +36,11 @@ import {
 
 /** Whether the app is still up to date. */
 export const getAppVersionStatus = (params: { version: string; platform: string }) =>
-	apiGet<{ status: 'CURRENT_VERSION' | 'OLD_VERSION' | 'DEPRECATED_VERSION' }>('/app/status', {
-		params: { ...PUBLIC, ...QUIET, ...params }
-	});
+	asRecord(
+		apiGet<{ status: 'CURRENT_VERSION' | 'OLD_VERSION' | 'DEPRECATED_VERSION' }>('/app/status', {
+			params: { ...PUBLIC, ...QUIET, ...params }
+		})
+	);
 
 // Rows of the home page and of the collections
 

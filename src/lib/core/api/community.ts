@@ -15,6 +15,7 @@ import type {
 import {
 	asList,
 	asPage,
+	asRecord,
 	convert,
 	convertPage,
 	eachOnce,
@@ -58,7 +59,7 @@ export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
 
 /** The board of a series. */
 export const getSerieDiscussion = (pathName: string) =>
-	apiGet<Discussion>(path`/series/${pathName}/discussion`, { params: PUBLIC });
+	asRecord(apiGet<Discussion>(path`/series/${pathName}/discussion`, { params: PUBLIC }));
 
 // Threads and their answers
 

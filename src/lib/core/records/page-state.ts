@@ -144,6 +144,8 @@ export interface PagePlace {
 	returnTo?: string | true;
 	/** The account page that this one has taken the place of. */
 	before?: string;
+	/** Whose password is to be replaced: its owner looks for the mailed code. */
+	resetFor?: string;
 	/** How far the user is in an account page that has steps, and how many entries it takes. */
 	step?: number;
 	/** The app has put this page over the one below when the connection went. */

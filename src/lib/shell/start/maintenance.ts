@@ -1,17 +1,15 @@
-import { goto } from '$app/navigation';
 import { PUBLIC_PANIC_MODE_URL } from '#lib/core/config.ts';
 import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
-import { routes } from '#lib/core/routes.ts';
 import { createStep } from './step.ts';
 
 const LIMIT_MS = 4000;
 
 /** The switch that closes the app for maintenance. An unreachable or broken one closes nothing. */
 export const checkMaintenance = createStep(LIMIT_MS, async () => {
-	if (!(await isSwitchedOn())) return true;
-	panicMode.set(true);
-	offlineNavigation.set(true);
-	await goto(routes.offline());
+	if (await isSwitchedOn()) {
+		panicMode.set(true);
+		offlineNavigation.set(true);
+	}
 	return true;
 });
 
