@@ -6,7 +6,7 @@ import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { postSanitizeOptions, sanitizeHtml } from '#lib/core/html.ts';
 import type { Page, Thread, ThreadAttachment, ThreadContent } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { Waiting } from '#lib/core/waiting.ts';
+import { isRefusal, Waiting } from '#lib/core/waiting.ts';
 import { MAX_POST_MEDIA, plainText, takeVideos } from './post-html.ts';
 
 /** What a rich-text editor holds. Both are empty when nothing is written. */
@@ -146,6 +146,6 @@ async function once(
 	}
 	void unanswered.keep(text);
 	const answer = await save();
-	if (answer.statusCode !== 0) void unanswered.forget();
+	if (!answer.error || isRefusal(answer)) void unanswered.forget();
 	return answer;
 }
