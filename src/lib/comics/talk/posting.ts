@@ -49,6 +49,9 @@ interface ChangedPost extends Post {
 	subthreadId?: string;
 }
 
+/** The service has two names for the same field. */
+const newest = (field: string) => ({ limit: 5, sort: { field, direction: 'desc' as const } });
+
 export function createPost(post: NewPost): Promise<Thread | PostingError> {
 	const { discussionId, threadId = '', respondsTo, type } = post;
 	const isAnswer = type === 'subthread';
@@ -63,12 +66,10 @@ export function createPost(post: NewPost): Promise<Thread | PostingError> {
 							...(respondsTo !== threadId && { respondsTo })
 						})
 					: api.createThread({ ...content, entityId: discussionId }),
-			latest: () => {
-				const request = { limit: 5, sort: { field: 'createdAt', direction: 'desc' } } as const;
-				return isAnswer
-					? api.getSubthreads({ ...request, filter: { threadId } })
-					: api.getDiscussionThreads({ ...request, entityId: discussionId });
-			}
+			latest: () =>
+				isAnswer
+					? api.getSubthreads({ ...newest('createdAt'), filter: { threadId } })
+					: api.getDiscussionThreads({ ...newest('date'), entityId: discussionId })
 		})
 	);
 }

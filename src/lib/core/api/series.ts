@@ -100,7 +100,7 @@ export const getSeriePopup = (pathName: string) => askPopup(path`/series/${pathN
 export const getSeriePopupV2 = (pathName: string) => askPopup(path`/series/${pathName}/popup/v2`);
 
 export const getSerieCounts = ({ pathName }: OfSerie) =>
-	apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`);
+	asRecord(apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`));
 
 export const getRelatedSeries = ({ pathName }: OfSerie) =>
 	convert(asList(apiGet<RawSerie[]>(path`/series/${pathName}/related`)), toSeries);
