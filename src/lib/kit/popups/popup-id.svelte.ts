@@ -1,6 +1,6 @@
 import { onMount } from 'svelte';
 
-const taken = new Set<string>();
+const taken: Record<string, true> = {};
 
 /**
  * Tells apart what several components open under one key of the page state, though they may show the
@@ -11,10 +11,10 @@ export function popupId(thing: string): () => string {
 	// By then the card that this one replaces has gone: a turned tablet may draw it anew.
 	onMount(() => {
 		let count = 1;
-		while (taken.has(`${thing}#${count}`)) count++;
+		while (taken[`${thing}#${count}`]) count++;
 		id = `${thing}#${count}`;
-		taken.add(id);
-		return () => taken.delete(id);
+		taken[id] = true;
+		return () => delete taken[id];
 	});
 	return () => id;
 }
