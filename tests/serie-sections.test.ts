@@ -78,13 +78,18 @@ test('advices are added to those given before, and a refused choice is kept', as
 	await expect(page.getByRole('button', { name: 'Utile (4)' })).toBeVisible();
 	const before = page.getByRole('button', { name: /^Consigliata/ });
 	await expect(before).toHaveCount(2);
+	// Each saves the whole list, and the second begins before the first has arrived.
+	await service.answer({ method: 'PUT', path: '/advices', times: 1, delay: 1000 });
 	await page.getByRole('button', { name: 'Utile (4)' }).click();
+	await page.getByRole('button', { name: 'Utile (1)' }).first().click();
 	await expect(page.getByRole('button', { name: 'Consigliata (5)' })).toBeDisabled();
-	await expect(before).toHaveCount(3);
+	await expect(before).toHaveCount(4);
+	await page.reload();
+	await expect(before).toHaveCount(4);
 
 	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
 	const popup = page.getByRole('dialog', { name: 'Consiglia serie simili' });
-	await expect(popup.getByRole('checkbox')).toHaveCount(3);
+	await expect(popup.getByRole('checkbox')).toHaveCount(4);
 	await popup.getByPlaceholder('Cerca una serie').fill('capitan ritardo');
 	await popup.getByRole('checkbox', { name: /Capitan Ritardo/ }).click();
 	await service.answer({ method: 'PUT', path: '/advices', status: 500 });
@@ -95,7 +100,7 @@ test('advices are added to those given before, and a refused choice is kept', as
 	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
 	await expect(popup.getByRole('checkbox', { name: /Capitan Ritardo/ })).toBeChecked();
 	await popup.getByRole('button', { name: 'Conferma' }).click();
-	await expect(before).toHaveCount(4);
+	await expect(before).toHaveCount(5);
 });
 
 test('paper volumes of one state stay in sight while they are marked', async ({

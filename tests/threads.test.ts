@@ -133,15 +133,14 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	await field.click();
 	await page.keyboard.type('Prendo appunti');
 
-	await service.answer({
-		path: '/social/v1/subthreads',
-		method: 'POST',
-		times: 1,
-		...faults.refused
-	});
-	await send.click();
-	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
-	await expect(field).toHaveText('Prendo appunti');
+	// An empty answer says nothing of how it went: the next try begins with a look.
+	for (const fault of [faults.empty, faults.refused]) {
+		await service.answer({ path: '/social/v1/subthreads', method: 'POST', times: 1, ...fault });
+		await send.click();
+		await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+		await expect(field).toHaveText('Prendo appunti');
+		await pauseBetweenTaps(page);
+	}
 
 	// The service gets it, but its answer is lost on the way.
 	await page.evaluate(() => {
@@ -154,7 +153,6 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 		};
 	});
 	const arrived = page.waitForResponse(/subthreads$/);
-	await pauseBetweenTaps(page);
 	await send.click();
 	await arrived;
 	await expect(send).toBeEnabled();
@@ -193,6 +191,13 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	// What is deleted can't be changed any more.
 	await popup.getByRole('button', { name: 'Modifica' }).click();
 	await expect(field).toHaveText('Primo davvero');
+	// Another device has done it already, or the first try whose answer was lost.
+	const own = popup.locator('[id]', { has: page.getByText('Primo davvero') }).last();
+	await service.callAs(
+		'lettore',
+		'DELETE',
+		`/social/v1/subthreads/${await own.getAttribute('id')}`
+	);
 	await popup.getByRole('button', { name: 'Cancella' }).click();
 	await page.getByRole('button', { name: 'Cancella la risposta' }).click();
 	await expect(popup.getByText('Primo davvero')).toHaveCount(0);

@@ -6,7 +6,7 @@ import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { postSanitizeOptions, sanitizeHtml } from '#lib/core/html.ts';
 import type { Page, Thread, ThreadAttachment, ThreadContent } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { Waiting } from '#lib/core/waiting.ts';
+import { isRefusal, Waiting } from '#lib/core/waiting.ts';
 import { MAX_POST_MEDIA, plainText, takeVideos } from './post-html.ts';
 
 /** What a rich-text editor holds. Both are empty when nothing is written. */
@@ -49,6 +49,9 @@ interface ChangedPost extends Post {
 	subthreadId?: string;
 }
 
+/** The service has two names for the same field. */
+const newest = (field: string) => ({ limit: 5, sort: { field, direction: 'desc' as const } });
+
 export function createPost(post: NewPost): Promise<Thread | PostingError> {
 	const { discussionId, threadId = '', respondsTo, type } = post;
 	const isAnswer = type === 'subthread';
@@ -63,12 +66,10 @@ export function createPost(post: NewPost): Promise<Thread | PostingError> {
 							...(respondsTo !== threadId && { respondsTo })
 						})
 					: api.createThread({ ...content, entityId: discussionId }),
-			latest: () => {
-				const request = { limit: 5, sort: { field: 'createdAt', direction: 'desc' } } as const;
-				return isAnswer
-					? api.getSubthreads({ ...request, filter: { threadId } })
-					: api.getDiscussionThreads({ ...request, entityId: discussionId });
-			}
+			latest: () =>
+				isAnswer
+					? api.getSubthreads({ ...newest('createdAt'), filter: { threadId } })
+					: api.getDiscussionThreads({ ...newest('date'), entityId: discussionId })
 		})
 	);
 }
@@ -146,6 +147,6 @@ async function once(
 	}
 	void unanswered.keep(text);
 	const answer = await save();
-	if (answer.statusCode !== 0) void unanswered.forget();
+	if (!answer.error || isRefusal(answer)) void unanswered.forget();
 	return answer;
 }

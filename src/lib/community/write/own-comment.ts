@@ -3,6 +3,7 @@ import { attempt } from '#lib/core/act.svelte.ts';
 import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
 import { comments } from '#lib/core/records-now.ts';
 import type { Comment, Reaction, SerieSummary } from '#lib/core/records.ts';
+import { isRefusal } from '#lib/core/waiting.ts';
 import { OwnText } from './own-text.svelte.ts';
 
 export interface CommentEntry {
@@ -33,7 +34,7 @@ export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: s
 				const answer = own
 					? await editComment({ ...content, commentId: own._id })
 					: await createComment(content);
-				mayHaveArrived = answer.statusCode === 0;
+				mayHaveArrived = answer.error && !isRefusal(answer);
 				return answer;
 			}
 		});

@@ -53,6 +53,12 @@ export async function orNone<T>(
 	return isNone ? { data: none, error: false, statusCode: 204 } : answer;
 }
 
+/** For a deletion: what is gone has been deleted, though the answer may have been lost the first time. */
+export async function orGone(call: Promise<ApiResult>): Promise<ApiResult> {
+	const answer = await call;
+	return answer.statusCode === 404 ? { data: undefined, error: false, statusCode: 204 } : answer;
+}
+
 /**
  * What tells an entry of a list from the others; nothing for one that no screen could show. It reads the
  * least that a card needs.

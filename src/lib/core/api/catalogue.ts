@@ -33,6 +33,7 @@ import {
 	convertPage,
 	eachOnce,
 	idOrItself,
+	orGone,
 	postList,
 	PUBLIC,
 	SOCIAL
@@ -197,7 +198,8 @@ export const updatePlaylistSeries = ({
 	remove?: string[];
 }) => apiPost(path`/playlists/addSeries/${playlistId}`, { body });
 
-export const deletePlaylist = (playlistId: string) => apiDelete(path`/playlists/${playlistId}`);
+export const deletePlaylist = (playlistId: string) =>
+	orGone(apiDelete(path`/playlists/${playlistId}`));
 
 export const followPlaylist = ({
 	playlistId,

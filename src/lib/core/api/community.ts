@@ -19,6 +19,7 @@ import {
 	convert,
 	convertPage,
 	eachOnce,
+	orGone,
 	postList,
 	PUBLIC,
 	SOCIAL
@@ -45,7 +46,8 @@ interface ById {
 }
 
 /** One that nobody has answered yet may come without a number of answers. */
-const toThread = (raw: RawContribution) => toContribution<Thread>({ totalSubthreads: 0, ...raw });
+const toThread = ({ totalSubthreads = 0, ...raw }: RawContribution) =>
+	toContribution<Thread>({ totalSubthreads, ...raw });
 const toThreads = (page: Promise<ApiResult<Page<RawContribution>>>) =>
 	learnt(posts, convertPage(page, toThread));
 
@@ -89,7 +91,7 @@ export const editThread = ({ commentId, ...body }: ThreadContent & ById & { comm
 	);
 
 export const deleteThread = ({ commentId }: { commentId: string }) =>
-	apiDelete(path`/comments/${commentId}`, { params: SOCIAL });
+	orGone(apiDelete(path`/comments/${commentId}`, { params: SOCIAL }));
 
 /** With a `subthreadId` the page holds that answer alone, or nothing when it is gone. */
 export const getSubthreads = (request: ListRequest<{ threadId: string; subthreadId?: string }>) =>
@@ -109,7 +111,7 @@ export const editSubthread = ({
 	);
 
 export const deleteSubthread = ({ subthreadId }: { subthreadId: string }) =>
-	apiDelete(path`/subthreads/${subthreadId}`, { params: SOCIAL });
+	orGone(apiDelete(path`/subthreads/${subthreadId}`, { params: SOCIAL }));
 
 /** The tags that posts of a board can carry; none when they cannot be read. */
 export async function getThreadTags(): Promise<ThreadTag[]> {
@@ -199,7 +201,7 @@ export const createReview = ({
 	);
 
 export const deleteReview = ({ reviewId }: { reviewId: string }) =>
-	apiDelete(path`/reviews/${reviewId}`, { params: SOCIAL });
+	orGone(apiDelete(path`/reviews/${reviewId}`, { params: SOCIAL }));
 
 // Reactions
 

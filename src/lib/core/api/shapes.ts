@@ -155,8 +155,8 @@ export function toContribution<T extends Contribution>(raw: RawContribution): T 
 }
 
 /** A review, or a comment on a series; each stays when its series goes. */
-export const toOpinion = <T extends Review | Comment>(raw: RawContribution) =>
-	toContribution<T>({ series: GONE, ...raw });
+export const toOpinion = <T extends Review | Comment>({ series = GONE, ...raw }: RawContribution) =>
+	toContribution<T>({ series, ...raw });
 
 export type RawNotification = Omit<Notification, 'data'> & Partial<Pick<Notification, 'data'>>;
 

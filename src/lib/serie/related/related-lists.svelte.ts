@@ -24,6 +24,7 @@ import type {
 	Thread
 } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
+import { inTurn } from './advised-series.ts';
 
 /** So many of each list stand on the series' own page. */
 export const FIRST = 10;
@@ -120,7 +121,7 @@ export class RelatedLists {
 	async recommend(): Promise<void> {
 		const { pathName } = this.#serie;
 		// Saving replaces all of the user's advices, so they must be known.
-		const known = await act(`advices ${pathName}`, { save: () => this.askMine() });
+		const known = await act(`advices ${pathName}`, { save: () => inTurn(() => this.askMine()) });
 		if (known) this.recommending = true;
 	}
 
@@ -129,13 +130,14 @@ export class RelatedLists {
 		const { _id, pathName, coverImage, title } = advice;
 		let newAdvices: SerieSummary[] | undefined;
 		const done = await act(`advise ${pathName}`, {
-			save: async () => {
-				const mine = await this.askMine();
-				if (mine.error || mine.data.some((one) => one.pathName === pathName)) return mine;
-				newAdvices = [...mine.data, { _id, pathName, coverImage, title }];
-				const seriesAdviced = newAdvices.map(idOf);
-				return saveAdvices({ pathName: this.#serie.pathName, seriesAdviced });
-			}
+			save: () =>
+				inTurn(async () => {
+					const mine = await this.askMine();
+					if (mine.error || mine.data.some((one) => one.pathName === pathName)) return mine;
+					newAdvices = [...mine.data, { _id, pathName, coverImage, title }];
+					const seriesAdviced = newAdvices.map(idOf);
+					return saveAdvices({ pathName: this.#serie.pathName, seriesAdviced });
+				})
 		});
 		if (!done || !newAdvices) return;
 		this.userAdvices = newAdvices;
