@@ -86,3 +86,23 @@ test('a long list draws what is near, and is as long as before for who comes bac
 	expect(again.page.scrollTop).toBe(20_000);
 	expect(document.elementFromPoint(50, 300)!.textContent).toMatch(/^Serie 20\d$/);
 });
+
+test('a whole list that could not be renewed says so, and tries again for who comes back', async () => {
+	let answer = () => ({
+		data: { page: pageOf(1, 1), totalItems: 1 },
+		error: false,
+		statusCode: 200
+	});
+	const list = new PagedList<Entry>({ load: async () => answer() });
+	const { screen, cards } = await showList(list);
+	await expect.poll(() => cards().length).toBe(1);
+	answer = () => ({ data: '', error: true, statusCode: 500 }) as never;
+	list.distrust();
+	await expect.element(screen.getByRole('button', { name: 'Riprova' })).toBeVisible();
+	expect(cards().length).toBe(1);
+	await screen.unmount();
+
+	answer = () => ({ data: { page: pageOf(1, 2), totalItems: 2 }, error: false, statusCode: 200 });
+	const again = await showList(list);
+	await expect.poll(() => again.cards().length).toBe(2);
+});
