@@ -88,21 +88,22 @@ test('a long list draws what is near, and is as long as before for who comes bac
 });
 
 test('a whole list that could not be renewed says so, and tries again for who comes back', async () => {
-	let answer = () => ({
-		data: { page: pageOf(1, 1), totalItems: 1 },
-		error: false,
-		statusCode: 200
+	let there = 1;
+	const list = new PagedList<Entry>({
+		load: async () =>
+			there > 0
+				? { data: { page: pageOf(1, there), totalItems: there }, error: false, statusCode: 200 }
+				: { data: '', error: true, statusCode: 500 }
 	});
-	const list = new PagedList<Entry>({ load: async () => answer() });
 	const { screen, cards } = await showList(list);
 	await expect.poll(() => cards().length).toBe(1);
-	answer = () => ({ data: '', error: true, statusCode: 500 }) as never;
+	there = 0;
 	list.distrust();
 	await expect.element(screen.getByRole('button', { name: 'Riprova' })).toBeVisible();
 	expect(cards().length).toBe(1);
 	await screen.unmount();
 
-	answer = () => ({ data: { page: pageOf(1, 2), totalItems: 2 }, error: false, statusCode: 200 });
+	there = 2;
 	const again = await showList(list);
 	await expect.poll(() => again.cards().length).toBe(2);
 });
