@@ -80,6 +80,9 @@ test('another user’s wishes can only be looked at', async ({ page, service }) 
 	await row(page, 'Condominio Vesuvio').click();
 	await expect(page.getByRole('img', { name: /^Volume \d+, Lo vorrei/ })).toHaveCount(2);
 	await expect(page.getByRole('checkbox')).toHaveCount(0);
+	await page.goto('/profile/@ondina/library');
+	await row(page, 'Il robot che temeva i temporali').click();
+	await expect(page.getByRole('tab', { name: /Cartaceo/, selected: true })).toBeVisible();
 	await page.goto('/profile/@umberto_umlaut/library');
 	await expect(page.getByText('Questo profilo è privato')).toBeVisible();
 });

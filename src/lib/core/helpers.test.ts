@@ -22,6 +22,7 @@ test.each([
 test.each([
 	['planet', 'AN', 'pl|an|et'],
 	['axb', 'a.b', 'axb||'],
+	['La città', 'ITTA', 'La c|ittà|'],
 	['rock', '', 'rock||']
 ])('"%s" is cut where "%s" stands', (text, typed, parts) =>
 	expect(splitAtMatch(text, typed).join('|')).toBe(parts)

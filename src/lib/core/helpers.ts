@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import 'dayjs/locale/it';
 import utcPlugin from 'dayjs/plugin/utc';
 import { clipboard } from '../platform/share.ts';
+import { comparable } from './comparable.ts';
 
 dayjs.extend(utcPlugin);
 dayjs.locale('it');
@@ -142,13 +143,13 @@ export function scrollToBottom(element: Element | undefined): void {
 	element?.scrollTo({ top: element.scrollHeight, behavior: 'smooth' });
 }
 
-/** Whether a text has what was typed in it, in capitals or not. */
+/** Whether a text has what was typed in it, whatever its case and accents. */
 export const holdsText = (text: string, typed: string) =>
-	text.toLowerCase().includes(typed.trim().toLowerCase());
+	comparable(text).includes(comparable(typed.trim()));
 
-/** The text before, in and after the first place where the wanted one stands, whatever its case. */
+/** The text before, in and after the first place where the wanted one stands, also written otherwise. */
 export function splitAtMatch(text: string, wanted: string): [string, string, string] {
-	const start = wanted ? text.toLowerCase().indexOf(wanted.toLowerCase()) : -1;
+	const start = wanted ? comparable(text).indexOf(comparable(wanted)) : -1;
 	if (start < 0) return [text, '', ''];
 	const end = start + wanted.length;
 	return [text.slice(0, start), text.slice(start, end), text.slice(end)];

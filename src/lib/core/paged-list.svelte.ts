@@ -89,13 +89,16 @@ export class PagedList<T> implements GrowingList<T> {
 	}
 
 	catchUp(): void {
-		if (this.#distrusted && !this.loading) void this.refresh();
+		// After a failure somebody has to ask for it.
+		if (this.#distrusted && !this.loading && !this.error) void this.refresh();
 	}
 
-	/** Loads the next page, unless one is on its way or the list is complete. */
+	/** Loads the next page, or again what is distrusted, unless it is on its way or there is no more. */
 	async more(limit?: number): Promise<void> {
+		if (this.loading) return;
 		const first = this.outdated || !this.ready;
-		if (!this.loading && (first || !this.complete)) await this.#fetch(first, limit);
+		if (!first && this.#distrusted) await this.refresh();
+		else if (first || !this.complete) await this.#fetch(first, limit);
 	}
 
 	/** Loads on until an entry has come; false when there is none, or no answer. */
@@ -181,7 +184,10 @@ export class PagedList<T> implements GrowingList<T> {
 
 		this.loading = false;
 		this.error = error;
-		if (error) return;
+		if (error) {
+			if (first) this.distrust();
+			return;
+		}
 		const { page, totalItems } = data;
 		const sound = page.filter((item) => isSound(item, idOf));
 		this.#last = sound.at(-1) ?? last;

@@ -113,6 +113,23 @@ test('what something has changed is asked for once it is shown, also what is on 
 	expect(load).toHaveBeenCalledTimes(2);
 });
 
+test('what something has changed is asked for again after a failure, once somebody wants it', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a'], 1))
+		.mockResolvedValueOnce(failure)
+		.mockResolvedValueOnce(answer(['a', 'new'], 2));
+	const list = new PagedList<{ _id: string }>({ load });
+	await list.more();
+	list.distrust();
+	list.catchUp();
+	await expect.poll(() => list.error).toBe(true);
+	list.catchUp();
+	expect(load).toHaveBeenCalledTimes(2);
+	await list.more();
+	expect([shown(list), list.error]).toEqual(['anew', false]);
+});
+
 test('an entry far down is reached behind a page that is on its way, or known to be missing', async () => {
 	const load = vi
 		.fn()

@@ -195,6 +195,7 @@ test('pages go forth and back, and a lookup leaves them alone', async () => {
 test.each([
 	['Vol.2: «L’e-book», a 3$', ['vol', 'book', '3$', 'e-book', 'vol.2']],
 	['Blue blue BLUE', ['blue']],
+	['Perché la Città?', ['perche', 'la', 'citta']],
 	['é ǎ', []]
 ])('the words of "%s"', (text, words) => expect([...tokenize(text)]).toEqual(words));
 

@@ -1,3 +1,4 @@
+import { comparable } from '#lib/core/comparable.ts';
 import { editsTo } from './edits.ts';
 import type { IndexedSerie } from './rows.ts';
 
@@ -19,9 +20,9 @@ const SEPARATORS = /[\n\r\p{Z}\p{P}]+/u;
 const HYPHENATED = /\w[\w-]*-[\w-]*\w/g;
 const DOTTED = /\w[\w.]*\.[\w.]*\w/g;
 
-/** The words of a text, in lower case. "e-book" and "vol.2" are also found whole. */
+/** The words of a text, as they are compared. "e-book" and "vol.2" are also found whole. */
 export function tokenize(text: string): Set<string> {
-	const lower = text.toLowerCase();
+	const lower = comparable(text);
 	const words = new Set<string>();
 	for (const word of lower.split(SEPARATORS)) if (word.length > 1) words.add(word);
 	if (lower.includes('-')) for (const [word] of lower.matchAll(HYPHENATED)) words.add(word);
@@ -56,7 +57,7 @@ export const wordsOf = ({ titleFull, shortName = '', authors }: IndexedSerie) =>
 	[titleFull, shortName, authors.join(' ')].map(tokenize);
 
 /** A title as it is compared with a query: without what separates its words. */
-const plain = (text: string) => text.toLowerCase().split(SEPARATORS).filter(Boolean).join(' ');
+const plain = (text: string) => comparable(text).split(SEPARATORS).filter(Boolean).join(' ');
 
 export function buildTextIndex(
 	series: IndexedSerie[],
@@ -67,7 +68,7 @@ export function buildTextIndex(
 	const totals = [0, 0, 0, 0];
 
 	series.forEach(({ titleFull }, position) => {
-		const lowerTitle = titleFull.toLowerCase();
+		const lowerTitle = comparable(titleFull);
 		wordsOfSeries[position]!.forEach((words, field) => {
 			for (const word of words) {
 				const startsTitle = field === 0 && lowerTitle.startsWith(word);
@@ -123,7 +124,7 @@ export function searchText(
 ): number[][] {
 	const words = [...tokenize(query)];
 	// Single letters are no words, but who has typed one has begun a word.
-	const wanted = words.length > 0 ? words : query.toLowerCase().split(SEPARATORS).filter(Boolean);
+	const wanted = words.length > 0 ? words : comparable(query).split(SEPARATORS).filter(Boolean);
 	/** How many words, from the first on, each series has in its titles. */
 	const inTitles = new Uint8Array(data.titleStarts.length - 1);
 	const [first, ...others] = wanted.map((word, n) => scoreWord(data, word, fuzzy, inTitles, n));

@@ -1,4 +1,5 @@
 /** All emoji with their names, in Unicode's groups and order. Only those who look for one load them. */
+import { comparable } from '#lib/core/comparable.ts';
 import groups from './emojis.json';
 
 export interface Emoji {
@@ -18,7 +19,7 @@ export const EMOJI_GROUPS = Object.entries(groups).map(([group, entries]) => ({
 
 const LONGEST_NAME = 1000;
 const all = EMOJI_GROUPS.flatMap(({ emojis }) => emojis);
-const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}\d]+/u);
+const wordsOf = (text: string) => comparable(text).split(/[^\p{L}\d]+/u);
 
 /**
  * Those whose names have words that begin like the typed ones. Names that begin with them come first,
@@ -32,6 +33,6 @@ export function findEmojis(text: string, limit: number): Emoji[] {
 		return typed.every((part) => words.some((word) => word.startsWith(part)));
 	});
 	const placeOf = ({ name }: Emoji) =>
-		name.length + (name.toLowerCase().startsWith(typed[0]!) ? 0 : LONGEST_NAME);
+		name.length + (comparable(name).startsWith(typed[0]!) ? 0 : LONGEST_NAME);
 	return found.sort((one, other) => placeOf(one) - placeOf(other)).slice(0, limit);
 }

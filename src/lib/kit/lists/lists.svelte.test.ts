@@ -86,3 +86,24 @@ test('a long list draws what is near, and is as long as before for who comes bac
 	expect(again.page.scrollTop).toBe(20_000);
 	expect(document.elementFromPoint(50, 300)!.textContent).toMatch(/^Serie 20\d$/);
 });
+
+test('a whole list that could not be renewed says so, and tries again for who comes back', async () => {
+	let there = 1;
+	const list = new PagedList<Entry>({
+		load: async () =>
+			there > 0
+				? { data: { page: pageOf(1, there), totalItems: there }, error: false, statusCode: 200 }
+				: { data: '', error: true, statusCode: 500 }
+	});
+	const { screen, cards } = await showList(list);
+	await expect.poll(() => cards().length).toBe(1);
+	there = 0;
+	list.distrust();
+	await expect.element(screen.getByRole('button', { name: 'Riprova' })).toBeVisible();
+	expect(cards().length).toBe(1);
+	await screen.unmount();
+
+	there = 2;
+	const again = await showList(list);
+	await expect.poll(() => again.cards().length).toBe(2);
+});

@@ -9,16 +9,23 @@ import { volumesToKeep } from './volumes-to-keep.ts';
 const NOW = Date.parse('2026-05-01');
 const chapters = [{ number: 1, pages: 10 }];
 
-test.each<[string, Partial<Volume>, owned: boolean, kept: boolean]>([
+test.each<[string, Partial<Volume>, owned: boolean, kept: boolean, isOnDevice?: boolean]>([
 	['bought', {}, true, true],
 	['neither bought nor in the subscription', {}, false, false],
 	['in the subscription', { subscription: true }, false, true],
 	['bought before its release', { releaseDate: '2026-05-02' }, true, false],
 	['published chapter by chapter', { number: 9999 }, true, false],
+	['published so, with chapters on the device', { number: 9999 }, true, true, true],
 	['without chapters', { chapters: undefined }, true, false]
-])('a volume %s', (_, volume, owned, kept) => {
+])('a volume %s', (_, volume, owned, kept, isOnDevice = false) => {
 	const volumes = [{ number: 1, chapters, ...volume } as Volume];
-	expect(volumesToKeep(volumes, () => owned, NOW)).toHaveLength(Number(kept));
+	const shown = volumesToKeep(
+		volumes,
+		() => owned,
+		() => isOnDevice,
+		NOW
+	);
+	expect(shown).toHaveLength(Number(kept));
 });
 
 test.each([

@@ -20,10 +20,12 @@ export class SerieWishes {
 		void this.load();
 	}
 
-	/** After a reload it is only known later whether the series exists on paper alone. */
+	/** What is on paper alone, the series or somebody else's wishes, may only be known later. */
 	get tab(): LibraryFormat {
 		const { digital, paper } = this.serie.record;
-		return this.#chosenTab ?? (paper && !digital ? 'paper' : 'digital');
+		const theirs = this.#theirs?.wishlist;
+		const onPaper = theirs ? theirs.paper?.length && !theirs.digital?.length : paper && !digital;
+		return this.#chosenTab ?? (onPaper ? 'paper' : 'digital');
 	}
 	set tab(tab: LibraryFormat) {
 		this.#chosenTab = tab;

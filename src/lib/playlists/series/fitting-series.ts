@@ -1,3 +1,4 @@
+import { holdsText } from '#lib/core/helpers.ts';
 import type { Serie, Title } from '#lib/core/records.ts';
 import type { TagFilters } from './CategoryGenreFilterPopup.svelte';
 
@@ -8,10 +9,9 @@ export function fittingSeries(
 	{ categories, genres }: TagFilters,
 	languages: readonly (keyof Title)[]
 ): readonly Serie[] {
-	const wanted = text.toLowerCase();
 	return series.filter(
 		(serie) =>
-			languages.some((language) => serie.title[language]?.toLowerCase().includes(wanted)) &&
+			languages.some((language) => holdsText(serie.title[language] ?? '', text)) &&
 			(categories.length === 0 || categories.includes(serie.category ?? '')) &&
 			(genres.length === 0 || serie.genres.some((name) => genres.includes(name)))
 	);
