@@ -1,5 +1,5 @@
 import type { User } from '../records.ts';
-import { convert, PUBLIC } from './answers.ts';
+import { asRecord, convert, PUBLIC } from './answers.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, READ_LIMIT_MS, type ApiResult } from './request.ts';
 import { toUser, type RawUser } from './shapes.ts';
 
@@ -136,7 +136,9 @@ export const logoutSession = ({ jwt }: { jwt: string }) =>
 // The welcome gift, once for each device
 
 export const checkSupplies = (body: { fingerprint: string }) =>
-	apiPost<{ eligible: boolean; value: number }>('/supplies/check', { body });
+	asRecord(apiPost<{ eligible: boolean; value: number }>('/supplies/check', { body }));
 /** For an account so new that its token is not the stored one yet. */
 export const retrieveSupplies = ({ fingerprint, jwt }: { fingerprint: string; jwt: string }) =>
-	apiPost<{ eligible: boolean }>('/supplies/retrieve', { params: { jwt }, body: { fingerprint } });
+	asRecord(
+		apiPost<{ eligible: boolean }>('/supplies/retrieve', { params: { jwt }, body: { fingerprint } })
+	);

@@ -15,6 +15,7 @@ import type {
 import {
 	asList,
 	asPage,
+	asRecord,
 	convert,
 	convertPage,
 	eachOnce,
@@ -54,11 +55,11 @@ export const getDiscussions = (request: ListRequest) =>
 	learnt(discussions, postList<Discussion>('/discussions/all', request, PUBLIC));
 
 export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
-	learnt(discussions, apiGet<Discussion>(path`/discussions/${discussionId}`));
+	learnt(discussions, asRecord(apiGet<Discussion>(path`/discussions/${discussionId}`)));
 
 /** The board of a series. */
 export const getSerieDiscussion = (pathName: string) =>
-	apiGet<Discussion>(path`/series/${pathName}/discussion`, { params: PUBLIC });
+	asRecord(apiGet<Discussion>(path`/series/${pathName}/discussion`, { params: PUBLIC }));
 
 // Threads and their answers
 

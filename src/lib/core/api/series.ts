@@ -100,7 +100,12 @@ export const getSeriePopup = (pathName: string) => askPopup(path`/series/${pathN
 export const getSeriePopupV2 = (pathName: string) => askPopup(path`/series/${pathName}/popup/v2`);
 
 export const getSerieCounts = ({ pathName }: OfSerie) =>
-	apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`);
+	asRecord(
+		orNone(apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`), {
+			reviews: 0,
+			comments: 0
+		})
+	);
 
 export const getRelatedSeries = ({ pathName }: OfSerie) =>
 	convert(asList(apiGet<RawSerie[]>(path`/series/${pathName}/related`)), toSeries);
@@ -174,7 +179,7 @@ export const getChapter = ({
 		(chapter) => ({ ...chapter, pages: chapter.pages ?? [] })
 	);
 
-export const resetReader = () => apiUpdate<{ newSession: string }>('/reset/reader');
+export const resetReader = () => asRecord(apiUpdate<{ newSession: string }>('/reset/reader'));
 
 export const getUserLibrarySerie = ({ pathName, username }: OfSerie & { username: string }) =>
 	convert(

@@ -29,6 +29,7 @@ import { user } from '../stores.ts';
 import {
 	asList,
 	asPage,
+	asRecord,
 	convert,
 	convertPage,
 	eachOnce,
@@ -181,7 +182,7 @@ export const getReferral = () =>
 	}));
 /** Answers whose code it is. */
 export const checkReferralCode = (body: { code: string }) =>
-	apiPost<{ name: string }>('/users/referral/check', { body });
+	asRecord(apiPost<{ name: string }>('/users/referral/check', { body }));
 
 export const registerDevice = (body: { fingerprint: string }) => apiPost('/users/device', { body });
 
