@@ -184,7 +184,12 @@ test('a series set aside in its popup leaves those being read', async ({ page, s
 	await service.signIn(page);
 	await page.goto('/home');
 	const ongoing = page.locator('[data-kind=carouselPlaceholder]').first();
-	await expect(ongoing).toContainText('Capitan Ritardo');
+	await ongoing.getByRole('button', { name: 'Opzioni: Capitan Ritardo' }).click();
+	await page.getByRole('button', { name: 'Scheda della serie' }).click();
+	await expect(page.getByText('Informazioni')).toBeVisible();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: 'In lettura' }).click();
 	await page.getByRole('button', { name: 'In pausa' }).click();

@@ -123,4 +123,13 @@ test('a chapter opens where reading stopped, or tells when it comes out', async 
 	await serie.getByRole('button', { name: /^5 / }).click();
 	await expect(page).toHaveURL('/serie/la-panetteria-in-fondo-al-mare/2/5/7/reader');
 	await expect(serie).toHaveCount(0);
+
+	// Back leads to the very chapter, however far down the list.
+	await page.goBack();
+	await serie.getByRole('button', { name: /^Volume 3.*Acquistato/ }).click();
+	const last = serie.locator('article', { hasText: 'Volume 3' }).getByRole('button').last();
+	await last.click();
+	await expect(serie).toHaveCount(0);
+	await page.goBack();
+	await expect(last).toBeInViewport();
 });

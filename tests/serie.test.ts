@@ -27,6 +27,7 @@ test('a card opens its series at once, however slow the service is', async ({ pa
 test('tabs and series lie on each other, and each way back leads where it should', async ({
 	page
 }) => {
+	test.slow();
 	const first = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await first.getByText('Informazioni').click();
 	await expect(first.getByText('Trama:')).toBeVisible();
@@ -45,6 +46,16 @@ test('tabs and series lie on each other, and each way back leads where it should
 	await second.getByText('Informazioni').click();
 	await expect(second.getByText('Trama:')).toBeVisible();
 	await expect(first).toBeHidden();
+	await page.goBack();
+
+	// The first one can be opened from there, too: from its beginning, and not where it was left.
+	await second
+		.getByRole('button', { name: /Nonna Dinamite/ })
+		.first()
+		.click();
+	await expect(first.getByText('Informazioni')).toBeInViewport();
+	await page.goBack();
+	await second.getByRole('button', { name: /^Digitale/ }).click();
 	// One step from a tab of the upper series to the lower one, and one more to the page.
 	await second.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(second).toBeHidden();

@@ -47,6 +47,11 @@ export class ReleaseCalendar {
 		void this.open();
 	}
 
+	/** It is not known yet what the lists hold. */
+	get loading(): boolean {
+		return !this.ready || (this.followedOnly && !this.#followed);
+	}
+
 	async open(): Promise<void> {
 		this.error = false;
 		await Promise.all([this.#load(this.month), this.#askFollowed()]);
@@ -70,6 +75,7 @@ export class ReleaseCalendar {
 		if (!this.followedOnly || this.#followed) return;
 		await this.#askFollowed();
 		if (this.#followed) return;
+		this.placedFor = '';
 		this.followedOnly = false;
 		showGenericError();
 	}

@@ -3,13 +3,18 @@ import type { PageState, SeriePopupTab } from './records.ts';
 
 /**
  * Opens the popup of a series over whatever is shown; closing it leads back there, also from a
- * series that was opened from another one. `state` holds further keys that the popup reads.
+ * series that was opened from another one. `state` holds further keys that the popup reads; with
+ * `replace` it takes the place of the popup that led to it.
  */
 export function openSerie(
 	pathName: string,
-	{ tab = 'overview', state = {} }: { tab?: SeriePopupTab; state?: PageState } = {}
+	{
+		tab = 'overview',
+		state = {},
+		replace
+	}: { tab?: SeriePopupTab; state?: PageState; replace?: boolean } = {}
 ): Promise<void> {
-	return openOverPage({ ...state, showSerie: pathName, currentPopupTab: tab });
+	return openOverPage({ ...state, showSerie: pathName, currentPopupTab: tab }, replace);
 }
 
 /**

@@ -5,7 +5,8 @@ type PageKey = string | number;
 
 /** Where each page was left. */
 const places = new Map<PageKey, number>();
-let stopWaiting = () => {};
+/** By what scrolls: ends the wait for content that is on its way. */
+const waits = new WeakMap<Element, () => void>();
 
 export function rememberPlace(page: PageKey, scroller: HTMLElement): void {
 	places.set(page, scroller.scrollTop);
@@ -14,35 +15,42 @@ export function rememberPlace(page: PageKey, scroller: HTMLElement): void {
 /** For a page that begins anew. */
 export const forgetPlace = (page: PageKey) => void places.delete(page);
 
-/**
- * Takes a page that is shown again to where it was left. Its content may still be on its way: until
- * it is long enough, or the user scrolls, the page follows it down.
- */
-export function returnToPlace(page: PageKey, scroller: HTMLElement): void {
-	stopWaiting();
-	const place = places.get(page) ?? 0;
-	scroller.scrollTop = place;
-	if (scroller.scrollTop >= place - 1) return;
+/** Takes a page that is shown again to where it was left. */
+export const returnToPlace = (page: PageKey, scroller: Element) =>
+	void holdPlace(scroller, places.get(page) ?? 0);
 
-	const growth = new ResizeObserver(() => {
+/**
+ * Scrolls to a place that may still be on its way: until the content is long enough, or the user
+ * scrolls, it follows. With `growsAbove` it goes on, since lists above the place are drawn bit by bit.
+ * The function that it gives ends that.
+ */
+export function holdPlace(scroller: Element, place: number, growsAbove = false): () => void {
+	waits.get(scroller)?.();
+	const isThere = () => {
 		scroller.scrollTop = place;
-		if (scroller.scrollTop >= place - 1) stopWaiting();
-	});
+		return !growsAbove && scroller.scrollTop >= place - 1;
+	};
+	if (isThere()) return () => {};
+
+	const growth = new ResizeObserver(() => isThere() && stop());
 	for (const part of scroller.children) growth.observe(part);
 	const taken = new AbortController();
 	for (const event of ['pointerdown', 'wheel', 'keydown']) {
-		scroller.addEventListener(event, () => stopWaiting(), { signal: taken.signal });
+		scroller.addEventListener(event, stop, { signal: taken.signal });
 	}
-	const timer = setTimeout(() => stopWaiting(), GROWTH_MS);
-	stopWaiting = () => {
+	const timer = setTimeout(stop, GROWTH_MS);
+	waits.set(scroller, stop);
+
+	function stop() {
 		growth.disconnect();
 		taken.abort();
 		clearTimeout(timer);
-		stopWaiting = () => {};
-	};
+		waits.delete(scroller);
+	}
+	return stop;
 }
 
-export function startAtTop(scroller: HTMLElement): void {
-	stopWaiting();
+export function startAtTop(scroller: Element): void {
+	waits.get(scroller)?.();
 	scroller.scrollTop = 0;
 }

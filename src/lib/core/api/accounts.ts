@@ -139,10 +139,6 @@ export const checkSupplies = (body: { fingerprint: string }) =>
 	asRecord(apiPost<{ eligible: boolean; value: number }>('/supplies/check', { body }));
 /** For an account so new that its token is not the stored one yet. */
 export const retrieveSupplies = ({ fingerprint, jwt }: { fingerprint: string; jwt: string }) =>
-	convert(
-		apiPost<{ eligible?: boolean } | undefined>('/supplies/retrieve', {
-			params: { jwt },
-			body: { fingerprint }
-		}),
-		(data = {}) => data
+	asRecord(
+		apiPost<{ eligible: boolean }>('/supplies/retrieve', { params: { jwt }, body: { fingerprint } })
 	);

@@ -57,7 +57,7 @@ export const getDiscussions = (request: ListRequest) =>
 	learnt(discussions, postList<Discussion>('/discussions/all', request, PUBLIC));
 
 export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
-	learnt(discussions, apiGet<Discussion>(path`/discussions/${discussionId}`));
+	learnt(discussions, asRecord(apiGet<Discussion>(path`/discussions/${discussionId}`)));
 
 /** The board of a series. */
 export const getSerieDiscussion = (pathName: string) =>

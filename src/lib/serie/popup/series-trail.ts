@@ -1,5 +1,6 @@
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
+import { historyStep } from '#lib/core/history-entry.ts';
 import { logged } from '#lib/core/stores.ts';
 import { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 
@@ -8,6 +9,8 @@ interface Stop {
 	scrollTop: number;
 	/** Whose marks it shows. */
 	session: string;
+	/** The history entry that opened it. */
+	entry: number;
 }
 
 /**
@@ -34,7 +37,9 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 	if (navigating.type === 'popstate' && isAt(-1) && last?.session === get(logged)) {
 		return { stop: last, isBack: true, takesOver: true };
 	}
-	const below = isAt(-2) ? trail.at(-2) : undefined;
+	// A series can also be opened anew from one that was opened from it.
+	const entry = historyStep();
+	const below = last && entry < last.entry && isAt(-2) ? trail.at(-2) : undefined;
 	if (below?.session === get(logged)) {
 		trail.pop();
 		return { stop: below, isBack: true, takesOver };
@@ -42,7 +47,7 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 	if (below) trail.splice(-2);
 	else if (isAt(-1)) trail.pop();
 	else if (!takesOver) trail = [];
-	const stop = { serie: new ShownSerie(pathName), scrollTop: 0, session: get(logged) };
+	const stop = { serie: new ShownSerie(pathName), scrollTop: 0, session: get(logged), entry };
 	trail.push(stop);
 	return { stop, isBack: false, takesOver };
 }
