@@ -1,7 +1,7 @@
 /** What a checker of accessibility finds on each screen: nothing. New screens add their line. */
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import type { AxeResults } from 'axe-core';
+import type { AxeResults, RunOptions } from 'axe-core';
 import type { Page } from 'playwright/test';
 import type { SeasonStage } from '../service/shop/seed-season.ts';
 import { expect, openPass, openSerie, payByCard, Service, skipGuide, test } from './app.ts';
@@ -1123,9 +1123,12 @@ for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 		await (typeof open === 'string' ? page.goto(open) : open(page, service));
 		await expect(page.getByText(shown).first()).toBeVisible();
 		await page.evaluate(checker);
-		const { violations } = await page.evaluate(() =>
-			(window as unknown as { axe: { run: () => Promise<AxeResults> } }).axe.run()
-		);
+		const violations = await page.evaluate(async () => {
+			const { axe } = window as unknown as {
+				axe: { run: (options: RunOptions) => Promise<AxeResults> };
+			};
+			return (await axe.run({ resultTypes: ['violations'] })).violations;
+		});
 		const found = violations.flatMap(({ id, nodes }) =>
 			nodes.map(({ target, any }) => `${id}: ${target.join(' ')} ${any[0]?.message ?? ''}`)
 		);
