@@ -211,11 +211,12 @@ test('quick taps on the tags of a board ask once', async ({ page, service }) => 
 	const board = page.getByRole('dialog', { name: /Capitan Ritardo\s*Bacheca/ });
 	await expect(board.getByRole('article')).not.toHaveCount(0);
 	await board.getByRole('button', { name: 'Filtri' }).click();
-	const tags = page.getByRole('dialog', { name: 'Filtra per tag' });
+	const tags = page
+		.getByRole('dialog', { name: 'Filtra per tag' })
+		.getByRole('button', { name: /^(Novità|Domanda)$/ });
+	await expect(tags).toHaveCount(2);
 	// Both at once, or a busy machine is slower than any user.
-	await tags
-		.getByRole('button', { name: /^(Novità|Domanda)$/ })
-		.evaluateAll((buttons: HTMLElement[]) => buttons.forEach((button) => button.click()));
+	await tags.evaluateAll((buttons: HTMLElement[]) => buttons.forEach((button) => button.click()));
 	await expect
 		.poll(async () => (await service.requests('/comments/all')).at(-1)?.body)
 		.toMatchObject({ tagIds: [expect.any(String), expect.any(String)] });
