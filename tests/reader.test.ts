@@ -201,6 +201,14 @@ test('the reading session is taken over from another device', async ({ page, ser
 	await readHere.click();
 	await settle(page);
 	await place(page, 'capitan-ritardo/1/1/3');
+
+	// A download takes it over for the chapter below, too.
+	await service.readElsewhere();
+	await page.reload();
+	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
+	await page.getByRole('button', { name: 'Scarica: Capitolo 2' }).click();
+	await page.getByRole('dialog').last().getByRole('button', { name: 'Leggi qui' }).click();
+	await expect(pages(page)).toBeVisible();
 });
 
 test('what was read offline arrives once the network is back', async ({

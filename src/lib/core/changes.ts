@@ -26,6 +26,8 @@ interface Changes {
 	tastes: object;
 	/** Volumes of the series went into the cart, or left it, or cost something else now. */
 	cart: { pathName: string };
+	/** This device reads now, in place of another one. */
+	readingHere: object;
 }
 
 type Topic = keyof Changes;
