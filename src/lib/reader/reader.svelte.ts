@@ -21,7 +21,7 @@ export interface ReaderData {
 	error?: { statusCode: 401 | 403 | 404 | 409; data: string };
 	serie: ReaderSerie;
 	/** What the service tells of the series, where that was not waited for. */
-	update?: Promise<KnownSerie | undefined>;
+	update?: Promise<KnownSerie | null | undefined>;
 }
 
 export type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats' | 'recordKnown'>;

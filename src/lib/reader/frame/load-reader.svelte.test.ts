@@ -65,3 +65,11 @@ test('a downloaded chapter opens before the service has answered', async () => {
 	answer();
 	expect(await data!.update).toMatchObject({ recordKnown: true, myStats: { vote: 9 } });
 });
+
+test.each([
+	['is missing', 404, null],
+	['did not come', 500, undefined]
+])('a series that %s has nothing to read', async (_, status, answer) => {
+	vi.stubGlobal('fetch', async () => Response.json({ message: '' }, { status }));
+	expect(await loadReader('luna-storta', { ...place, page: 1 })).toBe(answer);
+});

@@ -26,7 +26,7 @@ type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie
 
 let loads = 0;
 
-const ahead = new Ahead<ReaderData | undefined>();
+const ahead = new Ahead<ReaderData | null | undefined>();
 
 /**
  * How long the screen waits for the chapter. While it is being built nothing else runs, and the page
@@ -52,14 +52,14 @@ function loadAddress(address: string) {
 }
 
 /**
- * Brings a chapter with its series, or why it stays closed; nothing when that cannot be told. A
- * series that is `known` already is not asked for again.
+ * Brings a chapter with its series, or why it stays closed; nothing when that cannot be told, and null
+ * when there is no such series, or none to read. One that is `known` already is not asked for again.
  */
 export async function loadReader(
 	pathName: string,
 	wanted: Wanted,
 	known?: KnownSerie
-): Promise<ReaderData | undefined> {
+): Promise<ReaderData | null | undefined> {
 	// Most addresses are right: their chapter comes along with the series.
 	const stored = known ? undefined : loadDeviceSerie(pathName);
 	const asking = known || get(offlineNavigation) ? undefined : askForSerie(pathName);
@@ -68,13 +68,14 @@ export async function loadReader(
 	if (firstPage) askPageAhead(firstPage);
 	// A chapter on the device opens at once, however long the service takes.
 	const first = guessed?.chapter?.downloaded ? await stored : undefined;
+	let serie = known ?? first ?? (await asking);
 	// The phone may not have noticed yet that the connection is gone.
-	const serie = known ?? first ?? (await asking) ?? (await stored);
-	if (!serie) return undefined;
+	serie ??= (await stored) ?? serie;
+	if (!serie) return serie;
 	const { info } = serie;
 	const place = findPlace(info.chaptersList, wanted);
 	const volume = info.volumes?.find(({ number }) => number === place?.volume);
-	if (!place || !volume) return undefined;
+	if (!place || !volume) return null;
 
 	const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
 	const answer = isAsked && !known ? guessed : await loadChapter(pathName, place);
@@ -113,7 +114,7 @@ async function loadDeviceSerie(pathName: string): Promise<KnownSerie | undefined
 	return serie && describe(serie, false);
 }
 
-async function askForSerie(pathName: string): Promise<KnownSerie | undefined> {
+async function askForSerie(pathName: string): Promise<KnownSerie | null | undefined> {
 	const { username } = get(user);
 	if (!username) return undefined;
 	countForStoreReview({ readerSeries: [pathName] });
@@ -121,7 +122,8 @@ async function askForSerie(pathName: string): Promise<KnownSerie | undefined> {
 		getSerie(pathName),
 		askUserData(pathName).then((answer) => (answer.error ? askUserData(pathName) : answer))
 	]);
-	return serie.error ? undefined : describe(serie.data, !record.error);
+	if (serie.error) return serie.statusCode === 404 ? null : undefined;
+	return describe(serie.data, !record.error);
 }
 
 async function describe(serie: Serie, recordKnown: boolean): Promise<KnownSerie> {
