@@ -39,16 +39,14 @@ test.each([
 );
 
 test('a chapter is read as far as the user has come in the whole series', () => {
-	const progress = { volume: 3, chapter: 5, page: 4 };
-	const share = (volume: number, chapter: number) =>
-		readShare({ volume, chapter, pages: 16 }, progress);
-	expect([share(2, 4), share(3, 4), share(3, 5), share(3, 6), share(4, 7)]).toEqual([
-		100, 100, 25, 0, 0
-	]);
+	// These have moved into a volume since.
+	const progress = { volume: 9999, chapter: 5, page: 4 };
+	const share = (number: number) => readShare({ number, pages: 16 }, progress);
+	expect([4, 5, 6].map(share)).toEqual([100, 25, 0]);
 	// As stored long ago.
 	const texts = JSON.parse('{ "volume": "10", "chapter": "30", "page": "2" }');
-	expect(readShare({ volume: 9, chapter: 27, pages: 8 }, texts)).toBe(100);
-	expect(readShare({ volume: 1, chapter: 1, pages: 0 })).toBe(0);
+	expect(readShare({ number: 9, pages: 8 }, texts)).toBe(100);
+	expect(readShare({ number: 1, pages: 0 })).toBe(0);
 });
 
 const series = [

@@ -1,16 +1,16 @@
-import type { Position } from '#lib/core/records.ts';
+import type { Chapter, Position } from '#lib/core/records.ts';
 
-/** How much of a chapter has been read, in percent. */
+/**
+ * How much of a chapter has been read, in percent. Its volume tells nothing: chapters are numbered
+ * through the series, and may have moved into a volume after they were read.
+ */
 export function readShare(
-	{ volume, chapter, pages }: { volume: number; chapter: number; pages: number },
+	{ number, pages }: Pick<Chapter, 'number' | 'pages'>,
 	progress?: Position
 ): number {
 	if (!progress) return 0;
 	// Old records hold texts.
-	const [atVolume, atChapter, atPage] = [progress.volume, progress.chapter, progress.page].map(
-		Number
-	);
-	if (atVolume !== volume) return atVolume! > volume ? 100 : 0;
-	if (atChapter !== chapter) return atChapter! > chapter ? 100 : 0;
-	return pages > 0 ? Math.min(100, (atPage! * 100) / pages) : 0;
+	const [atChapter, atPage] = [Number(progress.chapter), Number(progress.page)];
+	if (atChapter !== number) return atChapter > number ? 100 : 0;
+	return pages > 0 ? Math.min(100, (atPage * 100) / pages) : 0;
 }
