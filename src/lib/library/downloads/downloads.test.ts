@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import type { Volume } from '#lib/core/records.ts';
 import { findDownloads, noFilters } from './find-downloads.ts';
 import { memoryShares } from './memory-shares.ts';
-import { readShare } from './read-share.ts';
 import { subscriptionState } from './subscription-state.ts';
 import { volumesToKeep } from './volumes-to-keep.ts';
 
@@ -37,17 +36,6 @@ test.each([
 ])('whoever is subscribed (%s) with %o is %s', (subscribed, own, state) =>
 	expect(subscriptionState(subscribed, own)).toBe(state)
 );
-
-test('a chapter is read as far as the user has come in the whole series', () => {
-	// These have moved into a volume since.
-	const progress = { volume: 9999, chapter: 5, page: 4 };
-	const share = (number: number) => readShare({ number, pages: 16 }, progress);
-	expect([4, 5, 6].map(share)).toEqual([100, 25, 0]);
-	// As stored long ago.
-	const texts = JSON.parse('{ "volume": "10", "chapter": "30", "page": "2" }');
-	expect(readShare({ number: 9, pages: 8 }, texts)).toBe(100);
-	expect(readShare({ number: 1, pages: 0 })).toBe(0);
-});
 
 const series = [
 	{ title: { it: 'Zia Onda' }, editors: ['Lanterna', 'Tuonoblu'], category: 'Manga' },

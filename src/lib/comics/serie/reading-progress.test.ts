@@ -11,7 +11,9 @@ test.each([
 	[at(5, 10), 25, 50],
 	[at(5, 99), 25, 100],
 	[at(7, 3), 75, 100],
-	[at(9), 100, 100]
+	[at(9), 100, 100],
+	// As earlier versions of the app stored it on the device.
+	[JSON.parse('{ "volume": "4", "chapter": "10", "page": "2" }'), 100, 100]
 ])('reading has come to %o', (progress, volume, firstChapter) => {
 	expect(volumePercent(chapters, progress)).toBe(volume);
 	expect(chapterPercent(chapters[0], progress)).toBe(firstChapter);
