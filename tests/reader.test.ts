@@ -116,6 +116,16 @@ test('a taste ends with the series put into the library, then with the volume', 
 		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 4 } });
 });
 
+test('a closed chapter that is wished for does not count as read', async ({ page, service }) => {
+	await service.signIn(page, 'nuovo@example.com');
+	await read(page, 'nonna-dinamite/1/2/1');
+	await page.getByRole('button', { name: 'Wishlist' }).click();
+	await expect(page.getByText('Aggiunto alla wishlist')).toBeVisible();
+	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+	await expect(serie.getByText('Da leggere')).toBeVisible();
+	await expect(serie.getByRole('button', { name: 'Leggi l’anteprima' })).toBeVisible();
+});
+
 test('who is new to a series learns at a chapter’s end how to keep the place', async ({
 	page,
 	service
