@@ -10,6 +10,11 @@ let resumed = false;
 export async function resumePayments(): Promise<void> {
 	if (resumed) return;
 	resumed = true;
+	const volumes = await paymentUnderWay('volumes');
+	if (volumes) {
+		const { resumePurchase } = await import('../coin-shop/purchase.svelte.ts');
+		void resumePurchase(volumes);
+	}
 	const coins = await paymentUnderWay('coins');
 	if (coins) void import('../coins/buy-coins.ts').then(({ resumeCoins }) => resumeCoins(coins));
 	const checks = routes.subscriptionChecks();
