@@ -12,8 +12,7 @@ export async function resumePayments(): Promise<void> {
 	resumed = true;
 	const volumes = await paymentUnderWay('volumes');
 	if (volumes) {
-		const { resumePurchase } = await import('../coin-shop/purchase.svelte.ts');
-		void resumePurchase(volumes);
+		void import('../coin-shop/purchase.svelte.ts').then((shop) => shop.resumePurchase(volumes));
 	}
 	const coins = await paymentUnderWay('coins');
 	if (coins) void import('../coins/buy-coins.ts').then(({ resumeCoins }) => resumeCoins(coins));
