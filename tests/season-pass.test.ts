@@ -59,6 +59,10 @@ test('claims a reward once, and takes a refused one back', async ({ page, servic
 	await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
 	await expect(coins).toBeDisabled();
+	// What gets lost is only the answer.
+	await service.answer({ path: '/claim', lost: true });
+	await pass.getByRole('button', { name: /^500/ }).click();
+	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
 });
 
 test('shows the summary once the season ends while it is open', async ({ page, service }) => {
