@@ -134,11 +134,10 @@ test('series are chosen for a playlist, and stay chosen when the service refuses
 	await picker.getByRole('button', { name: 'Salva' }).tap();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await pauseBetweenTaps(page);
-	// It is in the playlist then, but the service can't say so.
-	await service.answer({ method: 'GET', path: '/main/v1/playlists/', times: 1, ...faults.refused });
+	// It shows in the playlist at once, also when the service can't say so.
+	await service.answer({ method: 'GET', path: '/main/v1/playlists/', ...faults.refused });
 	await picker.getByRole('button', { name: 'Salva' }).tap();
 	await expect(picker).toBeHidden();
-	await button(page, 'Riprova').tap();
 	await expect(cards(page).getByText('Capitan Ritardo')).toBeVisible();
 });
 
