@@ -146,6 +146,13 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 	await expect(full.getByRole('button', { name: 'Mi piace: 5' })).toBeVisible();
 	await closeTop(page);
 	await expect(funny).toHaveAccessibleName('Divertente: 3');
+
+	// Taken back on another device.
+	const { url } = (await service.requests('/reactions/reviews')).at(-1)!;
+	await service.callAs('lettore', 'DELETE', url);
+	await closeTop(page);
+	await page.getByRole('button', { name: 'Recensioni 2' }).click();
+	await expect(review.getByRole('button', { name: 'Mi piace: 4' })).toBeVisible();
 });
 
 test('guests read reviews, and sign in to write, react or report', async ({ page }) => {
