@@ -1,5 +1,13 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, pauseBetweenTaps, test } from './app.ts';
+import {
+	expect,
+	faults,
+	loseAnswer,
+	openSerie,
+	pauseBetweenTaps,
+	test,
+	untilAnswered
+} from './app.ts';
 
 const cards = (page: Page) => page.locator('section li');
 const popup = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
@@ -17,7 +25,7 @@ async function choose(page: Page, option: string) {
 	await popup(page, 'Opzioni').getByRole('button', { name: option }).tap();
 }
 
-test('a playlist whose cover is refused is made once, and a series goes into it', async ({
+test('a playlist is made once, though its answer is lost and its cover refused, and a series goes into it', async ({
 	page,
 	service
 }) => {
@@ -35,13 +43,19 @@ test('a playlist whose cover is refused is made once, and a series goes into it'
 		.locator('input[type=file]')
 		.setInputFiles('static/images/placeholders/placeholder-avatar.webp');
 	await service.answer({ path: '/main/v1/upload', ...faults.refused });
+	await loseAnswer(page, '/playlists');
 	await form.getByRole('button', { name: 'Salva' }).tap();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await pauseBetweenTaps(page);
+	const refused = page.waitForRequest(/upload/);
+	await form.getByRole('button', { name: 'Salva' }).tap();
+	await untilAnswered(page, refused);
 	await form.getByLabel('Titolo').fill('Polpi puntuali');
 	await pauseBetweenTaps(page);
 	await form.getByRole('button', { name: 'Salva' }).tap();
 	await expect(form).toBeHidden();
-	expect(await service.requests('/main/v1/playlists?')).toHaveLength(0);
+	const calls = await service.requests('/main/v1/playlists');
+	expect(calls.filter(({ url }) => url.endsWith('/playlists'))).toHaveLength(1);
 
 	const row = mine.getByRole('checkbox', { name: 'Polpi puntuali' });
 	await expect(mine.getByRole('checkbox').first()).toContainText('Polpi puntuali');
