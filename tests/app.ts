@@ -179,6 +179,18 @@ export async function untilAnswered(page: Page, request: Promise<Request>): Prom
 	await page.evaluate(() => new Promise((done) => requestIdleCallback(done)));
 }
 
+/** The service gets the next call of an address, but its answer is lost on the way. */
+export const loseAnswer = (page: Page, end: string) =>
+	page.evaluate((end) => {
+		const { fetch } = window;
+		window.fetch = async (address, options) => {
+			const answer = await fetch(address, options);
+			if (!String(address).endsWith(end)) return answer;
+			window.fetch = fetch;
+			throw new TypeError('The answer is lost.');
+		};
+	}, end);
+
 /** Something that only phones do: a "link" or "push-tapped" arrives, "back" is pressed. */
 export async function fromPhone(page: Page, name: string, detail?: object): Promise<void> {
 	// The app may not listen yet.

@@ -1,5 +1,13 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, pauseBetweenTaps, test } from './app.ts';
+import {
+	expect,
+	faults,
+	loseAnswer,
+	openSerie,
+	pauseBetweenTaps,
+	test,
+	untilAnswered
+} from './app.ts';
 
 const cards = (page: Page) => page.locator('section li');
 const popup = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
@@ -17,7 +25,7 @@ async function choose(page: Page, option: string) {
 	await popup(page, 'Opzioni').getByRole('button', { name: option }).tap();
 }
 
-test('a playlist whose cover is refused is made once, and a series goes into it', async ({
+test('a playlist is made once, though its answer is lost and its cover refused, and a series goes into it', async ({
 	page,
 	service
 }) => {
@@ -35,13 +43,19 @@ test('a playlist whose cover is refused is made once, and a series goes into it'
 		.locator('input[type=file]')
 		.setInputFiles('static/images/placeholders/placeholder-avatar.webp');
 	await service.answer({ path: '/main/v1/upload', ...faults.refused });
+	await loseAnswer(page, '/playlists');
 	await form.getByRole('button', { name: 'Salva' }).tap();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await pauseBetweenTaps(page);
+	const refused = page.waitForRequest(/upload/);
+	await form.getByRole('button', { name: 'Salva' }).tap();
+	await untilAnswered(page, refused);
 	await form.getByLabel('Titolo').fill('Polpi puntuali');
 	await pauseBetweenTaps(page);
 	await form.getByRole('button', { name: 'Salva' }).tap();
 	await expect(form).toBeHidden();
-	expect(await service.requests('/main/v1/playlists?')).toHaveLength(0);
+	const calls = await service.requests('/main/v1/playlists');
+	expect(calls.filter(({ url }) => url.endsWith('/playlists'))).toHaveLength(1);
 
 	const row = mine.getByRole('checkbox', { name: 'Polpi puntuali' });
 	await expect(mine.getByRole('checkbox').first()).toContainText('Polpi puntuali');
@@ -134,11 +148,10 @@ test('series are chosen for a playlist, and stay chosen when the service refuses
 	await picker.getByRole('button', { name: 'Salva' }).tap();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await pauseBetweenTaps(page);
-	// It is in the playlist then, but the service can't say so.
-	await service.answer({ method: 'GET', path: '/main/v1/playlists/', times: 1, ...faults.refused });
+	// It shows in the playlist at once, also when the service can't say so.
+	await service.answer({ method: 'GET', path: '/main/v1/playlists/', ...faults.refused });
 	await picker.getByRole('button', { name: 'Salva' }).tap();
 	await expect(picker).toBeHidden();
-	await button(page, 'Riprova').tap();
 	await expect(cards(page).getByText('Capitan Ritardo')).toBeVisible();
 });
 

@@ -128,7 +128,9 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 	await expect(useful).toHaveAccessibleName('Utile: 6');
 
 	await service.answer({ path: '/reactions/reviews', delay: 1500 });
-	const reaction = page.waitForRequest(/reactions\/reviews/);
+	const reaction = page.waitForRequest((request) => request.postData()?.includes('funny') ?? false);
+	await review.getByRole('button', { name: /^Mi piace/ }).click();
+	// Who changes their mind doesn't wait for the service.
 	await funny.click();
 	await expect(funny).toHaveAccessibleName('Divertente: 4', { timeout: 1000 });
 	await expect(useful).toHaveAccessibleName('Utile: 5');
@@ -146,6 +148,13 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 	await expect(full.getByRole('button', { name: 'Mi piace: 5' })).toBeVisible();
 	await closeTop(page);
 	await expect(funny).toHaveAccessibleName('Divertente: 3');
+
+	// Taken back on another device.
+	const { url } = (await service.requests('/reactions/reviews')).at(-1)!;
+	await service.callAs('lettore', 'DELETE', url);
+	await closeTop(page);
+	await page.getByRole('button', { name: 'Recensioni 2' }).click();
+	await expect(review.getByRole('button', { name: 'Mi piace: 4' })).toBeVisible();
 });
 
 test('guests read reviews, and sign in to write, react or report', async ({ page }) => {

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright/test';
-import { expect, faults, test, pauseBetweenTaps } from './app.ts';
+import { expect, faults, loseAnswer, test, pauseBetweenTaps } from './app.ts';
 
 const picture = {
 	name: 'faro.png',
@@ -142,16 +142,7 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 		await pauseBetweenTaps(page);
 	}
 
-	// The service gets it, but its answer is lost on the way.
-	await page.evaluate(() => {
-		const { fetch } = window;
-		window.fetch = async (address, options) => {
-			const answer = await fetch(address, options);
-			if (!String(address).endsWith('/subthreads')) return answer;
-			window.fetch = fetch;
-			throw new TypeError('The answer is lost.');
-		};
-	});
+	await loseAnswer(page, '/subthreads');
 	const arrived = page.waitForResponse(/subthreads$/);
 	await send.click();
 	await arrived;

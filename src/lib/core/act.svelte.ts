@@ -1,4 +1,4 @@
-import { SvelteSet } from 'svelte/reactivity';
+import { SvelteMap } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import type { ApiResult } from './api/request.ts';
 import { openPopup } from './history.ts';
@@ -19,11 +19,13 @@ export interface Action<T> {
 	show?: () => () => void;
 	/** A second tap would undo it, so that a double tap counts once. */
 	toggles?: boolean;
+	/** It is more than a second tap on what runs under its key, and is done after that. */
+	waits?: boolean;
 	/** What to say of a refusal, in short or on a card; nothing for the general words. */
 	explain?: (refusal: Refusal) => string | Toast | undefined;
 }
 
-const running = new SvelteSet<string>();
+const running = new SvelteMap<string, Promise<unknown>>();
 let lastTap = { key: '', time: -DOUBLE_TAP_MS };
 
 /** For the button that shows it. */
@@ -42,10 +44,15 @@ export function isSecondTap(key: string): boolean {
  * `key` says what is done to what: "follow luna-storta".
  */
 export async function act<T>(key: string, action: Action<T>): Promise<Success<T> | undefined> {
-	if (get(logged) && ((action.toggles && isSecondTap(key)) || running.has(key))) return undefined;
-	running.add(key);
+	if (get(logged) && action.toggles && isSecondTap(key)) return undefined;
+	while (running.has(key)) {
+		if (!action.waits) return undefined;
+		await running.get(key);
+	}
+	const done = attempt(action);
+	running.set(key, done);
 	try {
-		return await attempt(action);
+		return await done;
 	} finally {
 		running.delete(key);
 	}
@@ -56,7 +63,7 @@ export async function attempt<T>({
 	save,
 	show,
 	explain
-}: Omit<Action<T>, 'toggles'>): Promise<Success<T> | undefined> {
+}: Omit<Action<T>, 'toggles' | 'waits'>): Promise<Success<T> | undefined> {
 	if (!get(logged)) {
 		void openPopup('showPopupLogin');
 		return undefined;

@@ -3,7 +3,7 @@
  * answer of the service that holds some teaches them, and so does whoever saves a change.
  */
 import type { ApiResult } from './api/request.ts';
-import type { Comment, Discussion, Page, Playlist, Review, Thread } from './records.ts';
+import type { Comment, Discussion, Page, Playlist, Reactable, Review, Thread } from './records.ts';
 import { SharedRecords } from './shared-records.svelte.ts';
 
 /** Of boards, with the comments on volumes and the answers to both. */
@@ -11,6 +11,8 @@ export const posts = new SharedRecords<Thread>();
 /** On series. */
 export const comments = new SharedRecords<Comment>();
 export const reviews = new SharedRecords<Review>();
+/** All three kinds, for their reactions. */
+export const reactables = new SharedRecords<{ item: Reactable }>();
 export const discussions = new SharedRecords<Discussion>();
 export const playlists = new SharedRecords<Playlist>();
 /** How many there are on a series, by its path: posts of its board, and reviews with a text. */
@@ -34,7 +36,9 @@ export async function learnt<T extends { _id: string }, Answer extends Partial<T
 	if (answer.error || !answer.data) return answer;
 	const { data } = answer;
 	for (const record of 'page' in data ? data.page : [data as Partial<T>]) {
-		if (record._id) records.learn(record._id, record, askedAt);
+		if (!record._id) continue;
+		records.learn(record._id, record, askedAt);
+		if ('reactions' in record) reactables.learn(record._id, { item: record as Reactable }, askedAt);
 	}
 	return answer;
 }

@@ -1,6 +1,6 @@
 /** What the user feels about characters, the same on every card of them. */
 import { get } from 'svelte/store';
-import { act, isSecondTap } from '#lib/core/act.svelte.ts';
+import { attempt, isSecondTap } from '#lib/core/act.svelte.ts';
 import {
 	getCharacterReactions,
 	getCharacters,
@@ -11,6 +11,7 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import type { Character, ListRequest, Page, Reaction } from '#lib/core/records.ts';
 import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
 import { logged } from '#lib/core/stores.ts';
+import { inTurn } from '#lib/core/turns.ts';
 
 /** Characters are liked with all one's heart. */
 export const faceOf = (reaction: Reaction) =>
@@ -39,16 +40,18 @@ async function askReactions(ids: string[]): Promise<void> {
 }
 
 /** Sets a reaction in place of any other; the same one again takes it back. */
-export function reactTo(character: Character, tapped: Reaction) {
+export async function reactTo(character: Character, tapped: Reaction) {
 	const { _id } = character;
+	if (isSecondTap(`react ${_id} ${tapped}`)) return;
 	const next = reactionTo(character) === tapped ? undefined : tapped;
-	return act(`react ${_id}`, {
+	const save = () => (next ? setCharacterReaction(next, _id) : removeCharacterReaction(_id));
+	await attempt({
 		save: () =>
 			records.change(
 				_id,
 				'userReaction',
 				() => next,
-				() => (next ? setCharacterReaction(next, _id) : removeCharacterReaction(_id))
+				() => inTurn(`react ${_id}`, save)
 			)
 	});
 }

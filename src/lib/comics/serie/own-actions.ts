@@ -45,6 +45,7 @@ async function followed<T>(saving: Promise<ApiResult<T>>, follow?: Follow): Prom
 
 export const addToLibrary = (pathName: string, format: LibraryFormat) =>
 	act(`library ${pathName}`, {
+		waits: true,
 		save: async () => {
 			const answer = await changeOwn(
 				pathName,
@@ -218,6 +219,7 @@ export const removeReview = (pathName: string, reviewId = '') =>
 
 const actOnReview = (pathName: string, save: () => Promise<ApiResult>) =>
 	act(`vote ${pathName}`, {
+		waits: true,
 		save: async () => {
 			const answer = await save();
 			// The library's record holds the vote too.

@@ -4,9 +4,9 @@ import * as api from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { postSanitizeOptions, sanitizeHtml } from '#lib/core/html.ts';
-import type { Page, Thread, ThreadAttachment, ThreadContent } from '#lib/core/records.ts';
+import { once } from '#lib/core/once.ts';
+import type { Thread, ThreadAttachment, ThreadContent } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { isRefusal, Waiting } from '#lib/core/waiting.ts';
 import { MAX_POST_MEDIA, plainText, takeVideos } from './post-html.ts';
 
 /** What a rich-text editor holds. Both are empty when nothing is written. */
@@ -56,7 +56,7 @@ export function createPost(post: NewPost): Promise<Thread | PostingError> {
 	const { discussionId, threadId = '', respondsTo, type } = post;
 	const isAnswer = type === 'subthread';
 	return send(post, (content) =>
-		once(`${discussionId} ${isAnswer ? threadId : ''}`, content.text, {
+		once('post', `${discussionId} ${isAnswer ? threadId : ''}`, content.text, {
 			save: () =>
 				isAnswer
 					? api.createSubthread({
@@ -69,7 +69,9 @@ export function createPost(post: NewPost): Promise<Thread | PostingError> {
 			latest: () =>
 				isAnswer
 					? api.getSubthreads({ ...newest('createdAt'), filter: { threadId } })
-					: api.getDiscussionThreads({ ...newest('date'), entityId: discussionId })
+					: api.getDiscussionThreads({ ...newest('date'), entityId: discussionId }),
+			isIt: ({ user: writer, text = '' }) =>
+				writer?._id === get(user)._id && plainText(text) === plainText(content.text)
 		})
 	);
 }
@@ -117,36 +119,4 @@ async function store({ src, type }: PendingAttachment, discussionId: string) {
 	const picture = { src, name, type: type ?? 'image/png' };
 	const address = await uploadFile(picture, false, `discussion/${discussionId}`);
 	return isStored(address) ? address : undefined;
-}
-
-/**
- * A post whose answer never came may have arrived all the same. Before its text is sent to that place
- * again, also after a restart, the service is asked whether it has it.
- */
-async function once(
-	place: string,
-	text: string,
-	{
-		save,
-		latest
-	}: Record<'save', () => Promise<ApiResult<Thread>>> &
-		Record<'latest', () => Promise<ApiResult<Page<Thread>>>>
-): Promise<ApiResult<Thread>> {
-	const unanswered = new Waiting<string>('post', place);
-	if ((await unanswered.read()) === text) {
-		const answer = await latest();
-		if (answer.error) return answer;
-		const written = plainText(text);
-		const arrived = answer.data.page.find(
-			(post) => post.user?._id === get(user)._id && plainText(post.text ?? '') === written
-		);
-		if (arrived) {
-			void unanswered.forget();
-			return { ...answer, data: arrived };
-		}
-	}
-	void unanswered.keep(text);
-	const answer = await save();
-	if (!answer.error || isRefusal(answer)) void unanswered.forget();
-	return answer;
 }

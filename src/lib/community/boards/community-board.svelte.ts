@@ -1,7 +1,7 @@
 import { getGeneralComments } from '#lib/core/api/community.ts';
 import type { Thread } from '#lib/core/records.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';
-import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
+import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
 import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
 const FILTERS = {
@@ -19,7 +19,7 @@ const ORDERS = {
 	},
 	most_reacted: {
 		sort: { field: 'reactions', direction: 'desc' },
-		valueOf: (post) => withReactions(post).reactions.total
+		valueOf: (post) => reactionsNow(post).reactions.total
 	},
 	most_comments: {
 		sort: { field: 'subthreadCount', direction: 'desc' },

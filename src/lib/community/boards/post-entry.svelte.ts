@@ -44,6 +44,7 @@ export class PostEntry {
 		const { fields } = this.draft;
 		const others = fields.tags.filter((one) => !isSame(one, tag));
 		fields.tags = others.length < fields.tags.length ? others : [...fields.tags, tag];
+		this.errors.tags = undefined;
 	}
 
 	/** True once the service has it. `serie` is the one whose board gets it; none is the general one. */

@@ -1,7 +1,7 @@
 import { getDiscussionThreads, getSerieDiscussion } from '#lib/core/api/community.ts';
 import type { Thread } from '#lib/core/records.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';
-import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
+import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
 import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
 /** Quick taps on several tags ask once. */
@@ -17,7 +17,7 @@ const ORDERS = {
 	less_recent: byDate('asc'),
 	most_appreciated: {
 		sort: { field: 'reactions', direction: 'desc' },
-		valueOf: (post) => withReactions(post).reactions.total
+		valueOf: (post) => reactionsNow(post).reactions.total
 	}
 } satisfies Record<string, Order<Thread>>;
 

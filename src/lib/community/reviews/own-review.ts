@@ -16,7 +16,8 @@ export const reviewText = (pathName: string) =>
 		blank: NEW_REVIEW,
 		load: async () => {
 			const answer = await askReview(pathName);
-			return answer.error ? undefined : entryOf(answer.data);
+			// With a vote that is still on its way.
+			return answer.error ? undefined : entryOf(storedReview(pathName));
 		},
 		save: (entry) => publish(pathName, entry)
 	});

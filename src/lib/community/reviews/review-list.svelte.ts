@@ -1,4 +1,4 @@
-import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
+import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
 import { getReviews } from '#lib/core/api/community.ts';
 import { listen } from '#lib/core/changes.ts';
 import type { Review, Sort } from '#lib/core/records.ts';
@@ -18,7 +18,7 @@ const ORDERS = {
 	asc_vote: byVote('asc'),
 	most_popular: {
 		sort: { field: 'reactions', direction: 'desc' },
-		valueOf: (review) => withReactions(review).reactions.total
+		valueOf: (review) => reactionsNow(review).reactions.total
 	}
 } satisfies Record<string, Order<Review>>;
 

@@ -8,12 +8,17 @@ export interface Writer extends Partial<UserSummary> {
 	role?: string;
 }
 
-interface Contribution {
+/** A review, a comment, a post or an answer. */
+export interface Reactable {
 	_id: string;
+	reactions?: ReactionCounts;
+	/** The signed-in user's own. */
+	userReaction?: Reaction;
+}
+
+interface Contribution extends Reactable {
 	createdAt: string;
 	reactions: ReactionCounts;
-	/** The signed-in user's own reaction. */
-	userReaction?: Reaction;
 }
 
 export interface Review extends Contribution {

@@ -1,4 +1,5 @@
 import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import { seriesIndex } from '#lib/comics/series-index/series-index.ts';
 import { updatePlaylistSeries } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { playlistNow } from '#lib/core/records-now.ts';
@@ -11,7 +12,13 @@ export async function changeSeries(
 ): Promise<ApiResult> {
 	const answer = await updatePlaylistSeries({ playlistId: playlist._id, add, remove });
 	if (answer.error) return answer;
-	const seriesNumber = playlistNow(playlist).seriesNumber + add.length - remove.length;
-	tellPlaylist({ _id: playlist._id, seriesNumber }, 'changed');
+	const { _id, seriesNumber, series } = playlistNow(playlist);
+	const kept = series?.filter(({ pathName }) => !remove.includes(pathName));
+	const added = add.flatMap((pathName) => seriesIndex.get(pathName) ?? []);
+	const news = {
+		seriesNumber: seriesNumber + add.length - remove.length,
+		...(kept && { series: [...kept, ...added] })
+	};
+	tellPlaylist({ _id, ...news }, 'changed');
 	return answer;
 }

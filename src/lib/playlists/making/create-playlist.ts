@@ -1,7 +1,8 @@
 import { get } from 'svelte/store';
 import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
-import { createPlaylist } from '#lib/core/api/catalogue.ts';
+import { createPlaylist, getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { once } from '#lib/core/once.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 
@@ -9,9 +10,19 @@ import { user } from '#lib/core/stores.ts';
 export async function createOwnPlaylist(
 	words: Pick<Playlist, 'title' | 'description' | 'image' | 'isPublic'>
 ): Promise<ApiResult<Playlist>> {
-	const answer = await createPlaylist(words);
-	if (answer.error) return answer;
 	const { _id, username: name = '', profileImage } = get(user);
+	const answer = await once('playlist', 'new', JSON.stringify(words), {
+		save: () => createPlaylist(words),
+		latest: () =>
+			getUserPlaylists({
+				username: name,
+				limit: 5,
+				sort: { field: 'createdAt', direction: 'desc' },
+				filter: { kind: 'created' }
+			}),
+		isIt: ({ title, seriesNumber }) => title === words.title && seriesNumber === 0
+	});
+	if (answer.error) return answer;
 	const playlist: Playlist = {
 		...answer.data,
 		...words,

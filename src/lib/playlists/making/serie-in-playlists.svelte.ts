@@ -2,11 +2,12 @@ import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { SvelteMap } from 'svelte/reactivity';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
-import { act } from '#lib/core/act.svelte.ts';
+import { attempt, isSecondTap } from '#lib/core/act.svelte.ts';
 import { getSeriePlaylists, getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
+import { inTurn } from '#lib/core/turns.ts';
 import { changeSeries } from './change-series.ts';
 
 const NEWEST: Sort = { field: 'createdAt', direction: 'desc' };
@@ -57,17 +58,19 @@ export class SerieInPlaylists {
 		);
 	};
 
+	/** Who changes their mind need not wait for the service: it learns one after the other. */
 	toggle(playlist: Playlist): void {
 		const { _id } = playlist;
+		const name = `playlist ${_id} ${this.#pathName}`;
 		const held = this.holds(playlist);
-		if (held === undefined) return;
-		void act(`playlist ${_id} ${this.#pathName}`, {
-			toggles: true,
+		if (held === undefined || isSecondTap(name)) return;
+		void attempt({
 			show: () => {
 				this.#changed.set(_id, !held);
 				return () => this.#changed.set(_id, held);
 			},
-			save: () => changeSeries(playlist, { [held ? 'remove' : 'add']: [this.#pathName] })
+			save: () =>
+				inTurn(name, () => changeSeries(playlist, { [held ? 'remove' : 'add']: [this.#pathName] }))
 		});
 	}
 }

@@ -1,4 +1,4 @@
-import { withReactions } from '#lib/comics/talk/reactions/reactions.ts';
+import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
 import { getUserComments, getUserReviews } from '#lib/core/api/users.ts';
 import { listen } from '#lib/core/changes.ts';
 import { PagedList } from '#lib/core/paged-list.svelte.ts';
@@ -29,7 +29,7 @@ export class Contributions {
 		Object.assign(this, this.#opened);
 		this.list = new PagedList<Contribution>({
 			sortValueOf: (item) =>
-				this.order === 'most_popular' ? withReactions(item).reactions.total : item.createdAt,
+				this.order === 'most_popular' ? reactionsNow(item).reactions.total : item.createdAt,
 			load: (cursor) => this.#load({ username, ...cursor })
 		});
 		listen(this, 'review', ({ reviewId, review }) => {

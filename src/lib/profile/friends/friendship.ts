@@ -43,6 +43,7 @@ export async function changeFriendship(step: FriendshipStep, username: string): 
 	const before = friendshipWith({ username });
 	await act(keyOf(username), {
 		toggles: true,
+		waits: true,
 		save: async (): Promise<ApiResult> => {
 			const answer = await profiles.change(
 				username,

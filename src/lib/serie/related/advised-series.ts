@@ -1,13 +1,8 @@
 import type { SerieSummary } from '#lib/core/records.ts';
+import { inTurn as oneByOne } from '#lib/core/turns.ts';
 
 /** By series: the choice that the service didn't take, for the next opening. */
 export const unsavedAdvices = new Map<string, SerieSummary[]>();
 
-let last: Promise<unknown> = Promise.resolve();
-
 /** One after the other: what is saved takes the place of all that the user has advised. */
-export function inTurn<T>(action: () => Promise<T>): Promise<T> {
-	const turn = last.then(action);
-	last = turn.catch(() => {});
-	return turn;
-}
+export const inTurn = <T>(action: () => Promise<T>) => oneByOne('advices', action);

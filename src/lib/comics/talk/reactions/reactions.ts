@@ -1,19 +1,12 @@
 /**
  * What people answer to a text with one tap. A user has one reaction to each, and every screen that
- * shows the text shows it at once: `withReactions(review)`, `reactTo('reviews', review, 'funny')`.
+ * shows the text shows it at once: `reactionsNow(review)`, `reactTo('reviews', review, 'funny')`.
  */
-import { act } from '#lib/core/act.svelte.ts';
+import { attempt, isSecondTap } from '#lib/core/act.svelte.ts';
 import * as api from '#lib/core/api/community.ts';
-import type { Reaction, ReactionCounts } from '#lib/core/records.ts';
-import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
-
-/** A review, a comment, a post or an answer. */
-export interface Reactable {
-	_id: string;
-	reactions?: ReactionCounts;
-	/** The signed-in user's own. */
-	userReaction?: Reaction;
-}
+import { reactables } from '#lib/core/records-now.ts';
+import type { Reactable, Reaction, ReactionCounts } from '#lib/core/records.ts';
+import { inTurn } from '#lib/core/turns.ts';
 
 export type ReactableKind = 'comments' | 'subthreads' | 'reviews';
 
@@ -52,27 +45,30 @@ const OFFERED = {
 export const reactionsFor = (kind: ReactableKind) =>
 	kind === 'reviews' ? OFFERED.reviews : OFFERED.others;
 
-const records = new SharedRecords<{ item: Reactable }>();
+/** The reactions to a text as they are now, whenever its list was loaded. */
+export const reactionsNow = <T extends Reactable>(item: T) =>
+	reactables.get(item._id, { item }).item as Pick<T, 'reactions' | 'userReaction'>;
 
-/** The text with its reactions as they are now, whenever its list was loaded. */
-export const withReactions = <T extends Reactable>(item: T): T =>
-	records.get(item._id, { item }).item as T;
-
-/** Reacts to a text, or takes the reaction back that it has already. */
-export const reactTo = (kind: ReactableKind, item: Reactable, tapped: Reaction) =>
-	act(`react ${item._id}`, {
-		toggles: true,
-		save: () => {
-			const next = tapped === withReactions(item).userReaction ? undefined : tapped;
-			const entityId = item._id;
-			return records.change(
+/**
+ * Reacts to a text, or takes the reaction back that it has already. Who changes their mind need not
+ * wait for the service: it learns one after the other.
+ */
+export async function reactTo(kind: ReactableKind, item: Reactable, tapped: Reaction) {
+	const entityId = item._id;
+	if (isSecondTap(`react ${entityId} ${tapped}`)) return;
+	const next = tapped === reactionsNow(item).userReaction ? undefined : tapped;
+	const { set, remove } = CALLS[kind];
+	const save = () => (next ? set({ entityId, value: next }) : remove({ entityId }));
+	await attempt({
+		save: () =>
+			reactables.change(
 				entityId,
 				'item',
 				(shown = item) => moveReaction(shown, next),
-				() => (next ? CALLS[kind].set({ entityId, value: next }) : CALLS[kind].remove({ entityId }))
-			);
-		}
+				() => inTurn(`react ${entityId}`, save)
+			)
 	});
+}
 
 /** The text once its reader has moved from one reaction to another; either may be none. */
 export function moveReaction<T extends Reactable>(item: T, next: Reaction | undefined): T {
