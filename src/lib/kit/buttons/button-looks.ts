@@ -1,7 +1,7 @@
 /**
  * How each variant of a button looks. An action looks alike wherever it stands: reading, and what a
  * screen is there for, "primary"; buying "buy_special", or "buy" beside a main action; adding
- * "secondary"; deleting "red".
+ * "secondary"; deleting "red", and what first asks whether to "redAlarm".
  */
 const SOLID = 'bg-veil-strong text-ink active:bg-veil';
 const BARE = 'bg-transparent text-ink active:bg-veil';

@@ -34,6 +34,8 @@ export class TabMark {
 			this.#width = button.offsetWidth;
 		});
 		for (const tab of this.buttons) if (tab) observer.observe(tab);
+		// Its padding may change alone, as where a tablet is turned.
+		if (bar) observer.observe(bar, { box: 'border-box' });
 		return () => observer.disconnect();
 	}
 }
