@@ -14,7 +14,7 @@ import { sleep } from '#lib/core/helpers.ts';
 import { onTheWay } from '#lib/core/on-the-way.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { READER_ROUTE } from '#lib/core/routes.ts';
-import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
+import { flattenChapters, isBought, markFirstPageLeft } from '#lib/core/series.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
 import { askPageAhead } from '../pages/fetch-page.ts';
@@ -160,5 +160,5 @@ async function loadChapter(
 async function isOpenToUser(pathName: string, volume: number): Promise<boolean> {
 	if (get(subscribed)) return true;
 	const serie = (await readDeviceSerie(pathName)) ?? { pathName };
-	return ownSerie(serie).userData?.purchased?.some((bought) => bought.volume === volume) ?? false;
+	return isBought(ownSerie(serie).userData, volume);
 }
