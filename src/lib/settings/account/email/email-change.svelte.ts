@@ -2,14 +2,13 @@ import { get } from 'svelte/store';
 
 import { changeEmail, confirmEmailChange } from '#lib/core/api/accounts.ts';
 import { adoptUserChange } from '#lib/core/api/users.ts';
-import { emailRule, ruleText } from '#lib/core/field-rules.ts';
+import { CODE_LENGTH, emailRule, ruleText } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { explain } from '#lib/core/refusals.ts';
 import { deviceInfo, user } from '#lib/core/stores.ts';
 
 const RESEND_LOCK_MS = 60_000;
-export const CODE_LENGTH = 6;
 
 const ADDRESS_REFUSALS = {
 	'USER_ERROR.YOU_MUST_INSERT_A_DIFFERENT_EMAIL': 'ctx.change_email.email_already_used'
