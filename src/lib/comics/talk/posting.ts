@@ -129,8 +129,10 @@ async function once(
 	{
 		save,
 		latest
-	}: Record<'save', () => Promise<ApiResult<Thread>>> &
-		Record<'latest', () => Promise<ApiResult<Page<Thread>>>>
+	}: {
+		save: () => Promise<ApiResult<Thread>>;
+		latest: () => Promise<ApiResult<Page<Thread>>>;
+	}
 ): Promise<ApiResult<Thread>> {
 	const unanswered = new Waiting<string>('post', place);
 	if ((await unanswered.read()) === text) {
