@@ -51,33 +51,44 @@ function loadAddress(address: string) {
 	return loadReader(pathName, wanted);
 }
 
-/**
- * Brings a chapter with its series, or why it stays closed; nothing when that cannot be told. A
- * series that is `known` already is not asked for again.
- */
+/** Brings a chapter with its series, or why it stays closed; nothing when that cannot be told. */
 export async function loadReader(
 	pathName: string,
-	wanted: Wanted,
-	known?: KnownSerie
+	wanted: Wanted
 ): Promise<ReaderData | undefined> {
+	const stored = loadDeviceSerie(pathName);
+	const asking = get(offlineNavigation) ? undefined : askForSerie(pathName);
 	// Most addresses are right: their chapter comes along with the series.
-	const stored = known ? undefined : loadDeviceSerie(pathName);
-	const asking = known || get(offlineNavigation) ? undefined : askForSerie(pathName);
-	const guessed = known ? undefined : await loadAsked(pathName, wanted);
+	const guessed = await loadAsked(pathName, wanted);
 	const firstPage = guessed?.chapter?.pages?.[(wanted.page ?? 1) - 1];
 	if (firstPage) askPageAhead(firstPage);
 	// A chapter on the device opens at once, however long the service takes.
 	const first = guessed?.chapter?.downloaded ? await stored : undefined;
 	// The phone may not have noticed yet that the connection is gone.
-	const serie = known ?? first ?? (await asking) ?? (await stored);
+	const serie = first ?? (await asking) ?? (await stored);
 	if (!serie) return undefined;
+	const data = await openPlace(serie, wanted, async (place) => {
+		const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
+		return isAsked ? guessed : loadChapter(pathName, place);
+	});
+	return data && { ...data, update: first && asking };
+}
+
+/** Brings another chapter of an open series, as `loadReader` does. */
+export const loadOther = (serie: KnownSerie, wanted: Wanted) =>
+	openPlace(serie, wanted, (place) => loadChapter(serie.info.pathName, place));
+
+async function openPlace(
+	serie: KnownSerie,
+	wanted: Wanted,
+	load: (place: ChapterPlace) => Promise<ChapterAnswer | undefined>
+): Promise<ReaderData | undefined> {
 	const { info } = serie;
 	const place = findPlace(info.chaptersList, wanted);
 	const volume = info.volumes?.find(({ number }) => number === place?.volume);
 	if (!place || !volume) return undefined;
 
-	const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
-	const answer = isAsked && !known ? guessed : await loadChapter(pathName, place);
+	const answer = await load(place);
 	if (!answer) return undefined;
 	const { error, chapter } = answer;
 	const entry = info.chaptersList.find(
@@ -86,7 +97,6 @@ export async function loadReader(
 	const pages = chapter?.pages ?? [];
 	return {
 		error,
-		update: first && asking,
 		serie: {
 			...serie,
 			volume,
