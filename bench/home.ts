@@ -1,6 +1,5 @@
-import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright';
-import { median, processorTime } from './measuring.ts';
+import { countScript, median, processorTime } from './measuring.ts';
 import type { Bench } from './run.ts';
 
 const ROWS = 90;
@@ -12,8 +11,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const script = countScript(page);
 	await page.goto('/home');
 	await page.waitForSelector('[data-kind] img');
-	const bytes = await script();
-	print('script before the first row shows, compressed', `${(bytes / 1024).toFixed(0)} KB`);
+	print('script before the first row shows, compressed', `${(await script()).toFixed(0)} KB`);
 
 	const { frames, slow, longest, shift, rows } = await scroll(page);
 	print('rows scrolled through', rows);
@@ -77,16 +75,6 @@ async function watchReturn(way: string): Promise<number> {
 	do await new Promise(requestAnimationFrame);
 	while (!isWhole());
 	return performance.now() - start;
-}
-
-/** Answers what has arrived until it is called, as a host that compresses sends it. */
-function countScript(page: Page): () => Promise<number> {
-	const sizes: Promise<number>[] = [];
-	page.on('response', (response) => {
-		if (response.request().resourceType() !== 'script') return;
-		sizes.push(response.body().then((body) => gzipSync(body).length));
-	});
-	return async () => (await Promise.all([...sizes])).reduce((sum, size) => sum + size, 0);
 }
 
 /** The stand-in's rows, over and over. */

@@ -1,4 +1,6 @@
 /** What several measurements need. */
+import { gzipSync } from 'node:zlib';
+
 import type { Locator, Page } from 'playwright';
 
 export const median = (values: readonly number[]) =>
@@ -30,6 +32,16 @@ export async function signIn(page: Page, serviceUrl: string): Promise<void> {
 export async function openMenu(page: Page): Promise<void> {
 	await page.goto('/menu');
 	await page.getByText('Logout').waitFor();
+}
+
+/** Gives what tells how much script has come since, in KB, as a host that compresses sends it. */
+export function countScript(page: Page): () => Promise<number> {
+	const sizes: Promise<number>[] = [];
+	page.on('response', (response) => {
+		if (response.request().resourceType() !== 'script') return;
+		sizes.push(response.body().then((body) => gzipSync(body).length));
+	});
+	return async () => (await Promise.all([...sizes])).reduce((sum, size) => sum + size, 0) / 1024;
 }
 
 /** Makes the stand-in answer otherwise, such as with lists that have grown. */

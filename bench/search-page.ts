@@ -1,6 +1,5 @@
-import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright';
-import { median } from './measuring.ts';
+import { countScript, median } from './measuring.ts';
 import type { Bench } from './run.ts';
 import { growIndex } from './search-index.ts';
 
@@ -50,15 +49,11 @@ async function ownScript(page: Page): Promise<number> {
 	await page.goto('/home');
 	await page.waitForSelector('[data-kind] img');
 	await page.waitForTimeout(2000);
-	const sizes: Promise<number>[] = [];
-	page.on('response', (response) => {
-		if (response.request().resourceType() !== 'script') return;
-		sizes.push(response.body().then((body) => gzipSync(body).length));
-	});
+	const script = countScript(page);
 	await page.getByRole('navigation').getByText('Cerca').click();
 	await page.waitForSelector('input');
 	await page.waitForTimeout(2000);
-	return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1024;
+	return script();
 }
 
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {

@@ -1,5 +1,5 @@
 import type { Page, Route } from 'playwright';
-import { scrollerOf } from './measuring.ts';
+import { inFrames, scrollerOf } from './measuring.ts';
 import type { Bench } from './run.ts';
 
 const VOLUMES = 110;
@@ -8,7 +8,6 @@ const CHARACTERS = 300;
 const SERIE = 'la-panetteria-in-fondo-al-mare';
 /** What the start of the app still does is not the page's. */
 const START_MS = 4000;
-const FRAME_MS = 1000 / 60;
 
 interface Numbered {
 	number: number;
@@ -120,8 +119,7 @@ export async function measure(bench: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await makeLong(page, serviceUrl);
 	const { answer, title } = await openCold(page);
-	const frames = Math.round((title - answer) / FRAME_MS);
-	print('answer to title and the place of the cover', `${frames} frames`);
+	print('answer to title and the place of the cover', inFrames(title - answer));
 
 	const visit = async (address: string, shown: string) => {
 		await page.goto(address);

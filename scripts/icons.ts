@@ -13,7 +13,7 @@ const FONT = 'src/lib/kit/media/icons.woff2';
 const TABLE = 'src/lib/kit/media/icon-glyphs.ts';
 
 const source = readFileSync(SOURCE);
-const face = new hb.Face(new hb.Blob(await convert(source, 'truetype')), 0);
+const face = new hb.Face(new hb.Blob(await convert(source, 'sfnt')), 0);
 const font = new hb.Font(face);
 const codes = new Map<number, number>();
 for (const code of face.collectUnicodes()) {

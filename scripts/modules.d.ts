@@ -1,5 +1,5 @@
 declare module 'fontverter' {
-	export function convert(font: Uint8Array, format: 'truetype' | 'woff2'): Promise<Uint8Array>;
+	export function convert(font: Uint8Array, format: 'sfnt'): Promise<Uint8Array>;
 }
 declare module 'subset-font' {
 	export default function subsetFont(

@@ -19,7 +19,7 @@ process.env.PATH = [resolve(ROOT, 'node_modules/.bin'), process.env.PATH].join(d
  * Ends the process with a sentence that says what to do.
  * @param {string} reason
  */
-export function giveUp(reason) {
+function giveUp(reason) {
 	console.error(`\n${reason}`);
 	process.exit(1);
 }

@@ -13,7 +13,7 @@ const size = 13.5;
 const leading = size * 1.16;
 
 /** Lines of even length, for they have to fill an oval. */
-export function wrap(text: string, widest: number): string[] {
+function wrap(text: string, widest: number): string[] {
 	const words = text.toUpperCase().split(/\s+/).filter(Boolean);
 	const full = measure(words.join(' '), 'bold') * size;
 	const aim = Math.max(full / Math.ceil(full / widest), Math.min(widest, 62));

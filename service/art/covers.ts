@@ -39,7 +39,7 @@ function sceneOf({ seed, title, volume = 1 }: CoverSpec): SceneName {
 const width = 400;
 const height = 600;
 
-export function coverDrawing(spec: CoverSpec, pixels: number): string {
+function coverDrawing(spec: CoverSpec, pixels: number): string {
 	const { seed, title, kind = 'manga', volume, layer } = spec;
 	const cast = castOf(seed);
 	const sheet = new Sheet(width, height);

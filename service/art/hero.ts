@@ -1,7 +1,7 @@
 import { Dice } from './dice.ts';
 import { light, mix, type Palette } from './palettes.ts';
 
-export const cuts = [
+const cuts = [
 	'bob',
 	'long',
 	'spiky',
@@ -19,7 +19,7 @@ export const cuts = [
 ] as const;
 export type Cut = (typeof cuts)[number];
 
-export const outfits = [
+const outfits = [
 	'tee',
 	'hoodie',
 	'suit',

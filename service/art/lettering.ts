@@ -47,7 +47,7 @@ function hyphenate(word: string): string[] {
 }
 
 /** The breaking that gives the biggest letters without leaving an article at a line's end. */
-export function setRows(
+function setRows(
 	title: string,
 	font: FontName,
 	width: number,

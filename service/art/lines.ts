@@ -1,7 +1,7 @@
 import { Dice } from './dice.ts';
 
 /** What people in comics say, by the mood of the story. Short enough for a balloon. */
-export const lines = {
+const lines = {
 	adventure: [
 		'La mappa finisce qui.',
 		'Allora andiamo noi.',

@@ -79,7 +79,7 @@ function closing(sheet: Sheet, cast: Cast, { inner }: Panel): string {
 	return letterTitle(sheet, 'Fine del capitolo', how, cast.palette, area, true).drawing;
 }
 
-export function pageDrawing(spec: PageSpec): string {
+function pageDrawing(spec: PageSpec): string {
 	const { seed, chapter = 1, page, pages, style, title } = spec;
 	const dice = new Dice(`page ${seed} ${chapter} ${page}`);
 	const sheet = new Sheet(width, height);

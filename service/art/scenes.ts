@@ -6,7 +6,7 @@ import { people } from './scenes-people.ts';
 import { story } from './scenes-story.ts';
 import { wonder } from './scenes-wonder.ts';
 
-export const scenes = { ...people, ...land, ...city, ...wonder, ...beasts, ...story };
+const scenes = { ...people, ...land, ...city, ...wonder, ...beasts, ...story };
 export type SceneName = keyof typeof scenes;
 export const sceneNames = Object.keys(scenes) as SceneName[];
 /** Faces sell: covers without a scene of their own often show one. */

@@ -89,7 +89,7 @@ export function search(state: State, title: string, query: Selection): Carousel 
 	};
 }
 
-export function chosen(state: State, title: string, pathNames: string[]): Carousel {
+function chosen(state: State, title: string, pathNames: string[]): Carousel {
 	const series = pathNames.flatMap((path) => findSerie(state, path) ?? []);
 	return { kind: 'carouselSeries', layout: 'basic', title, type: 'manual', series: paths(series) };
 }

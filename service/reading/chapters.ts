@@ -17,7 +17,7 @@ type Access = 'whole' | 'subscription' | 'preview' | 'buy' | 'wait';
 
 const isAhead = (date?: string) => date !== undefined && new Date(date) > now();
 
-export function accessTo(
+function accessTo(
 	state: State,
 	serie: Serie,
 	volume: Volume,

@@ -92,7 +92,7 @@ function combined(turn: number): WrittenSerie {
 		`${heroTitle} e ${thing}`,
 		`${thingTitle} di ${place}`,
 		`${heroTitle} di ${place}`,
-		`${thingTitle}`,
+		thingTitle,
 		`Cronache di ${place}`,
 		`${place}, ultimo piano`,
 		`Notte fonda a ${place}`

@@ -20,7 +20,7 @@ function reactionReader(state: State, viewer?: User) {
 }
 
 /** Whoever wrote something; an empty record once the account is gone. */
-export function writer(state: State, userId: string) {
+function writer(state: State, userId: string) {
 	const user = state.users.find((one) => one._id === userId);
 	return user ? userSummary(user) : {};
 }

@@ -5,7 +5,7 @@ import * as stores from './stores.ts';
 const KEY = 'application-root';
 
 /** What the root layout hands to every screen below it. */
-export const appContext = {
+const appContext = {
 	loading: derived(stores.pendingRequests, (count) => count > 0),
 	captchaV2: stores.captchaV2,
 	captchaV2ExchangeRate: stores.captchaV2ExchangeRate,

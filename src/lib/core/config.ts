@@ -54,3 +54,5 @@ export const PUBLIC_FACEBOOK_CLIENT_TOKEN: string =
 /** The discussion that holds the posts of the general board. */
 export const GENERAL_BOARD_DISCUSSION_ID: string =
 	import.meta.env.PUBLIC_GENERAL_BOARD_DISCUSSION_ID ?? 'general-board';
+/** Stands for it where a series would be named. */
+export const GENERAL_BOARD = 'board#general';

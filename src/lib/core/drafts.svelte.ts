@@ -215,7 +215,7 @@ const drafts: Record<string, Draft<object> | undefined> = {};
  * starts with a blank, or with what is known of it, as it is at any time.
  */
 export function draftOf<T extends object>(id: string, start: T | (() => T)): Draft<T> {
-	return open(id, start instanceof Function ? (start as () => T) : () => start, false);
+	return open(id, start instanceof Function ? start : () => start, false);
 }
 
 /** The same for a form that changes a record; `now` answers that as it is at any time. */

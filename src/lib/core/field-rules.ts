@@ -11,6 +11,9 @@ export const lowercaseRegex = /[a-z]/;
 export const uppercaseRegex = /[A-Z]/;
 export const digitRegex = /[0-9]/;
 
+/** Of the codes that the service mails. */
+export const CODE_LENGTH = 6;
+
 const MIN_LENGTH = 6;
 const YEAR_MS = 365 * 24 * 3600 * 1000;
 

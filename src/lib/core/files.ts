@@ -72,6 +72,9 @@ export const READER_SESSION_TOKEN_PATH = 'readerSessionToken.txt';
 type Entries = Awaited<ReturnType<typeof deviceFiles.readdir>>;
 export type Listing = { result: Entries; error: false } | { result: []; error: true };
 
+/** What a folder holds; nothing where it can't be read. */
+export const filesOf = (listing: Listing) => (listing.error ? [] : listing.result.files);
+
 /**
  * Storage that doesn't answer counts as broken: the app goes on without it. A first start keeps a slow
  * phone's storage busy for seconds, but what can be fetched anew is not worth the wait.

@@ -57,7 +57,7 @@ const compact = numberFormat({
 	notation: 'compact',
 	maximumSignificantDigits: 3,
 	roundingMode: 'trunc'
-} as Intl.NumberFormatOptions);
+});
 const bytes = numberFormat({
 	notation: 'compact',
 	style: 'unit',

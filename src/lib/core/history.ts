@@ -122,7 +122,7 @@ export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
 	);
 
 /** Opens the popup that a page-state key stands for. `more` holds what it reads besides. */
-export function openPopup<Key extends keyof PageState & string>(
+export function openPopup<Key extends keyof PageState>(
 	key: Key,
 	value: PageState[Key] = true as PageState[Key],
 	more: PageState = {}
@@ -136,7 +136,7 @@ export function openPopup<Key extends keyof PageState & string>(
  * kind that lie over each other (a series opened from a series) only the upper one closes; `value`
  * says which one is meant.
  */
-export function closePopup<Key extends keyof PageState & string>(
+export function closePopup<Key extends keyof PageState>(
 	key: Key,
 	value?: PageState[Key]
 ): Promise<void> {

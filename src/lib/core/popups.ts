@@ -7,7 +7,7 @@ import type { Component } from 'svelte';
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the shell's table fills it
 export interface Popups {}
 
-export type PopupName = keyof Popups & string;
+export type PopupName = keyof Popups;
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a component's type is exact about its props
 export type PopupLoader<Props extends object = any> = () => Promise<

@@ -8,6 +8,7 @@ const LIMIT_MS = 4000;
 
 export const LOGGED_KEY = 'logged';
 export const USER_KEY = 'user';
+export const PROFILE_SETTINGS_KEY = 'profileSettings';
 export const LEFT_SESSIONS_KEY = 'leftSessions';
 export const EMAIL_TO_VERIFY_KEY = 'emailToVerify';
 export const LIBRARY_CARDS_SETTINGS_KEY = 'libraryCardsSettings';
@@ -24,7 +25,7 @@ export const SEASON_PASS_INTRO_KEY = 'seasonPassIntro';
 
 const SINGLE = {
 	shortcut: stores.shortcut,
-	profileSettings: stores.profileSettings,
+	[PROFILE_SETTINGS_KEY]: stores.profileSettings,
 	offlineNavigation: stores.offlineNavigation,
 	views: stores.views,
 	[USER_SEARCH_KEY]: stores.userSearch,

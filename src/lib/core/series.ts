@@ -27,6 +27,11 @@ export const libraryIdOf = ({
 	pathName
 }: Pick<LibraryEntry, 'libraryId' | 'pathName'>) => libraryId ?? pathName;
 
+export const isBought = (own: Pick<LibraryUserData, 'purchased'> | undefined, volume: number) =>
+	own?.purchased?.some((bought) => bought.volume === volume) ?? false;
+export const isWished = (own: Pick<LibraryUserData, 'wishlist'> | undefined, volume: number) =>
+	own?.wishlist?.digital?.includes(volume) ?? false;
+
 /** Every chapter of a series in reading order, each with its volume's number. */
 export function flattenChapters(
 	volumes: Volume[],
@@ -34,7 +39,7 @@ export function flattenChapters(
 ): (Chapter & { volume: number; purchased: boolean })[] {
 	return volumes
 		.flatMap(({ number, chapters = [] }) => {
-			const purchased = userStats?.purchased?.some(({ volume }) => volume === number) ?? false;
+			const purchased = isBought(userStats, number);
 			return chapters.map((chapter) => ({ ...chapter, volume: number, purchased }));
 		})
 		.sort((a, b) => a.number - b.number);

@@ -4,7 +4,14 @@
  */
 import { get } from 'svelte/store';
 import type { ApiResult } from './api/request.ts';
-import { deleteDataFile, listDataDir, readDataJson, WAITING_PATH, writeDataFile } from './files.ts';
+import {
+	deleteDataFile,
+	filesOf,
+	listDataDir,
+	readDataJson,
+	WAITING_PATH,
+	writeDataFile
+} from './files.ts';
 import { user } from './stores.ts';
 
 const ownName = () => get(user).username ?? '';
@@ -34,28 +41,28 @@ export class Waiting<T> {
 	}
 }
 
+async function filesWith(prefix: string): Promise<string[]> {
+	const files = filesOf(await listDataDir(WAITING_PATH));
+	return files.map(({ name }) => name).filter((name) => name.startsWith(prefix));
+}
+
 /** All that waits of one kind, by its id. What cannot be read costs only itself. */
 export async function whatWaits<T>(kind: string): Promise<Map<string, T>> {
 	const prefix = prefixOf(kind);
-	const { result } = await listDataDir(WAITING_PATH);
-	const files = 'files' in result ? result.files.map(({ name }) => name) : [];
+	const files = await filesWith(prefix);
 	const things = await Promise.all(
-		files
-			.filter((name) => name.startsWith(prefix))
-			.map(async (name) => {
-				const id = decodeURIComponent(name.slice(prefix.length, -'.json'.length));
-				return [id, await readDataJson<T>(`${WAITING_PATH}/${name}`)] as const;
-			})
+		files.map(async (name) => {
+			const id = decodeURIComponent(name.slice(prefix.length, -'.json'.length));
+			return [id, await readDataJson<T>(`${WAITING_PATH}/${name}`)] as const;
+		})
 	);
 	return new Map(things.flatMap(([id, thing]) => (thing === undefined ? [] : [[id, thing]])));
 }
 
 /** For an owner who will never be back. */
 export async function forgetAllThatWaits(owner: string): Promise<void> {
-	const { result } = await listDataDir(WAITING_PATH);
-	const files = 'files' in result ? result.files : [];
-	const own = files.filter(({ name }) => name.startsWith(`${encodeURIComponent(owner)} `));
-	await Promise.all(own.map(({ name }) => deleteDataFile(`${WAITING_PATH}/${name}`)));
+	const own = await filesWith(`${encodeURIComponent(owner)} `);
+	await Promise.all(own.map((name) => deleteDataFile(`${WAITING_PATH}/${name}`)));
 }
 
 /**

@@ -2,6 +2,7 @@ import { get } from 'svelte/store';
 import { inFormat } from '#lib/comics/filters/search-criteria.ts';
 import type { Availability } from '#lib/comics/filters/search-data.ts';
 import {
+	BY_POPULARITY,
 	indexReady,
 	randomDiscoverPreset,
 	seriesIndex
@@ -11,8 +12,6 @@ import { debounce } from '#lib/core/helpers.ts';
 import { savePreference, USER_SEARCH_KEY } from '#lib/core/preferences.ts';
 import { seriesSearchReady, userSearch } from '#lib/core/stores.ts';
 import { advanceChallenges } from '#lib/core/advance-challenges.ts';
-
-const BY_POPULARITY = { sort: { field: 'popularity', direction: 'asc' } };
 
 const chosenFormat = () => get(userSearch).availability as Availability;
 

@@ -69,7 +69,7 @@ export function seasonStats({ challenges, rewards }: SeasonPass) {
 	const completed = challenges.filter((challenge) => challenge.completed);
 	const seconds = completed
 		.filter(({ code }) => code.includes('readingTime'))
-		.reduce((sum, { target = 0 }) => sum + target, 0);
+		.reduce((sum, { target }) => sum + target, 0);
 	return {
 		completed: completed.length,
 		challenges: challenges.length,

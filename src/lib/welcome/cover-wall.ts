@@ -1,4 +1,4 @@
-import { indexReady, seriesIndex } from '#lib/comics/series-index/series-index.ts';
+import { BY_POPULARITY, indexReady, seriesIndex } from '#lib/comics/series-index/series-index.ts';
 
 const COLUMNS = 8;
 const COVERS = 8;
@@ -7,7 +7,7 @@ const COVERS = 8;
 export async function findWall(subscription: boolean): Promise<string[][]> {
 	await indexReady;
 	const found = seriesIndex.find('', {
-		sort: { field: 'popularity', direction: 'asc' },
+		...BY_POPULARITY,
 		...(subscription && { mustHaveSubscription: true })
 	});
 	return toColumns(found.slice(0, COLUMNS * COVERS).flatMap(({ coverImage }) => coverImage || []));

@@ -2,6 +2,7 @@ import { get } from 'svelte/store';
 
 import { confirmEmail, login, verifyEmail, type LoginResult } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { CODE_LENGTH } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
@@ -11,7 +12,6 @@ import { isRefusal } from '#lib/core/waiting.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { CODE_REFUSALS } from '../refusals.ts';
 
-export const CODE_LENGTH = 6;
 const RESEND_LOCK_MS = 60_000;
 
 /** Whichever screen asks, an address gets a new code only after a while. */

@@ -20,9 +20,7 @@ export function isTimeToAsk(
 	if (!actions) return false;
 	if (lastDate && now.diff(lastDate, 'week') < WEEKS_BETWEEN) return false;
 	const { readerSeries = [], volumeBought, wroteReview, advicedSeries = [] } = actions;
-	return Boolean(
-		readerSeries.length >= 10 || volumeBought || wroteReview || advicedSeries.length >= 15
-	);
+	return readerSeries.length >= 10 || volumeBought || wroteReview || advicedSeries.length >= 15;
 }
 
 /** Asks whoever uses the app a lot to rate it in the phone's store. */

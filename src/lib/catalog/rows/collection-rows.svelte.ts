@@ -52,7 +52,7 @@ export class PageRow {
  * The rows of one page: the first ones come together, each further one when it is about to be seen.
  * They stay while other pages are shown, so that the page comes back as it was.
  */
-export class PageRows {
+class PageRows {
 	rows = $state.raw<readonly PageRow[]>([]);
 	/** There is nothing to show. */
 	failed = $state(false);

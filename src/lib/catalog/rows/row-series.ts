@@ -44,10 +44,10 @@ function rankingCriteria({ filters = {}, sortField, sortOrder }: Carousel): Sear
 }
 
 /** The series with the pictures that the row has for them. The index' own records stay as they are. */
-export function withRowPictures<Key extends keyof RowSerie>(
+export function withRowPictures(
 	series: readonly Serie[],
 	{ series: entries = [] }: Carousel,
-	keys: readonly Key[]
+	keys: readonly (keyof RowSerie)[]
 ): RowSerie[] {
 	return series.map((serie) => {
 		const entry = entries.find(({ pathName }) => pathName === serie.pathName);

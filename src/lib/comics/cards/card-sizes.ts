@@ -2,7 +2,7 @@
  * What each size of a card measures. A card takes the width, its cover the height and corners, and
  * so does a skeleton: nothing moves when the series arrive.
  */
-export const CARD_SIZES = {
+const CARD_SIZES = {
 	xxs: { card: 'w-14', cover: 'h-21 rounded-md' },
 	xs: { card: 'w-18', cover: 'h-27 rounded-lg' },
 	sm: { card: 'w-24', cover: 'h-36 rounded-cover' },

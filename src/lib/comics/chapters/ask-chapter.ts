@@ -66,10 +66,13 @@ export function askChapter(
 }
 
 /** Makes this device the one that reads. When it is refused, the session stays as it was. */
-export function takeOverReading(): Promise<ApiResult<{ newSession: string }>> {
-	return inTurn(async () => {
+export async function takeOverReading(): Promise<'here' | 'too-often' | 'failed'> {
+	const { error, data } = await inTurn(async () => {
 		const answer = await resetReader();
 		if (!answer.error) keepToken(answer.data.newSession);
 		return answer;
 	}, true);
+	// The other device may have stopped reading by now.
+	if (!error || data === 'SESSION_ERROR.NO_READER_SESSION_ACTIVE') return 'here';
+	return data === 'SESSION_ERROR.TOO_MANY_RESET' ? 'too-often' : 'failed';
 }

@@ -7,6 +7,7 @@ import { path } from '#lib/core/api/request.ts';
 import { toSerie, type RawSerie } from '#lib/core/api/shapes.ts';
 import {
 	DOWNLOADED_SERIES_PATH,
+	filesOf,
 	listLibraryDir,
 	readLibraryFile,
 	readLibraryJson
@@ -60,9 +61,7 @@ export async function readDeviceChapter(pathName: string, place: ChapterPlace) {
 
 /** What is named by a number in a folder: the volumes of a series, their chapters, or their pages. */
 export async function listNumbered(folder: string) {
-	const { result } = await listLibraryDir(folder);
-	const entries = 'files' in result ? result.files : [];
-	return entries
+	return filesOf(await listLibraryDir(folder))
 		.filter(({ name }) => /^\d+$/.test(name))
 		.map(({ name, size }) => ({ number: Number(name), size }))
 		.sort((a, b) => a.number - b.number);

@@ -5,6 +5,7 @@ import { onChange } from '#lib/core/changes.ts';
 import {
 	deleteLibraryFile,
 	DOWNLOADED_SERIES_PATH,
+	filesOf,
 	listLibraryDir,
 	readLibraryJson,
 	removeLibraryDir,
@@ -75,9 +76,7 @@ type IsQueued = (pathName: string, place?: ChapterPlace) => boolean;
 
 /** What each series' folder says of it. */
 export async function readRecords(): Promise<[pathName: string, SerieRecord][]> {
-	const { result } = await listLibraryDir(DOWNLOADED_SERIES_PATH);
-	const folders = 'files' in result ? result.files : [];
-	const names = folders
+	const names = filesOf(await listLibraryDir(DOWNLOADED_SERIES_PATH))
 		.filter(({ type }) => type === 'directory')
 		.map(({ name }) => decodeURIComponent(name));
 	return Promise.all(names.map(async (pathName) => [pathName, await readRecord(pathName)]));
@@ -271,8 +270,8 @@ export async function removeEmptyFolders(pathName: string): Promise<void> {
 
 /** For certain: a device that is too busy to answer may hold everything. */
 async function lacks(folder: string, name: string | RegExp): Promise<boolean> {
-	const { result } = await listLibraryDir(folder);
-	return 'files' in result && !result.files.some((file) => file.name.match(name));
+	const listing = await listLibraryDir(folder);
+	return !listing.error && !filesOf(listing).some((file) => file.name.match(name));
 }
 
 // Without a network, nobody else could tell how far the user has read.

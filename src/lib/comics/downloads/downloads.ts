@@ -7,11 +7,12 @@
  *     const download = $derived(chapterDownload(pathName, { volume, chapter }));
  *     download.state, download.progress
  *
- * `<ChapterDownloadButton serie volume chapter>` shows that and starts, stops and repeats the download. Whoever wants many
- * chapters at once calls `downloadChapters(serie, places)`, also to try again what has failed,
- * `cancelDownloads`, and `deleteDownloads`. Whether the user may read a chapter is for the caller to know.
+ * `<ChapterDownloadButton serie volume chapter>` shows that and starts, stops and repeats the download.
+ * Whoever wants many chapters at once calls `downloadChapters(serie, places)`, also to try again what has
+ * failed, `cancelDownloads`, and `deleteDownloads`. Whether the user may read a chapter is for the caller
+ * to know.
  *
- * `downloadedSeries()` lists what is on the device, with its usage; `<DownloadedCover>` draws its covers.
+ * `downloadedSeries()` lists what is on the device, with its usage.
  */
 export { downloadedSerie, downloadedSeries, downloadsSize } from './device-series.svelte.ts';
 export type {

@@ -15,7 +15,7 @@ export const season = {
 		const known = common.current || undefined;
 		const record = season.record;
 		// Some seasons carry colours and pictures in the record itself.
-		const theme = record?.theme ?? known?.theme ?? (known as SeasonTheme | undefined);
+		const theme = record?.theme ?? known?.theme ?? known;
 		return { expIcon: record?.expIcon, ...theme };
 	}
 };

@@ -12,7 +12,7 @@ import {
 	type Serie,
 	type Volume
 } from '#lib/core/records.ts';
-import { flattenChapters } from '#lib/core/series.ts';
+import { flattenChapters, isBought, isWished } from '#lib/core/series.ts';
 import * as stores from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { findSeries } from '../series-index/series-index.ts';
@@ -98,10 +98,12 @@ export class KnownSerie {
 		return Boolean(this.#record.subscription && subscribed.current);
 	}
 	get allBought(): boolean {
-		const { purchased = [] } = this.userData;
 		const { volumes = [] } = this;
-		const isBought = (number: number) => purchased.some(({ volume }) => volume === number);
-		return volumes.length > 0 && volumes.every(({ number }) => isBought(number));
+		return volumes.length > 0 && volumes.every(({ number }) => this.isOwned(number));
+	}
+	/** The user may have chapters of it that can be kept on the device. */
+	get downloadable(): boolean {
+		return Boolean(this.userData.purchased?.length) || this.subscribed;
 	}
 	/** The user owns one of its publishers. */
 	get userIsEditor(): boolean {
@@ -111,9 +113,8 @@ export class KnownSerie {
 		);
 	}
 
-	isOwned = (volume: number) =>
-		this.userData.purchased?.some((entry) => entry.volume === volume) ?? false;
-	isWished = (volume: number) => this.userData.wishlist?.digital?.includes(volume) ?? false;
+	isOwned = (volume: number) => isBought(this.userData, volume);
+	isWished = (volume: number) => isWished(this.userData, volume);
 
 	/** Lays what has been learnt over the record. */
 	update(changes: Partial<Serie>): void {

@@ -20,6 +20,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { count, reviews, serieCounts } from '#lib/core/records-now.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
+import { isWished } from '#lib/core/series.ts';
 import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
 import { askDetails } from './serie-details.ts';
 
@@ -125,7 +126,7 @@ export const toggleVolumeWish = (pathName: string, volume: number) =>
 	act(`wish ${volume} ${pathName}`, {
 		toggles: true,
 		save: async () => {
-			const wished = !ownSerie({ pathName }).userData?.wishlist?.digital?.includes(volume);
+			const wished = !isWished(ownSerie({ pathName }).userData, volume);
 			const answer = await saveWishes(pathName, [volume], wished);
 			if (!answer.error && wished) showNotice(get(t)('ctx.wishlist.added'));
 			return answer;

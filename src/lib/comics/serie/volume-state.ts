@@ -63,6 +63,13 @@ export type ChapterState =
 	| 'preorder'
 	| 'coming';
 
+/** The icon of a chapter that the user can't open. */
+export const CLOSED_ICONS: Partial<Record<ChapterState, string>> = {
+	locked: 'lock',
+	preorder: 'schedule',
+	coming: 'schedule'
+};
+
 export function chapterState(
 	chapter: Pick<Chapter, 'free' | 'limited'>,
 	volume: { releaseDate?: string; preorder?: boolean },

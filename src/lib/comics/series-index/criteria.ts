@@ -93,12 +93,15 @@ export function sortSeries(
 	return Array.from(keys.sort(), (key) => positions[((key % length) + length) % length]!);
 }
 
+/** By their places in a chart: the most popular series is the first. */
+export const BY_POPULARITY = { sort: { field: 'popularity', direction: 'asc' } } as const;
+
 const thisYear = new Date().getFullYear();
 
 /** Something to look around in when nobody asks for anything. */
 export function randomDiscoverPreset(): SearchCriteria {
 	const presets: SearchCriteria[] = [
-		{ sort: { field: 'popularity', direction: 'asc' } },
+		BY_POPULARITY,
 		{ sort: { field: 'ranking', direction: 'asc' } },
 		{ fromYear: thisYear - 5, toYear: thisYear },
 		{ maxPrice: 10 }

@@ -11,7 +11,12 @@ import { loadFiles, saveFile } from './file-store.ts';
 import type { IndexedSerie } from './rows.ts';
 import { SearchIndex } from './search-index.ts';
 
-export { randomDiscoverPreset, type SearchCriteria, type SearchSort } from './criteria.ts';
+export {
+	BY_POPULARITY,
+	randomDiscoverPreset,
+	type SearchCriteria,
+	type SearchSort
+} from './criteria.ts';
 export type { IndexedSerie } from './rows.ts';
 export { SearchIndex, type SearchResults } from './search-index.ts';
 

@@ -1,8 +1,7 @@
 import { getGeneralComments } from '#lib/core/api/community.ts';
 import type { Thread } from '#lib/core/records.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';
-import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
-import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
+import { BY_REACTIONS, SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
 const FILTERS = {
 	all: { seriesDiscussion: true, general: true },
@@ -17,10 +16,7 @@ const ORDERS = {
 		sort: { field: 'createdAt', direction: 'desc' },
 		valueOf: ({ createdAt }) => createdAt
 	},
-	most_reacted: {
-		sort: { field: 'reactions', direction: 'desc' },
-		valueOf: (post) => reactionsNow(post).reactions.total
-	},
+	most_reacted: BY_REACTIONS,
 	most_comments: {
 		sort: { field: 'subthreadCount', direction: 'desc' },
 		valueOf: ({ totalSubthreads }) => totalSubthreads

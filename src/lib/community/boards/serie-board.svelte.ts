@@ -1,8 +1,7 @@
 import { getDiscussionThreads, getSerieDiscussion } from '#lib/core/api/community.ts';
 import type { Thread } from '#lib/core/records.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';
-import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
-import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
+import { BY_REACTIONS, SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
 /** Quick taps on several tags ask once. */
 const PAUSE_MS = 500;
@@ -15,10 +14,7 @@ const byDate = (direction: 'asc' | 'desc'): Order<Thread> => ({
 const ORDERS = {
 	most_recent: byDate('desc'),
 	less_recent: byDate('asc'),
-	most_appreciated: {
-		sort: { field: 'reactions', direction: 'desc' },
-		valueOf: (post) => reactionsNow(post).reactions.total
-	}
+	most_appreciated: BY_REACTIONS
 } satisfies Record<string, Order<Thread>>;
 
 /** The posts on the board of one series. */

@@ -1,12 +1,19 @@
+import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { PagedList, type PagedListOptions } from '#lib/core/paged-list.svelte.ts';
-import type { Cursor, Page, Sort } from '#lib/core/records.ts';
+import type { Cursor, Page, Review, Sort, Thread } from '#lib/core/records.ts';
 
 export interface Order<T> {
 	sort: Sort;
 	/** The value of what it is sorted by, which the service may know under another name. */
 	valueOf: (item: T) => string | number | undefined;
 }
+
+/** What most people have reacted to comes first. */
+export const BY_REACTIONS: Order<Review | Thread> = {
+	sort: { field: 'reactions', direction: 'desc' },
+	valueOf: (item) => reactionsNow(item).reactions.total
+};
 
 interface SortedListOptions<T, Name extends string> extends Omit<
 	PagedListOptions<T>,

@@ -1,8 +1,7 @@
-import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
 import { getReviews } from '#lib/core/api/community.ts';
 import { listen } from '#lib/core/changes.ts';
 import type { Review, Sort } from '#lib/core/records.ts';
-import { SortedList, type Order } from '../lists/sorted-list.svelte.ts';
+import { BY_REACTIONS, SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
 const byVote = (direction: Sort['direction']): Order<Review> => ({
 	sort: { field: 'vote', direction },
@@ -16,10 +15,7 @@ const ORDERS = {
 	},
 	desc_vote: byVote('desc'),
 	asc_vote: byVote('asc'),
-	most_popular: {
-		sort: { field: 'reactions', direction: 'desc' },
-		valueOf: (review) => reactionsNow(review).reactions.total
-	}
+	most_popular: BY_REACTIONS
 } satisfies Record<string, Order<Review>>;
 
 /** The reviews of one series, or of all of them. */

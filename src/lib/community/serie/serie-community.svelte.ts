@@ -8,7 +8,7 @@ import { ReviewList } from '../reviews/review-list.svelte.ts';
 import { Discussions } from '../volumes/discussions.svelte.ts';
 
 /** What people write about one series. */
-export class SerieCommunity {
+class SerieCommunity {
 	readonly board: SerieBoard;
 	readonly reviews: ReviewList;
 	readonly discussions: Discussions;

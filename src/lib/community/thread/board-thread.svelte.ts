@@ -1,4 +1,5 @@
 import { getThread } from '#lib/core/api/community.ts';
+import { GENERAL_BOARD } from '#lib/core/config.ts';
 import { showMissing } from '#lib/core/notice.ts';
 import { posts } from '#lib/core/records-now.ts';
 import type { Serie, Thread, ThreadTarget } from '#lib/core/records.ts';
@@ -7,7 +8,6 @@ import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { Answers } from './answers.svelte.ts';
 import { Writing } from '../write/writing.svelte.ts';
 
-const GENERAL_BOARD = 'board#general';
 const PAGE = 20;
 
 /** A post of a board with its answers, as its popup shows them. */

@@ -1,3 +1,4 @@
+import { GENERAL_BOARD } from '#lib/core/config.ts';
 import { openPopup } from '#lib/core/history.ts';
 import type { Thread } from '#lib/core/records.ts';
 
@@ -7,6 +8,6 @@ export const openThread = (thread: Thread) =>
 		popupThreadData: {
 			threadId: thread._id,
 			discussion: { _id: thread.discussionId },
-			pathName: thread.general ? 'board#general' : (thread.seriesPathName ?? '')
+			pathName: thread.general ? GENERAL_BOARD : (thread.seriesPathName ?? '')
 		}
 	});

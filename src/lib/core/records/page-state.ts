@@ -186,7 +186,7 @@ export interface CommentTarget {
 export interface ThreadTarget {
 	threadId: string;
 	discussion: { _id?: string; discussionId?: string; discussionKind?: string };
-	/** "board#general" for the general board. */
+	/** `GENERAL_BOARD` for the general board. */
 	pathName: string;
 	subthreadId?: string;
 }

@@ -38,8 +38,8 @@ function keepInside({ factor, x, y }: View, { width, height, picture }: Area): V
 }
 
 /** Enlarges by `by` within the limits; what lies under `at` stays there. */
-export function zoom(view: View, by: number, at: Point, area: Area, [min, max]: [number, number]) {
-	const factor = Math.min(max, Math.max(min, view.factor * by));
+export function zoom(view: View, by: number, at: Point, area: Area, limits: [number, number]) {
+	const factor = within(view.factor * by, limits);
 	const growth = factor / view.factor;
 	const x = at.x - (at.x - view.x) * growth;
 	const y = at.y - (at.y - view.y) * growth;

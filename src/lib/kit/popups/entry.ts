@@ -31,7 +31,7 @@ export const offerPage = (back: () => unknown) =>
 	offerEntry({ leave: async () => back(), back, isPage: true });
 
 /** The entry of the popup that the page state's `key` opens; `value` says which one it is. */
-export const entryOf = <Key extends keyof PageState & string>(
+export const entryOf = <Key extends keyof PageState>(
 	key: Key,
 	value: PageState[Key]
 ): PopupEntry => ({ leave: () => closePopup(key, value), back: () => goBack() });

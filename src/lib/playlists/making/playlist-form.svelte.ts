@@ -54,7 +54,7 @@ export class PlaylistForm {
 		this.saving = true;
 		const saved = (this.#playlist || (await this.#create())) && (await this.#update());
 		this.saving = false;
-		return Boolean(saved);
+		return saved;
 	}
 
 	#change(playlist: Playlist): void {

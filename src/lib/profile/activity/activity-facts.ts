@@ -27,7 +27,7 @@ const KINDS: Record<string, Kind> = {
 const HIDDEN_DESCRIPTIONS = ['leaveMember', 'banMember'];
 
 export const isPublic = ({ action, content }: Activity) =>
-	action in KINDS && !HIDDEN_DESCRIPTIONS.includes(content?.description ?? '');
+	action in KINDS && !HIDDEN_DESCRIPTIONS.includes(content.description ?? '');
 
 const isReceived = ({ content }: Activity) => content.description === 'giftReceived';
 

@@ -1,3 +1,4 @@
+import { isBought } from '#lib/core/series.ts';
 import type { ReaderData } from '../reader.svelte.ts';
 
 /** Why a chapter cannot be read now. */
@@ -26,8 +27,7 @@ export function closedReason(
 	if (error.data === SUBSCRIPTION_ENDED.data) return 'subscription-ended';
 	if (error.statusCode === 404) return 'not-downloaded';
 	const { volume, myStats, reading, info } = serie;
-	const purchased =
-		signedIn && (myStats.purchased?.some((entry) => entry.volume === volume.number) ?? false);
+	const purchased = signedIn && isBought(myStats, volume.number);
 	// What has just been bought may not have come yet.
 	if (error.statusCode === 403) return purchased ? 'unknown' : 'buy';
 	if (!purchased && isAhead(volume.publicationDate, now)) return 'volume-not-published';

@@ -14,7 +14,7 @@ import { sleep } from '#lib/core/helpers.ts';
 import { onTheWay } from '#lib/core/on-the-way.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { READER_ROUTE } from '#lib/core/routes.ts';
-import { flattenChapters, markFirstPageLeft } from '#lib/core/series.ts';
+import { flattenChapters, isBought, markFirstPageLeft } from '#lib/core/series.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
 import { askPageAhead } from '../pages/fetch-page.ts';
@@ -53,32 +53,46 @@ function loadAddress(address: string) {
 
 /**
  * Brings a chapter with its series, or why it stays closed; nothing when that cannot be told, and null
- * when there is no such series, or none to read. One that is `known` already is not asked for again.
+ * when there is no such series, or none to read.
  */
 export async function loadReader(
 	pathName: string,
-	wanted: Wanted,
-	known?: KnownSerie
+	wanted: Wanted
 ): Promise<ReaderData | null | undefined> {
+	const stored = loadDeviceSerie(pathName);
+	const asking = get(offlineNavigation) ? undefined : askForSerie(pathName);
 	// Most addresses are right: their chapter comes along with the series.
-	const stored = known ? undefined : loadDeviceSerie(pathName);
-	const asking = known || get(offlineNavigation) ? undefined : askForSerie(pathName);
-	const guessed = known ? undefined : await loadAsked(pathName, wanted);
+	const guessed = await loadAsked(pathName, wanted);
 	const firstPage = guessed?.chapter?.pages?.[(wanted.page ?? 1) - 1];
 	if (firstPage) askPageAhead(firstPage);
 	// A chapter on the device opens at once, however long the service takes.
 	const first = guessed?.chapter?.downloaded ? await stored : undefined;
-	let serie = known ?? first ?? (await asking);
+	let serie = first ?? (await asking);
 	// The phone may not have noticed yet that the connection is gone.
 	serie ??= (await stored) ?? serie;
 	if (!serie) return serie;
+	const data = await openPlace(serie, wanted, async (place) => {
+		const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
+		return isAsked ? guessed : loadChapter(pathName, place);
+	});
+	return data && { ...data, update: first && asking };
+}
+
+/** Brings another chapter of an open series, as `loadReader` does. */
+export const loadOther = (serie: KnownSerie, wanted: Wanted) =>
+	openPlace(serie, wanted, (place) => loadChapter(serie.info.pathName, place));
+
+async function openPlace(
+	serie: KnownSerie,
+	wanted: Wanted,
+	load: (place: ChapterPlace) => Promise<ChapterAnswer | undefined>
+): Promise<ReaderData | null | undefined> {
 	const { info } = serie;
 	const place = findPlace(info.chaptersList, wanted);
 	const volume = info.volumes?.find(({ number }) => number === place?.volume);
 	if (!place || !volume) return null;
 
-	const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
-	const answer = isAsked && !known ? guessed : await loadChapter(pathName, place);
+	const answer = await load(place);
 	if (!answer) return undefined;
 	const { error, chapter } = answer;
 	const entry = info.chaptersList.find(
@@ -87,7 +101,6 @@ export async function loadReader(
 	const pages = chapter?.pages ?? [];
 	return {
 		error,
-		update: first && asking,
 		serie: {
 			...serie,
 			volume,
@@ -162,5 +175,5 @@ async function loadChapter(
 async function isOpenToUser(pathName: string, volume: number): Promise<boolean> {
 	if (get(subscribed)) return true;
 	const serie = (await readDeviceSerie(pathName)) ?? { pathName };
-	return ownSerie(serie).userData?.purchased?.some((bought) => bought.volume === volume) ?? false;
+	return isBought(ownSerie(serie).userData, volume);
 }

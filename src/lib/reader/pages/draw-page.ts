@@ -26,7 +26,7 @@ const contexts = new WeakMap<Canvas, Context>();
 
 /** A canvas that was handed to a worker may give its context only once. */
 function contextOf(canvas: Canvas): Context {
-	const context = contexts.get(canvas) ?? (canvas.getContext('2d') as Context | null);
+	const context = contexts.get(canvas) ?? canvas.getContext('2d');
 	if (!context) throw new Error('There is no memory left for the page.');
 	contexts.set(canvas, context);
 	return context;
@@ -51,8 +51,8 @@ export async function drawPage(
 		if (applyCrop) context.translate(-geometry.cropLeft, -geometry.cropTop);
 		let top = 0;
 		for (const picture of pictures) {
-			context.drawImage(picture!, 0, top);
-			top += picture!.height;
+			context.drawImage(picture, 0, top);
+			top += picture.height;
 		}
 		if (texture) {
 			context.globalCompositeOperation = 'multiply';
@@ -61,7 +61,7 @@ export async function drawPage(
 			context.fillRect(0, 0, geometry.width, geometry.height);
 		}
 	}
-	for (const picture of pictures) picture!.close();
+	for (const picture of pictures) picture.close();
 }
 
 /** A canvas holds its memory for as long as it has a size. */

@@ -31,7 +31,7 @@ export function readingChallenges(
 	pass: Pick<SeasonPass, 'challenges' | 'events'> | '',
 	now = Date.now()
 ): { pages: string[]; seconds: string[] } {
-	if (!pass || !pass.challenges?.length) return { pages: [], seconds: [] };
+	if (!pass || pass.challenges.length === 0) return { pages: [], seconds: [] };
 	const codes = (challenges: SeasonPass['challenges'], kind: RegExp) => [
 		...new Set(
 			challenges
@@ -40,7 +40,7 @@ export function readingChallenges(
 				.filter((code) => kind.test(code))
 		)
 	];
-	const ofEvents = (pass.events ?? []).flatMap(({ challenges = [] }) => challenges);
+	const ofEvents = pass.events.flatMap(({ challenges }) => challenges);
 	return {
 		pages: codes([...pass.challenges, ...ofEvents], PAGE_CHALLENGES),
 		seconds: codes(pass.challenges, TIME_CHALLENGES)

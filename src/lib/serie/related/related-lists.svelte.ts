@@ -32,7 +32,7 @@ export const FIRST = 10;
 const idOf = ({ pathName }: SerieSummary) => pathName;
 
 /** What there is around a series: each list is asked for by itself, where it is shown. */
-export class RelatedLists {
+class RelatedLists {
 	readonly related: PagedList<Serie>;
 	readonly advices: PagedList<AdvisedSerie>;
 	readonly playlists: PagedList<Playlist>;

@@ -1,5 +1,6 @@
 /** What the app knows of each kind of notification: its picture, and where a tap on it leads. */
 import { path } from '#lib/core/api/request.ts';
+import { GENERAL_BOARD } from '#lib/core/config.ts';
 import type {
 	Notification,
 	NotificationData,
@@ -98,7 +99,7 @@ const conversation: Kind = {
 							discussion: { discussionId, discussionKind },
 							threadId: commentId,
 							subthreadId,
-							pathName: discussionKind === 'general' ? 'board#general' : pathName
+							pathName: discussionKind === 'general' ? GENERAL_BOARD : pathName
 						}
 					};
 		return { popup, replace: true };

@@ -6,7 +6,7 @@ export type Period = 'today' | 'this_week' | 'this_month' | 'this_year' | 'last_
 /** The notifications by how long ago they came, without the periods that have none. */
 export function groupByPeriod(
 	notifications: Notification[],
-	now: dayjs.ConfigType = undefined
+	now?: dayjs.ConfigType
 ): { period: Period; notifications: Notification[] }[] {
 	const today = dayjs(now).startOf('day');
 	// The first day of each period. What a slow clock takes for tomorrow's is of today.

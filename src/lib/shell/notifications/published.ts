@@ -4,7 +4,7 @@ import type { Notification } from '#lib/core/records.ts';
 import { notifications, unreadNotifications } from '#lib/core/stores.ts';
 
 /** Gives the whole app the newest notifications, newest first. */
-export function publish(list: Notification[]): void {
+function publish(list: Notification[]): void {
 	notifications.set(list);
 	unreadNotifications.set(list.filter(({ read }) => !read).length);
 }

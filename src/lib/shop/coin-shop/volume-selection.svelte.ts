@@ -1,6 +1,7 @@
 import { isRunning } from '#lib/core/act.svelte.ts';
 import { costOfAll } from '#lib/core/prices.ts';
 import type { Volume } from '#lib/core/records.ts';
+import { isBought, isWished } from '#lib/core/series.ts';
 import { addToCart } from '#lib/comics/serie/buying.ts';
 import { wishVolumes } from '#lib/comics/serie/own-actions.ts';
 import { ownSerie } from '#lib/comics/serie/own-records.ts';
@@ -34,9 +35,8 @@ export class VolumeSelection {
 	get #own() {
 		return ownSerie({ pathName: this.pathName }).userData;
 	}
-	isOwned = (number: number) =>
-		this.#own?.purchased?.some(({ volume }) => volume === number) ?? false;
-	isWished = (number: number) => this.#own?.wishlist?.digital?.includes(number) ?? false;
+	isOwned = (number: number) => isBought(this.#own, number);
+	isWished = (number: number) => isWished(this.#own, number);
 	isSelected = (number: number) => this.#numbers.includes(number);
 
 	/** What "all" means: nobody wants to pay for a volume again. */

@@ -1,6 +1,1 @@
-import { membersOnly } from '#lib/core/members-only.ts';
-
-export async function load({ parent, url }) {
-	await parent();
-	membersOnly(url);
-}
+export { loadForMembers as load } from '#lib/core/members-only.ts';

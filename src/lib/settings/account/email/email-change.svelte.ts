@@ -9,7 +9,6 @@ import { explain } from '#lib/core/refusals.ts';
 import { deviceInfo, user } from '#lib/core/stores.ts';
 
 const RESEND_LOCK_MS = 60_000;
-export const CODE_LENGTH = 6;
 
 const ADDRESS_REFUSALS = {
 	'USER_ERROR.YOU_MUST_INSERT_A_DIFFERENT_EMAIL': 'ctx.change_email.email_already_used'

@@ -5,10 +5,10 @@ import { t } from '#lib/core/i18n/i18n.ts';
 
 /** Joins the partner's account, which its own password proves. */
 export class PartnerLink {
-	step = $state<'login' | 'result'>('login');
 	linkData = $state({ email: '', password: '' });
 	linkDataError = $state('');
-	result = $state<'success' | 'failure'>('failure');
+	/** Missing as long as the partner's password is asked for. */
+	result = $state<'success' | 'failure'>();
 	apiLoading = $state(false);
 
 	/** Tells whether it is joined now. */
@@ -26,9 +26,8 @@ export class PartnerLink {
 		} else {
 			const failed = linked.error || (await syncMirovaleAccount()).error;
 			this.result = failed ? 'failure' : 'success';
-			this.step = 'result';
 		}
 		this.apiLoading = false;
-		return this.step === 'result' && this.result === 'success';
+		return this.result === 'success';
 	}
 }

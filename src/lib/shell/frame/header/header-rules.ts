@@ -1,6 +1,7 @@
 import { collectionsList } from '#lib/comics/cards/collections-list.ts';
 import type { Lookup } from '#lib/core/i18n/i18n.ts';
 import type { PageState } from '#lib/core/records.ts';
+import { BARE_PAGES } from '../bare-pages.ts';
 
 export type ActionSet = 'general' | 'library' | 'profile' | 'calendar';
 
@@ -17,19 +18,7 @@ export interface HeaderContent {
 
 type Query = Pick<URLSearchParams, 'get'>;
 
-const HIDING_SEGMENTS = [
-	'reader',
-	'search',
-	'register',
-	'login',
-	'forgot-password',
-	'contact-us',
-	'welcome',
-	'onboarding',
-	'recovery-account',
-	'verify-account',
-	'promotions'
-];
+const HIDING_SEGMENTS = [...BARE_PAGES, 'reader', 'search', 'promotions'];
 
 export function isHeaderHidden(route: string, query: Query, signedIn = true): boolean {
 	if (route === '/register/verifyEmail') return false;

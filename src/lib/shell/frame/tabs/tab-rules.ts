@@ -1,3 +1,5 @@
+import { BARE_PAGES } from '../bare-pages.ts';
+
 export interface TabBarTab {
 	/** The app path without its leading slash. */
 	path: string;
@@ -5,22 +7,11 @@ export interface TabBarTab {
 	icon: string;
 }
 
-const BARE_ROUTES = [
-	'/register',
-	'/login',
-	'/forgot-password',
-	'/contact-us',
-	'/welcome',
-	'/onboarding',
-	'/recovery-account',
-	'/verify-account'
-];
-
 export const isReader = (route: string) => route.split('/').includes('reader');
 
 export function hasTabBar(route: string, subscriptionCheckRunning: boolean): boolean {
 	if (subscriptionCheckRunning && route === '/subscription-checks') return false;
-	return !isReader(route) && !BARE_ROUTES.includes(route);
+	return !isReader(route) && !BARE_PAGES.includes(route.slice(1));
 }
 
 /** The bar's tabs for a route. `name` is the key of its text. */
