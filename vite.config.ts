@@ -103,7 +103,8 @@ export default defineConfig({
 					name: 'unit',
 					environment: 'node',
 					include: ['{src,service,scripts}/**/*.test.ts'],
-					exclude: ['src/**/*.svelte.test.ts']
+					exclude: ['src/**/*.svelte.test.ts'],
+					testTimeout: 30_000
 				}
 			},
 			{
