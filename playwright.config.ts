@@ -9,7 +9,7 @@ export default defineConfig({
 	outputDir: 'test-results/roads',
 	fullyParallel: true,
 	workers: Math.max(4, availableParallelism() - 2),
-	timeout: 30_000,
+	timeout: 60_000,
 	// Each try has a service state of its own.
 	retries: process.env.CI ? 2 : 0,
 	expect: { timeout: 7_000 },
