@@ -52,8 +52,9 @@ function loadAddress(address: string) {
 }
 
 /**
- * Brings a chapter with its series, or why it stays closed; nothing when that cannot be told, and null
- * when there is no such series, or none to read. One that is `known` already is not asked for again.
+ * Brings a chapter with its series, or why it stays closed; null when there is no such series, or
+ * nothing in it to read, and undefined when that cannot be told. A series that is `known` already is not
+ * asked for again.
  */
 export async function loadReader(
 	pathName: string,
