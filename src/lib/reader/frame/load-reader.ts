@@ -52,8 +52,8 @@ function loadAddress(address: string) {
 }
 
 /**
- * Brings a chapter with its series, or why it stays closed; nothing when that cannot be told, and null
- * when there is no such series, or none to read.
+ * Brings a chapter with its series, or why it stays closed; null when there is no such series, or
+ * nothing in it to read, and undefined when that cannot be told.
  */
 export async function loadReader(
 	pathName: string,
