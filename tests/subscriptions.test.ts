@@ -65,6 +65,21 @@ test('whoever loads the app anew while paying still learns how it ended', async 
 	await expect(page.getByRole('button', { name: 'Gestisci abbonamento' })).toBeVisible();
 });
 
+test('what is paid only after its end was given up shows once the user is back', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const payment = await goToPay(page);
+	await payment.getByRole('button', { name: 'Paga' }).waitFor();
+	await page.reload();
+	await page.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByText('Abbonati a Vorlan')).toBeVisible();
+	await pay(payment, 'Paga');
+	await page.evaluate(() => dispatchEvent(new Event('focus')));
+	await expect(plan(page, '€ 199,90')).toContainText('Piano attuale');
+});
+
 test('who leaves an open payment orders anew, and is left in peace by the old one', async ({
 	page,
 	service
