@@ -82,7 +82,12 @@ class UserPass {
 	/** Resolves to what the service gave, or to nothing when the reward is still there to be claimed. */
 	async claim({ _id, volume }: Reward): Promise<{ refundedCoins?: number } | undefined> {
 		const answer = await act(`claim ${_id}`, {
-			save: () => claimSeasonPassReward(_id),
+			save: async () => {
+				const answer = await claimSeasonPassReward(_id);
+				// An answer that got lost may have been a yes.
+				const isGiven = answer.error && (await this.#isClaimed(_id));
+				return isGiven ? { data: {}, error: false, statusCode: 200 } : answer;
+			},
 			show: () => {
 				this.#claimed.add(_id);
 				this.#markClaimed(_id, true);
@@ -98,13 +103,20 @@ class UserPass {
 			})
 		});
 		if (!answer) {
-			// The service may have given it all the same.
+			// The season may have changed since it was shown.
 			void this.refresh();
 			return undefined;
 		}
 		void refreshWallet();
 		tell('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
 		return answer.data;
+	}
+
+	async #isClaimed(id: string): Promise<boolean> {
+		const { data, error } = await refreshSeasonPass();
+		if (error) return false;
+		const rewards = [...data.rewards, ...(data.specialRewards ?? [])];
+		return rewards.some(({ _id, claimed }) => _id === id && claimed);
 	}
 
 	#learn(answer: SeasonPass) {
