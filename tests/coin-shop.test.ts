@@ -192,13 +192,31 @@ for (const { what, rule, outcome } of [
 	});
 }
 
+test('whoever loads the app anew while buying still learns how it ended', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const { pay } = await chooseVolumes(page, [4]);
+	await service.answer({ path: BUY, delay: 2000 });
+	const sent = page.waitForRequest(/buy\/volumes/);
+	await pay.click();
+	await sent;
+	await page.reload();
+	const result = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
+	await expect(result).toBeVisible({ timeout: 15_000 });
+});
+
 test('nobody pays more than the amount that they saw', async ({ page, service }) => {
 	await service.signIn(page);
 	const { recap, pay } = await chooseVolumes(page, [4]);
 	const dearer = { 'volumes.3.price': { price: 7.1 } };
 	await service.answer({ path: `/${BAKERY}/volumes`, patch: dearer, times: 9 });
 	await pay.click();
-	await expect(page.getByText('Il totale è cambiato')).toBeVisible();
+	const notice = page.getByText('Il totale è cambiato');
+	await expect(notice).toBeVisible();
+	const [told, button] = [await notice.boundingBox(), await pay.boundingBox()];
+	expect(told!.y + told!.height).toBeLessThan(button!.y);
 	await expect(recap).toContainText('710');
 	expect(await service.requests(BUY)).toHaveLength(0);
 });

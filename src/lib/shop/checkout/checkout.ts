@@ -1,6 +1,6 @@
 /**
- * What is paid on the service's own page, in a window outside the app. It is followed here, whatever
- * becomes of the screen that began it, and kept on the device until the user has seen the answer.
+ * What is paid, most of it on the service's own page in a window outside the app. It is followed here,
+ * whatever becomes of the screen that began it, and kept on the device until the user has seen the answer.
  */
 import { get, writable } from 'svelte/store';
 
@@ -8,14 +8,22 @@ import { convert } from '#lib/core/api/answers.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isFresh } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import type { SubscriptionChange } from '#lib/core/records.ts';
+import type { CoinShopSerie, GiftData, SubscriptionChange } from '#lib/core/records.ts';
 import { Waiting, whatWaits } from '#lib/core/waiting.ts';
 import { openWindow } from '#lib/platform/browser.ts';
 
 /** By kind of payment: what it takes to find out its answer, also after a restart. */
 export interface Payments {
+	volumes: VolumePayment;
 	coins: CoinPayment;
 	subscription: SubscriptionChange;
+}
+
+export interface VolumePayment {
+	seriesList: readonly CoinShopSerie[];
+	giftData?: GiftData;
+	/** The payments that stood before, by `_id`; nothing where they can't be had. */
+	before?: readonly string[];
 }
 
 export interface CoinPayment {
@@ -54,21 +62,20 @@ export async function checkOut<Kind extends keyof Payments>({
 	payment
 }: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
 	const page = openWindow(`${get(t)('common.loading')}…`);
-	const waiting = new Waiting<Kept<Kind>>(WAITING, kind);
 	payingOutside.set(true);
 	const answer = await order();
 	if (answer.error || !answer.data.url) {
 		page.close();
 		return answer;
 	}
-	await waiting.keep({ since: Date.now(), payment: payment() });
+	await keepPayment(kind, payment());
 	try {
 		const visited = await page.visit(answer.data.url);
-		if (!visited) void waiting.forget();
+		if (!visited) void forgetPayment(kind);
 		return visited ? answer : undefined;
 	} catch {
 		page.close();
-		void waiting.forget();
+		void forgetPayment(kind);
 		return { data: '', error: true, statusCode: 0 };
 	} finally {
 		payingOutside.set(false);
@@ -81,6 +88,10 @@ export const mustBePaid = (order: Promise<ApiResult<{ url?: string }>>) =>
 		if (!url) throw new TypeError('No payment page came.');
 		return { url };
 	});
+
+/** To be called before anything can be paid. */
+export const keepPayment = <Kind extends keyof Payments>(kind: Kind, payment: Payments[Kind]) =>
+	new Waiting<Kept<Kind>>(WAITING, kind).keep({ since: Date.now(), payment });
 
 /** What the user has gone to pay, as long as they haven't seen the answer. */
 export async function paymentUnderWay<Kind extends keyof Payments>(

@@ -10,6 +10,10 @@ let resumed = false;
 export async function resumePayments(): Promise<void> {
 	if (resumed) return;
 	resumed = true;
+	const volumes = await paymentUnderWay('volumes');
+	if (volumes) {
+		void import('../coin-shop/purchase.svelte.ts').then((shop) => shop.resumePurchase(volumes));
+	}
 	const coins = await paymentUnderWay('coins');
 	if (coins) void import('../coins/buy-coins.ts').then(({ resumeCoins }) => resumeCoins(coins));
 	const checks = routes.subscriptionChecks();

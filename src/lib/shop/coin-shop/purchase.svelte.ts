@@ -8,23 +8,21 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
 import { tell } from '#lib/core/changes.ts';
-import type { CoinShopSerie, GiftData, LibraryUserData } from '#lib/core/records.ts';
+import type { LibraryUserData } from '#lib/core/records.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/own-records.ts';
+import { forgetPayment, keepPayment, type VolumePayment } from '../checkout/checkout.ts';
 import { showResult } from '../checkout/purchase-result.ts';
+import { sayIfLate } from '../checkout/say-if-late.ts';
 import { tryRepeatedly } from '../checkout/tries.ts';
 import { Turn } from '../checkout/turn.svelte.ts';
 import { volumesOf } from '../volumes-by-serie.ts';
 import { isPaymentFor } from './shop-rules.ts';
 
-interface Purchase {
-	seriesList: readonly CoinShopSerie[];
-	giftData?: GiftData;
+interface Purchase extends VolumePayment {
 	/** Its `_id`. */
 	coupon?: string;
-	/** The payments that stood before, as `knownPayments` tells them. */
-	before: readonly string[] | undefined;
 }
 
 type Refusal = Extract<ApiResult, { error: true }>;
@@ -43,27 +41,40 @@ export const isBuying = () => turn.taken;
  */
 export const buyShopVolumes = (purchase: Purchase) => turn.take(() => send(purchase));
 
-async function send(purchase: Purchase): Promise<Refusal | undefined> {
-	const { seriesList, giftData, coupon } = purchase;
+/** For a purchase over which the app was closed or loaded anew: its answer never came. */
+export const resumePurchase = (payment: VolumePayment) =>
+	turn.take(async () => {
+		conclude(payment, await turnsUp(payment));
+		void forgetPayment('volumes');
+	});
+
+async function send({ coupon, ...payment }: Purchase): Promise<Refusal | undefined> {
+	const { seriesList, giftData } = payment;
 	const buyer = get(user)._id ?? '';
 	const isHere = () => get(user)._id === buyer;
-	const answer = await buyVolumes({
+	const order = {
 		to: giftData?.vorlanFriendId ?? buyer,
 		volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
 		coupon
-	});
-	const bought = !answer.error || (await wasBought(purchase, answer, isHere));
+	};
+	await keepPayment('volumes', payment);
+	const answer = await sayIfLate(buyVolumes(order));
+	const bought = !answer.error || (await wasBought(payment, answer, isHere));
 	if (!isHere()) return undefined;
+	void forgetPayment('volumes');
 	if (answer.error && !bought && isAnswered(answer)) return answer;
+	conclude(payment, bought);
+	if (!answer.error && answer.data.mirovale) void syncMirovaleAccount();
+	return undefined;
+}
 
-	if (bought) settle(purchase);
+function conclude(payment: VolumePayment, bought: boolean): void {
+	if (bought) settle(payment);
 	showResult({
 		status: bought ? 'success' : 'too-much-waiting',
 		gateway: 'stripe',
-		isGift: giftData !== undefined
+		isGift: payment.giftData !== undefined
 	});
-	if (!answer.error && answer.data.mirovale) void syncMirovaleAccount();
-	return undefined;
 }
 
 /** The service itself has said no, and not a gateway before it, or nobody at all. */
@@ -79,16 +90,18 @@ const isPlainNo = ({ data }: Refusal) =>
 
 /** The answer to the purchase may have got lost: the list of payments tells whether it was made. */
 async function wasBought(
-	purchase: Purchase,
+	payment: VolumePayment,
 	answer: Refusal,
 	isHere: () => boolean
 ): Promise<boolean> {
-	if (isAnswered(answer)) {
-		return !isPlainNo(answer) && purchase.before !== undefined && isAmongPayments(purchase);
-	}
+	if (!isAnswered(answer)) return turnsUp(payment, isHere);
+	return !isPlainNo(answer) && payment.before !== undefined && isAmongPayments(payment);
+}
+
+async function turnsUp(payment: VolumePayment, isHere = () => true): Promise<boolean> {
 	const found = await tryRepeatedly(
 		FIRST_PAUSE_MS,
-		async () => !isHere() || (await isAmongPayments(purchase)) || undefined
+		async () => !isHere() || (await isAmongPayments(payment)) || undefined
 	);
 	return found ?? false;
 }
@@ -101,7 +114,8 @@ export async function knownPayments(): Promise<string[] | undefined> {
 	return error ? undefined : data.page.map(({ _id }) => _id);
 }
 
-async function isAmongPayments({ seriesList, giftData, before = [] }: Purchase): Promise<boolean> {
+async function isAmongPayments(payment: VolumePayment): Promise<boolean> {
+	const { seriesList, giftData, before = [] } = payment;
 	const { data, error } = await latestPayments();
 	return (
 		!error &&
@@ -112,7 +126,7 @@ async function isAmongPayments({ seriesList, giftData, before = [] }: Purchase):
 }
 
 /** Shows everywhere at once what has changed. */
-function settle({ seriesList, giftData }: Purchase): void {
+function settle({ seriesList, giftData }: VolumePayment): void {
 	const bought = giftData ? [] : seriesList;
 	for (const { pathName, volumes } of bought) {
 		const numbers = volumes.map(({ number }) => number);

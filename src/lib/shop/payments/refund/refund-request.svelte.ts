@@ -11,6 +11,7 @@ import {
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Transaction } from '#lib/core/records.ts';
 import { subscriptions } from '#lib/core/stores.ts';
+import { sayIfLate } from '../../checkout/say-if-late.ts';
 import { markRefundRequested, statusOf, type TransactionVariant } from '../transaction-facts.ts';
 import type { RefundMotivation } from './motivations.ts';
 
@@ -99,7 +100,7 @@ export class RefundRequest {
 	}
 
 	async #save(reason: RefundMotivation, comment: string): Promise<ApiResult> {
-		const answer = await this.#ask(reason, comment);
+		const answer = await sayIfLate(this.#ask(reason, comment));
 		if (!answer.error || REFUSALS[answer.data]) return answer;
 		// The answer, or an earlier one, may have got lost on its way back.
 		const now = await getTransaction(this.transaction._id);

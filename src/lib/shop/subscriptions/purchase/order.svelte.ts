@@ -20,6 +20,7 @@ import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/waiting.ts';
 import { checkOut, forgetPayment, mustBePaid } from '../../checkout/checkout.ts';
+import { sayIfLate } from '../../checkout/say-if-late.ts';
 import { hasTakenPlace } from '../plan-change.ts';
 import { promoOf } from '../plan-prices.ts';
 
@@ -40,7 +41,11 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 	if (isOrdering()) return undefined;
 	const own = (orderedFrom = page.state);
 	subscriptionChange.set(change);
-	const answer = await checkOut({ kind: 'subscription', order: send, payment: () => change });
+	const answer = await checkOut({
+		kind: 'subscription',
+		order: () => sayIfLate(send()),
+		payment: () => change
+	});
 	const isOrdered = answer && (!answer.error || (!isRefusal(answer) && (await isDone(change))));
 	if (orderedFrom !== own) return undefined;
 	const isHere = isOrdering();
