@@ -65,6 +65,15 @@ test('claims a reward once, and takes a refused one back', async ({ page, servic
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
 });
 
+test('a reward counts as claimed also when only the answer got lost', async ({ page, service }) => {
+	await service.signIn(page);
+	const pass = await openPass(page);
+	await pass.getByRole('button', { name: /^Ricompense/ }).click();
+	await service.answer({ path: '/claim', lost: true });
+	await pass.getByRole('button', { name: /^500/ }).click();
+	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
+});
+
 test('shows the summary once the season ends while it is open', async ({ page, service }) => {
 	// The season has 38 days to go.
 	await page.clock.install({ time: Date.now() + 37 * 24 * 60 * 60 * 1000 });

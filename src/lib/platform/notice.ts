@@ -14,9 +14,10 @@ const USABLE_BAR = 'footer:has(a, button:enabled, button[aria-busy=true])';
 
 /** Lifts it above such bars: what it would hide there may be needed next. */
 function clearBars(notice: HTMLElement): void {
-	const { x, y, width, height } = notice.getBoundingClientRect();
-	const below = document.elementFromPoint(x + width / 2, y + height / 2);
-	const bar = below?.closest(USABLE_BAR);
+	// Where it will rest: it is still on its way there.
+	const { offsetLeft: middle, offsetTop: top, offsetHeight: height } = notice;
+	const barAt = (y: number) => document.elementFromPoint(middle, y)?.closest(USABLE_BAR);
+	const bar = barAt(top) ?? barAt(top + height);
 	if (!bar) return;
 	notice.style.bottom = `calc(100% - ${bar.getBoundingClientRect().top}px + 0.5rem)`;
 	clearBars(notice);
