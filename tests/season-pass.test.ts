@@ -59,10 +59,6 @@ test('claims a reward once, and takes a refused one back', async ({ page, servic
 	await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
 	await expect(coins).toBeDisabled();
-	// What gets lost is only the answer.
-	await service.answer({ path: '/claim', lost: true });
-	await pass.getByRole('button', { name: /^500/ }).click();
-	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
 });
 
 test('a reward counts as claimed also when only the answer got lost', async ({ page, service }) => {
