@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright/test';
-import { expect, faults, loseAnswer, test, pauseBetweenTaps } from './app.ts';
+import { expect, faults, fromPhone, loseAnswer, test, pauseBetweenTaps } from './app.ts';
 
 const picture = {
 	name: 'faro.png',
@@ -130,6 +130,12 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	const popup = await openThread(page);
 	const field = popup.getByRole('textbox');
 	const send = popup.getByRole('button', { name: 'Invia' });
+	// As a keyboard does, the emojis leave without the popup.
+	const emojis = popup.getByPlaceholder('Cerca un’emoji');
+	await popup.getByRole('button', { name: 'Emoji' }).click();
+	await expect(emojis).toBeVisible();
+	await fromPhone(page, 'back');
+	await expect(emojis).toBeHidden();
 	await field.click();
 	await page.keyboard.type('Prendo appunti');
 
