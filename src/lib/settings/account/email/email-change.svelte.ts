@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 
 import { changeEmail, confirmEmailChange } from '#lib/core/api/accounts.ts';
 import { adoptUserChange } from '#lib/core/api/users.ts';
-import { CODE_LENGTH, emailRule, ruleText } from '#lib/core/field-rules.ts';
+import { emailRule, ruleText } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { explain } from '#lib/core/refusals.ts';
