@@ -50,6 +50,14 @@ export const friendRoutes: Routes = (app, state) => {
 		if (other === user) fail(400, 'FRIEND_ERROR.THAT_IS_YOU');
 		return { user, other, known: friendshipBetween(state, user._id, other._id) };
 	};
+	/** The same for a request without an answer yet, sent `to` the user or `from` them. */
+	const waiting = (request: FastifyRequest, side: 'from' | 'to') => {
+		const { user, other, known } = pair(request);
+		if (!known || known.accepted || known[side] !== user._id) {
+			fail(404, 'FRIEND_ERROR.REQUEST_NOT_FOUND');
+		}
+		return { user, other, known };
+	};
 	const end = (known: Friendship) => {
 		state.friendships.splice(state.friendships.indexOf(known), 1);
 	};
@@ -77,27 +85,16 @@ export const friendRoutes: Routes = (app, state) => {
 	});
 
 	app.put(`${main}/users/friend/accept/:username`, (request) => {
-		const { user, other, known } = pair(request);
-		if (!known || known.accepted || known.to !== user._id) {
-			fail(404, 'FRIEND_ERROR.REQUEST_NOT_FOUND');
-		}
+		const { user, other, known } = waiting(request, 'to');
 		accept(known, user, other);
 	});
 
 	app.put(`${main}/users/friend/decline/:username`, (request) => {
-		const { user, known } = pair(request);
-		if (!known || known.accepted || known.to !== user._id) {
-			fail(404, 'FRIEND_ERROR.REQUEST_NOT_FOUND');
-		}
-		end(known);
+		end(waiting(request, 'to').known);
 	});
 
 	app.delete(`${main}/users/friend/remove-pending/:username`, (request) => {
-		const { user, known } = pair(request);
-		if (!known || known.accepted || known.from !== user._id) {
-			fail(404, 'FRIEND_ERROR.REQUEST_NOT_FOUND');
-		}
-		end(known);
+		end(waiting(request, 'from').known);
 	});
 
 	app.delete(`${main}/users/friend/remove/:username`, (request) => {
