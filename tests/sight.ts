@@ -242,6 +242,24 @@ function complaints(): string[] {
 		}
 	});
 
+	/** Neither was laid over the other on purpose. */
+	const isInFlow = (element: Element, beside: Element) =>
+		[element, ...ancestorsOf(element)].every(
+			(one) => one.contains(beside) || /static|relative/.test(styleOf(one).position)
+		);
+	for (const picture of root.querySelectorAll('button img, a img, label img')) {
+		if (!shown(picture)) continue;
+		const { left, right, top, bottom } = picture.getBoundingClientRect();
+		const row = picture.closest('button, a, label')!;
+		for (const { element, box } of lines) {
+			const across = Math.min(right, box.right) - Math.max(left, box.left);
+			const down = Math.min(bottom, box.bottom) - Math.max(top, box.top);
+			if (!row.contains(element) || across < 3 || down < 3) continue;
+			if (isInFlow(picture, element) && isInFlow(element, picture))
+				complain('a picture lies on', element);
+		}
+	}
+
 	// Whatever can be tapped is in reach once one has scrolled there.
 	for (const control of root.querySelectorAll<HTMLElement>(CONTROL)) {
 		if (!shown(control) || control.matches(':disabled')) continue;
