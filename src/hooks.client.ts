@@ -1,5 +1,5 @@
 import type { ClientInit, HandleClientError } from '@sveltejs/kit/hooks';
-import { leaveClosedPopups } from '#lib/core/history.ts';
+import { leaveClosedPopups } from '#lib/core/history/history.ts';
 import { reportCrash } from '#lib/shell/crash-reports.ts';
 import { isConnected } from '#lib/platform/network.ts';
 

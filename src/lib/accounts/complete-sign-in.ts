@@ -2,16 +2,16 @@ import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
 
 import type { LoginResult } from '#lib/core/api/accounts.ts';
-import { closePopup } from '#lib/core/history.ts';
+import { closePopup } from '#lib/core/history/history.ts';
 import { EMAIL_TO_VERIFY_KEY, removePreference } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
-import { renewScreens } from '#lib/core/renew-screens.ts';
-import { signOut } from '#lib/core/sign-out.ts';
-import { registerForPushNotifications } from '#lib/core/push-token.ts';
+import { renewScreens } from '#lib/core/history/renew-screens.ts';
+import { signOut } from '#lib/core/session/sign-out.ts';
+import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { routes } from '#lib/core/routes.ts';
 import { isKnown, keepSession } from './session.ts';
-import { goOn, isAccountPage, openAccountPage } from '#lib/core/way-back.ts';
-import { claimWelcomeGift, findWelcomeGift } from '#lib/core/welcome-gift.ts';
+import { goOn, isAccountPage, openAccountPage } from '#lib/core/history/way-back.ts';
+import { claimWelcomeGift, findWelcomeGift } from '#lib/core/session/welcome-gift.ts';
 
 interface Arrival {
 	newAccount?: boolean;

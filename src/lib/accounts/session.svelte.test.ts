@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import * as files from '#lib/core/files.ts';
-import { endLeftSessions } from '#lib/core/left-sessions.ts';
+import { endLeftSessions } from '#lib/core/session/left-sessions.ts';
 import type { User } from '#lib/core/records.ts';
 import { forgetUser, keepSession } from './session.ts';
 

@@ -1,9 +1,9 @@
 import { get } from 'svelte/store';
 import { learnFrom } from '#lib/comics/serie/own-records.ts';
 import { getUserLibrary } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/changes.ts';
-import { NarrowedList } from '#lib/core/narrowed-list.svelte.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { listen } from '#lib/core/saving/changes.ts';
+import { NarrowedList } from '#lib/core/lists/narrowed-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { LibraryEntry, ListRequest } from '#lib/core/records.ts';
 import { libraryIdOf } from '#lib/core/series.ts';
 import { user } from '#lib/core/stores.ts';

@@ -3,9 +3,9 @@ import { fromStore, get } from 'svelte/store';
 import { getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getPublicUser, refreshUser } from '#lib/core/api/users.ts';
-import { ownProfile } from '#lib/core/own-profile.svelte.ts';
+import { ownProfile } from '#lib/core/saving/own-profile.svelte.ts';
 import type { Friend, FriendshipState, Page, PublicProfile } from '#lib/core/records.ts';
-import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
+import { SharedRecords } from '#lib/core/saving/shared-records.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
 export const profiles = new SharedRecords<PublicProfile>();

@@ -1,5 +1,5 @@
-import { openPopup } from '#lib/core/history.ts';
-import { discussions } from '#lib/core/records-now.ts';
+import { openPopup } from '#lib/core/history/history.ts';
+import { discussions } from '#lib/core/saving/records-now.ts';
 import type { ReaderSerie } from './reader.svelte.ts';
 
 /** Shows what others say of the volume being read. */

@@ -7,7 +7,7 @@ import {
 import { createTagList } from '#lib/comics/filters/tag-list.ts';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { ComicsSearch } from './comics-search.svelte.ts';
 import { TextList } from './text-list.svelte.ts';

@@ -1,5 +1,5 @@
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { ListRequest, Page } from '#lib/core/records.ts';
 
 const GATE_MS = 350;

@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { season } from '#lib/comics/season/season.svelte.ts';
-import { act } from '#lib/core/act.svelte.ts';
+import { act } from '#lib/core/saving/act.svelte.ts';
 import {
 	claimSeasonPassReward,
 	NO_SEASON_PASS,
@@ -8,7 +8,7 @@ import {
 	refreshSeasonPass
 } from '#lib/core/api/app.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/changes.ts';
+import { tell } from '#lib/core/saving/changes.ts';
 import { SEASON_PASS_USER_PROGRESS_PATH, writeDataFile } from '#lib/core/files.ts';
 import { savePreference, SEASON_PASS_FAB_KEY, SEASON_PASS_KEY } from '#lib/core/preferences.ts';
 import type { Reward, SeasonPass } from '#lib/core/records.ts';

@@ -1,5 +1,5 @@
 import { onMount } from 'svelte';
-import { ownProfile } from '#lib/core/own-profile.svelte.ts';
+import { ownProfile } from '#lib/core/saving/own-profile.svelte.ts';
 
 /** For a page without a button to save: its changes go out once it is left, or the app. */
 export function saveWhenLeft(): void {

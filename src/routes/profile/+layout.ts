@@ -1,4 +1,4 @@
-import { membersOnly } from '#lib/core/members-only.ts';
+import { membersOnly } from '#lib/core/history/members-only.ts';
 import { loadProfile } from '#lib/profile/load-profile.ts';
 
 export async function load({ params, parent, url }) {

@@ -1,4 +1,4 @@
-import { guestsOnly } from '#lib/core/members-only.ts';
+import { guestsOnly } from '#lib/core/history/members-only.ts';
 
 export async function load({ parent }) {
 	await parent();

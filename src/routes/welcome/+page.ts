@@ -1,1 +1,1 @@
-export { loadForMembers as load } from '#lib/core/members-only.ts';
+export { loadForMembers as load } from '#lib/core/history/members-only.ts';

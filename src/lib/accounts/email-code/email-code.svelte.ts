@@ -7,8 +7,8 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
 import { deviceInfo, emailToVerify } from '#lib/core/stores.ts';
-import { explain, tellFailure } from '#lib/core/refusals.ts';
-import { isRefusal } from '#lib/core/waiting.ts';
+import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
+import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { CODE_REFUSALS } from '../refusals.ts';
 

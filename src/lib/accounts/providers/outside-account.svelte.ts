@@ -7,7 +7,7 @@ import { showNotice } from '#lib/core/notice.ts';
 import { deviceInfo } from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
-import { reasonOf } from '#lib/core/refusals.ts';
+import { reasonOf } from '#lib/core/saving/refusals.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 

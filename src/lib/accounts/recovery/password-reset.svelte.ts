@@ -3,12 +3,12 @@ import { get } from 'svelte/store';
 
 import { recoverPassword, setRecoveredPassword } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { changePlace } from '#lib/core/history.ts';
+import { changePlace } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { captchaV2 } from '#lib/core/stores.ts';
-import { isRefusal } from '#lib/core/waiting.ts';
+import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
-import { explain } from '#lib/core/refusals.ts';
+import { explain } from '#lib/core/saving/refusals.ts';
 import { EmailForm } from '../email-form.svelte.ts';
 
 export const RESET_STEPS = ['emailRecovery', 'setPassword', 'resetCompleted'] as const;

@@ -1,12 +1,12 @@
 import { page } from '$app/state';
 import { get } from 'svelte/store';
 
-import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/history/query.ts';
 import { refreshCartCount, refreshWallet } from '#lib/core/api/shop.ts';
 import { loadingOverlay, logged, welcomeBonus } from '#lib/core/stores.ts';
-import { findWelcomeGift } from '#lib/core/welcome-gift.ts';
-import { isCovered } from '#lib/core/history.ts';
-import { openSerie } from '#lib/core/open-serie.ts';
+import { findWelcomeGift } from '#lib/core/session/welcome-gift.ts';
+import { isCovered } from '#lib/core/history/history.ts';
+import { openSerie } from '#lib/core/history/open-serie.ts';
 import { maybeAskStoreReview } from './store-review.ts';
 
 /** Whoever is looking at something already isn't interrupted, but told when home opens next. */

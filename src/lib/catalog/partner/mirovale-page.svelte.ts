@@ -1,5 +1,5 @@
 import { getMirovaleSections } from '#lib/core/api/app.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Serie } from '#lib/core/records.ts';
 import { PublisherSeries } from '../publishers/publisher-series.svelte.ts';
 

@@ -1,5 +1,5 @@
 import { getEditor, getEditorPlaylists } from '#lib/core/api/catalogue.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Editor, Playlist, Sort } from '#lib/core/records.ts';
 import { PublisherSeries } from './publisher-series.svelte.ts';
 

@@ -1,7 +1,7 @@
 import { criteriaOf } from '#lib/comics/filters/search-criteria.ts';
 import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
 import { advanceChallenges } from '#lib/core/advance-challenges.ts';
-import { replaceQuery } from '#lib/core/query.ts';
+import { replaceQuery } from '#lib/core/history/query.ts';
 import {
 	changeRankingQuery,
 	readRankingQuery,

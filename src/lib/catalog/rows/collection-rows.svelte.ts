@@ -1,6 +1,6 @@
 import { derived } from 'svelte/store';
 import { getCollectionRows } from '#lib/core/api/app.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { onChange } from '#lib/core/saving/changes.ts';
 import { readCacheJson, writeCacheJson } from '#lib/core/files.ts';
 import { isFresh } from '#lib/core/helpers.ts';
 import type { Carousel, CarouselEntry, CollectionRows, Serie } from '#lib/core/records.ts';

@@ -1,7 +1,7 @@
 import { goto } from '$app/navigation';
 import { parseUrl } from '#lib/core/helpers.ts';
 import { isWebAddress, openInAppBrowser } from '#lib/platform/browser.ts';
-import { openSerie } from '#lib/core/open-serie.ts';
+import { openSerie } from '#lib/core/history/open-serie.ts';
 
 /**
  * Follows a link that the service composed: to a series, a page of the app or the web. One that is no

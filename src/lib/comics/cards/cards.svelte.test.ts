@@ -18,8 +18,11 @@ const mocks = vi.hoisted(() => ({
 }));
 vi.mock('$app/navigation', () => ({ goto: mocks.goto, onNavigate: () => {} }));
 vi.mock('$app/state', () => ({ page: { state: {}, url: new URL('http://localhost/') } }));
-vi.mock('#lib/core/history.ts', () => ({ openPopup: vi.fn(), historyAtRest: async () => {} }));
-vi.mock('#lib/core/open-serie.ts', () => ({ openSerie: mocks.openSerie }));
+vi.mock('#lib/core/history/history.ts', () => ({
+	openPopup: vi.fn(),
+	historyAtRest: async () => {}
+}));
+vi.mock('#lib/core/history/open-serie.ts', () => ({ openSerie: mocks.openSerie }));
 vi.mock('#lib/core/notice.ts', () => mocks);
 vi.mock('#lib/core/api/users.ts', () => mocks);
 

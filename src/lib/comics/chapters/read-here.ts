@@ -1,4 +1,4 @@
-import { openPopup } from '#lib/core/history.ts';
+import { openPopup } from '#lib/core/history/history.ts';
 
 /** Whether what needs the reading session goes on here now, is given up, or was refused it. */
 export type ReadHereAnswer = 'here' | 'given-up' | 'refused';

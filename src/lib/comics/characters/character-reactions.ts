@@ -1,6 +1,6 @@
 /** What the user feels about characters, the same on every card of them. */
 import { get } from 'svelte/store';
-import { attempt, isSecondTap } from '#lib/core/act.svelte.ts';
+import { attempt, isSecondTap } from '#lib/core/saving/act.svelte.ts';
 import {
 	getCharacterReactions,
 	getCharacters,
@@ -9,9 +9,9 @@ import {
 } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import type { Character, ListRequest, Page, Reaction } from '#lib/core/records.ts';
-import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
+import { SharedRecords } from '#lib/core/saving/shared-records.svelte.ts';
 import { logged } from '#lib/core/stores.ts';
-import { inTurn } from '#lib/core/turns.ts';
+import { inTurn } from '#lib/core/saving/turns.ts';
 
 /** Characters are liked with all one's heart. */
 export const faceOf = (reaction: Reaction) =>

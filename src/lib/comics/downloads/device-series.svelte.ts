@@ -1,7 +1,7 @@
 import { SvelteMap } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import { getSerie } from '#lib/core/api/series.ts';
-import { onChange } from '#lib/core/changes.ts';
+import { onChange } from '#lib/core/saving/changes.ts';
 import {
 	deleteLibraryFile,
 	DOWNLOADED_SERIES_PATH,

@@ -9,7 +9,7 @@ import {
 	writeLibraryJson
 } from '#lib/core/files.ts';
 import { downloadNotificationId } from '#lib/core/helpers.ts';
-import { openPopup } from '#lib/core/history.ts';
+import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import type { Serie } from '#lib/core/records.ts';

@@ -1,7 +1,7 @@
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { writeLibraryBlob, writeLibraryJson } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
-import { isRefusal } from '#lib/core/waiting.ts';
+import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { readStorage } from '#lib/platform/device.ts';
 import { askChapter } from '../chapters/ask-chapter.ts';
 import {

@@ -1,4 +1,4 @@
-import { inTurn as oneByOne } from '#lib/core/turns.ts';
+import { inTurn as oneByOne } from '#lib/core/saving/turns.ts';
 
 /** The order of what happens in a folder: nothing is stored there while it is removed. */
 export const inTurn = <T>(folder: string, work: () => Promise<T>): Promise<T> =>

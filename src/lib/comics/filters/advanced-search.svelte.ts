@@ -1,5 +1,5 @@
 import { searchEditors } from '#lib/core/api/catalogue.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { EditorEntry } from '#lib/core/records.ts';
 import { SCREENFUL, SeriesResults } from '../series-index/series-results.svelte.ts';
 import {

@@ -2,7 +2,7 @@ import { getTags } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { CATEGORIES_DATA_PATH, GENRES_DATA_PATH, SUBGENRES_DATA_PATH } from '#lib/core/files.ts';
 import { holdsText } from '#lib/core/helpers.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Page, Tag, TagType } from '#lib/core/records.ts';
 
 const PATHS: Record<TagType, string> = {

@@ -1,8 +1,8 @@
 /** Playlists as they are now, and who lists them. */
 import { goto } from '$app/navigation';
-import { listen, tell } from '#lib/core/changes.ts';
-import type { PagedList } from '#lib/core/paged-list.svelte.ts';
-import { playlists } from '#lib/core/records-now.ts';
+import { listen, tell } from '#lib/core/saving/changes.ts';
+import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
+import { playlists } from '#lib/core/saving/records-now.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 

@@ -1,13 +1,13 @@
 /** The ways from a series, or several, to the coin shop and the cart. */
 import { get } from 'svelte/store';
 
-import { act } from '#lib/core/act.svelte.ts';
+import { act } from '#lib/core/saving/act.svelte.ts';
 import { updateCart } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/changes.ts';
-import { openPopup } from '#lib/core/history.ts';
+import { tell } from '#lib/core/saving/changes.ts';
+import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { loadPopup } from '#lib/core/popups.ts';
+import { loadPopup } from '#lib/core/history/popups.ts';
 import type {
 	CoinShopOptions,
 	CoinShopSerie,

@@ -5,7 +5,7 @@ import {
 	getSerieVolumes,
 	type SeriePopup
 } from '#lib/core/api/series.ts';
-import { serieCounts } from '#lib/core/records-now.ts';
+import { serieCounts } from '#lib/core/saving/records-now.ts';
 import {
 	SIMULPUB_VOLUME,
 	type LibraryUserData,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
-import { tell } from '#lib/core/changes.ts';
+import { tell } from '#lib/core/saving/changes.ts';
 import type { LibraryUserData } from '#lib/core/records.ts';
 import { ongoing } from './ongoing.ts';
 

@@ -1,6 +1,6 @@
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
-import { onChange } from '#lib/core/changes.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { onChange } from '#lib/core/saving/changes.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { LibraryEntry } from '#lib/core/records.ts';
 import { libraryIdOf } from '#lib/core/series.ts';
 import { learnFrom } from './own-records.ts';

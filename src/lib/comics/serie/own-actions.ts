@@ -3,7 +3,7 @@
  * and runs under its name and the series' path: "follow luna-storta".
  */
 import { get } from 'svelte/store';
-import { act } from '#lib/core/act.svelte.ts';
+import { act } from '#lib/core/saving/act.svelte.ts';
 import { addCalendarInterest, removeCalendarInterest } from '#lib/core/api/catalogue.ts';
 import { createReview, deleteReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -15,10 +15,10 @@ import {
 	removeSerieFromLibrary,
 	updateLibraryStatus
 } from '#lib/core/api/users.ts';
-import { tell } from '#lib/core/changes.ts';
+import { tell } from '#lib/core/saving/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { count, reviews, serieCounts } from '#lib/core/records-now.ts';
+import { count, reviews, serieCounts } from '#lib/core/saving/records-now.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
 import { isWished } from '#lib/core/series.ts';
 import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';

@@ -7,9 +7,9 @@ import { getCalendarInterests } from '#lib/core/api/catalogue.ts';
 import { getMyReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getUserLibrarySerie } from '#lib/core/api/series.ts';
-import { onChange, tell } from '#lib/core/changes.ts';
+import { onChange, tell } from '#lib/core/saving/changes.ts';
 import type { Interest, LibraryUserData, Page, Review } from '#lib/core/records.ts';
-import { SharedRecords } from '#lib/core/shared-records.svelte.ts';
+import { SharedRecords } from '#lib/core/saving/shared-records.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
 export interface OwnSerie {

@@ -6,7 +6,7 @@ import {
 } from '#lib/core/api/users.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { showGenericError } from '#lib/core/notice.ts';
-import { isRefusal, Waiting, whatWaits } from '#lib/core/waiting.ts';
+import { isRefusal, Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
 import { askUserData, showUserData } from './own-records.ts';
 import { markVolumes, paperChanges, shelfOf, withShelf, type PaperMark } from './paper-marks.ts';
 

@@ -3,7 +3,7 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import type { LibraryUserData, Position } from '#lib/core/records.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
-import { isRefusal, Waiting, whatWaits } from '#lib/core/waiting.ts';
+import { isRefusal, Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
 import { askUserData, changeOwn, ownSerie, showUserData } from './own-records.ts';
 
 const KIND = 'reading';

@@ -2,7 +2,7 @@ import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import { distinctBy } from '#lib/core/helpers.ts';
-import { PagedList, type GrowingList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList, type GrowingList } from '#lib/core/lists/paged-list.svelte.ts';
 import { painted } from '#lib/core/painted.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
 import { seriesSearchReady } from '#lib/core/stores.ts';

@@ -4,7 +4,7 @@ import * as api from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { postSanitizeOptions, sanitizeHtml } from '#lib/core/html.ts';
-import { once } from '#lib/core/once.ts';
+import { once } from '#lib/core/saving/once.ts';
 import type { Thread, ThreadAttachment, ThreadContent } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { MAX_POST_MEDIA, plainText, takeVideos } from './post-html.ts';

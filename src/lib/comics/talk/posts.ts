@@ -1,7 +1,7 @@
 /** What becomes of posts, of comments on volumes, and of the answers to both; and who lists them. */
-import { listen, tell } from '#lib/core/changes.ts';
-import type { PagedList } from '#lib/core/paged-list.svelte.ts';
-import { count, discussions, posts, serieCounts } from '#lib/core/records-now.ts';
+import { listen, tell } from '#lib/core/saving/changes.ts';
+import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
+import { count, discussions, posts, serieCounts } from '#lib/core/saving/records-now.ts';
 import type { Thread } from '#lib/core/records.ts';
 
 /** Their ids: steps in the history may lead to them, and what is known of them is no longer true. */

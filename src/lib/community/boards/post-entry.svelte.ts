@@ -1,7 +1,7 @@
 import { getSerieDiscussion } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
-import { changeOf, draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
-import { postNow } from '#lib/core/records-now.ts';
+import { changeOf, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { postNow } from '#lib/core/saving/records-now.ts';
 import type { Thread, ThreadTag } from '#lib/core/records.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
 import { publishPost } from '../write/publish-post.ts';

@@ -1,6 +1,6 @@
 import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { PagedList, type PagedListOptions } from '#lib/core/paged-list.svelte.ts';
+import { PagedList, type PagedListOptions } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Cursor, Page, Review, Sort, Thread } from '#lib/core/records.ts';
 
 export interface Order<T> {

@@ -1,5 +1,5 @@
 import { getReviews } from '#lib/core/api/community.ts';
-import { listen } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/saving/changes.ts';
 import type { Review, Sort } from '#lib/core/records.ts';
 import { BY_REACTIONS, SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 

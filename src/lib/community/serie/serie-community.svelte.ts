@@ -1,6 +1,6 @@
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { getReview, getThread } from '#lib/core/api/community.ts';
-import { changePlace, openPopup } from '#lib/core/history.ts';
+import { changePlace, openPopup } from '#lib/core/history/history.ts';
 import { showMissing } from '#lib/core/notice.ts';
 import type { Review, SerieTalk } from '#lib/core/records.ts';
 import { SerieBoard } from '../boards/serie-board.svelte.ts';

@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
-import { attempt } from '#lib/core/act.svelte.ts';
+import { attempt } from '#lib/core/saving/act.svelte.ts';
 import { recommendSerie } from '#lib/core/api/series.ts';
-import { draftOf } from '#lib/core/drafts.svelte.ts';
+import { draftOf } from '#lib/core/saving/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 
 const REFUSALS: Record<string, string> = {

@@ -1,10 +1,10 @@
 import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { getSubthreads } from '#lib/core/api/community.ts';
-import { listen } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/saving/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Thread } from '#lib/core/records.ts';
 import type { Writing } from '../write/writing.svelte.ts';
 

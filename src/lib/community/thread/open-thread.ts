@@ -1,5 +1,5 @@
 import { GENERAL_BOARD } from '#lib/core/config.ts';
-import { openPopup } from '#lib/core/history.ts';
+import { openPopup } from '#lib/core/history/history.ts';
 import type { Thread } from '#lib/core/records.ts';
 
 /** Shows a post of a board with its answers, over whatever is open. */

@@ -1,9 +1,9 @@
 import { markupOf, plainText } from '#lib/comics/talk/post-html.ts';
-import { attempt } from '#lib/core/act.svelte.ts';
+import { attempt } from '#lib/core/saving/act.svelte.ts';
 import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
-import { comments } from '#lib/core/records-now.ts';
+import { comments } from '#lib/core/saving/records-now.ts';
 import type { Comment, Reaction, SerieSummary } from '#lib/core/records.ts';
-import { isRefusal } from '#lib/core/waiting.ts';
+import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { OwnText } from './own-text.svelte.ts';
 
 export interface CommentEntry {

@@ -1,4 +1,4 @@
-import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 
 interface Options<Entry extends object, Saved> {
 	/** Names the draft. */

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { get } from 'svelte/store';
-import { attempt } from '#lib/core/act.svelte.ts';
+import { attempt } from '#lib/core/saving/act.svelte.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Thread } from '#lib/core/records.ts';

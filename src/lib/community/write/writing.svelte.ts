@@ -1,7 +1,7 @@
 import { getContext, onMount, setContext } from 'svelte';
-import { onChange } from '#lib/core/changes.ts';
-import { changeOf, draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
-import { postNow } from '#lib/core/records-now.ts';
+import { onChange } from '#lib/core/saving/changes.ts';
+import { changeOf, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { postNow } from '#lib/core/saving/records-now.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';

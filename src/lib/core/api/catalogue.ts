@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { readDataJson, writeDataFile } from '../files.ts';
 import { isFresh } from '../helpers.ts';
 import { FORCE_CACHES_REFRESH_KEY, savePreference } from '../preferences.ts';
-import { learnt, playlists } from '../records-now.ts';
+import { learnt, playlists } from '../saving/records-now.ts';
 import type {
 	Author,
 	CalendarEvent,

@@ -1,4 +1,4 @@
-import { comments, discussions, learnt, posts, reviews } from '../records-now.ts';
+import { comments, discussions, learnt, posts, reviews } from '../saving/records-now.ts';
 import type {
 	Comment,
 	Cursor,

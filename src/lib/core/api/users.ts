@@ -23,7 +23,7 @@ import type {
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
-import { comments, learnt, reviews } from '../records-now.ts';
+import { comments, learnt, reviews } from '../saving/records-now.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {

@@ -1,7 +1,7 @@
 import { page } from '$app/state';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
-import { closePopup } from '#lib/core/history.ts';
+import { closePopup } from '#lib/core/history/history.ts';
 import OptionsMenu from './OptionsMenu.svelte';
 import '../../../app.css';
 
@@ -10,7 +10,7 @@ vi.mock('$app/state', () => {
 	const page = $state({ state: {} });
 	return { page };
 });
-vi.mock('#lib/core/history.ts', () => {
+vi.mock('#lib/core/history/history.ts', () => {
 	let closing = Promise.resolve();
 	return {
 		openPopup: async (key: string, value: string) => {

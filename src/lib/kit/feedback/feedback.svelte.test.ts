@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import '../../../app.css';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import ListEnd from './ListEnd.svelte';
 import LoadingScreen from './LoadingScreen.svelte';
 import { percent, stepPercent } from './percent.ts';

@@ -2,7 +2,7 @@ import { createRawSnippet, tick } from 'svelte';
 import { expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import '../../../app.css';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import ListPage from './ListPage.svelte';
 
 interface Entry {

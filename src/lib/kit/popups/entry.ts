@@ -4,7 +4,7 @@
  */
 import { getContext, onDestroy, setContext } from 'svelte';
 
-import { closePopup, goBack } from '#lib/core/history.ts';
+import { closePopup, goBack } from '#lib/core/history/history.ts';
 import type { PageState } from '#lib/core/records.ts';
 
 export interface PopupEntry {

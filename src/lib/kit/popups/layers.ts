@@ -1,5 +1,5 @@
-import { onBackButton } from '#lib/core/back-button.ts';
-import { isStepping, stepsBack, undoStep } from '#lib/core/history.ts';
+import { onBackButton } from '#lib/core/history/back-button.ts';
+import { isStepping, stepsBack, undoStep } from '#lib/core/history/history.ts';
 import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';

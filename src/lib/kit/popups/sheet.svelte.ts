@@ -1,6 +1,6 @@
 import { getContext, setContext, tick } from 'svelte';
 
-import { historyAtRest } from '#lib/core/history.ts';
+import { historyAtRest } from '#lib/core/history/history.ts';
 import { getEntry, type PopupEntry } from './entry.ts';
 import { raise, show } from './layers.ts';
 import { followFinger, type Draggable } from './sheet-drag.ts';

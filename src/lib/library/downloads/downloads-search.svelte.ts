@@ -2,7 +2,7 @@ import { fromStore } from 'svelte/store';
 import { downloadedSeries } from '#lib/comics/downloads/downloads.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 import { findDownloads, noFilters } from './find-downloads.ts';
-import { WholeList } from '#lib/core/whole-list.svelte.ts';
+import { WholeList } from '#lib/core/lists/whole-list.svelte.ts';
 
 const offline = fromStore(offlineNavigation);
 

@@ -1,7 +1,7 @@
 import { findTags } from '#lib/comics/filters/tag-list.ts';
 import { getUserLibraryGenres } from '#lib/core/api/users.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Page, Tag } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { get } from 'svelte/store';

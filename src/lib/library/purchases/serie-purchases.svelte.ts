@@ -1,7 +1,7 @@
 import { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
 import { getVolumeTransactions } from '#lib/core/api/shop.ts';
-import { listen } from '#lib/core/changes.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { listen } from '#lib/core/saving/changes.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
 /** What the user has bought of one series: the volumes, and the receipts for them. */

@@ -5,7 +5,7 @@ import type {
 	ReadingStatus,
 	Sort
 } from '#lib/core/records.ts';
-import { syncQueryParams } from '#lib/core/query.ts';
+import { syncQueryParams } from '#lib/core/history/query.ts';
 import { READING_STATUSES } from '#lib/comics/cards/statuses.ts';
 import { writable } from 'svelte/store';
 

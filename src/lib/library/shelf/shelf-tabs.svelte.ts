@@ -1,4 +1,4 @@
-import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/history/query.ts';
 import { Shelf, type ShelfOptions } from './shelf.svelte.ts';
 import type { ShelfFormat } from './library-filters.ts';
 

@@ -1,9 +1,9 @@
 import { get } from 'svelte/store';
 import { getWishlist } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/saving/changes.ts';
 import { dropEmptyValues } from '#lib/core/helpers.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
-import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/query.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
+import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/history/query.ts';
 import type { LibraryUserData, Sort, WishlistEntry } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 

@@ -1,5 +1,5 @@
 import { searchPlaylists } from '#lib/core/api/catalogue.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
 
 /** Everybody's public playlists, by their titles. */

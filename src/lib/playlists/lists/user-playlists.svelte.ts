@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getUserPlaylists } from '#lib/core/api/catalogue.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 

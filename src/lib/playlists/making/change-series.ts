@@ -2,7 +2,7 @@ import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
 import { seriesIndex } from '#lib/comics/series-index/series-index.ts';
 import { updatePlaylistSeries } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { playlistNow } from '#lib/core/records-now.ts';
+import { playlistNow } from '#lib/core/saving/records-now.ts';
 import type { Playlist } from '#lib/core/records.ts';
 
 /** Both by `pathName`; what is added must be new to the playlist. */

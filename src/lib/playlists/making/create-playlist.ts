@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
 import { createPlaylist, getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { once } from '#lib/core/once.ts';
+import { once } from '#lib/core/saving/once.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 

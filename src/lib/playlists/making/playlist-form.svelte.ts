@@ -1,12 +1,12 @@
 import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
-import { attempt } from '#lib/core/act.svelte.ts';
+import { attempt } from '#lib/core/saving/act.svelte.ts';
 import { getPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
-import { changeOf, draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { changeOf, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { titleError } from '#lib/core/field-rules.ts';
-import { playlistNow } from '#lib/core/records-now.ts';
+import { playlistNow } from '#lib/core/saving/records-now.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { createOwnPlaylist } from './create-playlist.ts';
 

@@ -2,12 +2,12 @@ import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { SvelteMap } from 'svelte/reactivity';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
-import { attempt, isSecondTap } from '#lib/core/act.svelte.ts';
+import { attempt, isSecondTap } from '#lib/core/saving/act.svelte.ts';
 import { getSeriePlaylists, getUserPlaylists } from '#lib/core/api/catalogue.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { inTurn } from '#lib/core/turns.ts';
+import { inTurn } from '#lib/core/saving/turns.ts';
 import { changeSeries } from './change-series.ts';
 
 const NEWEST: Sort = { field: 'createdAt', direction: 'desc' };

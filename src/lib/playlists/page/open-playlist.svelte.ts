@@ -1,12 +1,12 @@
 import { fromStore, get } from 'svelte/store';
 import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
-import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
 import { followPlaylist, getPlaylist } from '#lib/core/api/catalogue.ts';
-import { listen } from '#lib/core/changes.ts';
-import { playlists } from '#lib/core/records-now.ts';
+import { listen } from '#lib/core/saving/changes.ts';
+import { playlists } from '#lib/core/saving/records-now.ts';
 import type { Playlist, Serie, Title, UserSummary } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { WholeList } from '#lib/core/whole-list.svelte.ts';
+import { WholeList } from '#lib/core/lists/whole-list.svelte.ts';
 import { NO_TAGS } from '../series/CategoryGenreFilterPopup.svelte';
 import { fittingSeries } from '../series/fitting-series.ts';
 

@@ -1,7 +1,7 @@
 import { getActivities } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/changes.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
-import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/query.ts';
+import { listen } from '#lib/core/saving/changes.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
+import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/history/query.ts';
 import type { Activity } from '#lib/core/records.ts';
 import { isPublic } from './activity-facts.ts';
 import type { ActivitySubject } from './read-activity.ts';

@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 import { getActivities } from '#lib/core/api/users.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
-import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/history/query.ts';
 import type { Activity, Sort } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { SYSTEM_ACTIVITY_ACTIONS } from './account-activity.ts';

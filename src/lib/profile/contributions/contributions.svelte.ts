@@ -1,8 +1,8 @@
 import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
 import { getUserComments, getUserReviews } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/changes.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
-import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
+import { listen } from '#lib/core/saving/changes.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/history/query.ts';
 import type { Cursor, Review, SerieComment, Sort } from '#lib/core/records.ts';
 
 export type ContributionKind = 'comments' | 'reviews';

@@ -1,6 +1,6 @@
 import { getFriendRequests, getFriends } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/changes.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { listen } from '#lib/core/saving/changes.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Cursor, Friend } from '#lib/core/records.ts';
 import { friendshipWith, isOwn, learnFriendships } from '../profiles.ts';
 

@@ -1,6 +1,6 @@
 /** What the signed-in user does about a friendship, from any screen that shows the other one. */
 import { get } from 'svelte/store';
-import { act, isSecondTap } from '#lib/core/act.svelte.ts';
+import { act, isSecondTap } from '#lib/core/saving/act.svelte.ts';
 import {
 	acceptFriendRequest,
 	cancelFriendRequest,
@@ -10,8 +10,8 @@ import {
 	sendFriendRequest
 } from '#lib/core/api/users.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { tell } from '#lib/core/changes.ts';
-import { openPopup } from '#lib/core/history.ts';
+import { tell } from '#lib/core/saving/changes.ts';
+import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { FriendshipState } from '#lib/core/records.ts';
 import { askProfile, friendshipWith, profiles } from '../profiles.ts';

@@ -8,10 +8,10 @@ import {
 import { isDeviceKnown, isDownloaded } from '#lib/comics/downloads/device-series.svelte.ts';
 import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
 import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
-import { Ahead } from '#lib/core/ahead.ts';
+import { Ahead } from '#lib/core/lists/ahead.ts';
 import { getSerie } from '#lib/core/api/series.ts';
 import { sleep } from '#lib/core/helpers.ts';
-import { onTheWay } from '#lib/core/on-the-way.ts';
+import { onTheWay } from '#lib/core/history/on-the-way.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { READER_ROUTE } from '#lib/core/routes.ts';
 import { flattenChapters, isBought, markFirstPageLeft } from '#lib/core/series.ts';

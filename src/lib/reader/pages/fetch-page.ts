@@ -1,6 +1,6 @@
 import { readDevicePage } from '#lib/comics/chapters/device-chapters.ts';
 import { fetchFile, type FetchOptions } from '#lib/comics/chapters/fetch-file.ts';
-import { Ahead } from '#lib/core/ahead.ts';
+import { Ahead } from '#lib/core/lists/ahead.ts';
 import type { PageSource } from '../reader.svelte.ts';
 
 const answers = new Ahead<Response>();

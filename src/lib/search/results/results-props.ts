@@ -1,4 +1,4 @@
-import type { PagedList } from '#lib/core/paged-list.svelte.ts';
+import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 
 export interface ResultsProps<T> {
 	list: PagedList<T>;

@@ -3,7 +3,7 @@
  * gets an entry of its own, so that every way back closes it, and a tab changes the entry.
  */
 import { page } from '$app/state';
-import { changePlace, goBack } from '#lib/core/history.ts';
+import { changePlace, goBack } from '#lib/core/history/history.ts';
 import type { LibraryFormat, SeriePageTab, SerieTalk } from '#lib/core/records.ts';
 
 /** Shows a digital volume with its chapters. */

@@ -3,10 +3,10 @@ import { afterNavigate, goto } from '$app/navigation';
 import { page } from '$app/state';
 import { tick, untrack } from 'svelte';
 import { get } from 'svelte/store';
-import { stepsBack } from '#lib/core/history.ts';
-import { keepPlace } from '#lib/core/kept-place.ts';
+import { stepsBack } from '#lib/core/history/history.ts';
+import { keepPlace } from '#lib/core/history/kept-place.ts';
 import { routes } from '#lib/core/routes.ts';
-import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/scroll-place.ts';
+import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 import { talkOf } from './serie-talk.ts';
 

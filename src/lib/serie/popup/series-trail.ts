@@ -1,6 +1,6 @@
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
-import { historyStep } from '#lib/core/history-entry.ts';
+import { historyStep } from '#lib/core/history/history-entry.ts';
 import { logged } from '#lib/core/stores.ts';
 import { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 

@@ -1,5 +1,5 @@
 import type { SerieSummary } from '#lib/core/records.ts';
-import { inTurn as oneByOne } from '#lib/core/turns.ts';
+import { inTurn as oneByOne } from '#lib/core/saving/turns.ts';
 
 /** By series: the choice that the service didn't take, for the next opening. */
 export const unsavedAdvices = new Map<string, SerieSummary[]>();

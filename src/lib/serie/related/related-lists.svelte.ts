@@ -4,16 +4,16 @@ import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';
-import { act } from '#lib/core/act.svelte.ts';
+import { act } from '#lib/core/saving/act.svelte.ts';
 import { convert } from '#lib/core/api/answers.ts';
 import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
 import { getDiscussionThreads, getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getAdvices, getMyAdvices, getRelatedSeries, saveAdvices } from '#lib/core/api/series.ts';
-import { listen } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/saving/changes.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type {
 	AdvisedSerie,
 	Character,

@@ -1,6 +1,6 @@
-import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
 import { saveProfile, withChanges, type UserChanges } from '#lib/core/api/users.ts';
-import { ownProfile } from '#lib/core/own-profile.svelte.ts';
+import { ownProfile } from '#lib/core/saving/own-profile.svelte.ts';
 
 const ACTION = 'save profile';
 

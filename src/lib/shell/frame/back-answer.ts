@@ -1,7 +1,7 @@
 import { goto } from '$app/navigation';
 import { page } from '$app/state';
 import { get } from 'svelte/store';
-import { goBack } from '#lib/core/history.ts';
+import { goBack } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { audioPlayer, backButtonLocked, dismissOnBack } from '#lib/core/stores.ts';
 import { showNotice } from '#lib/core/notice.ts';

@@ -2,7 +2,7 @@ import { createRawSnippet } from 'svelte';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
-import { onBackButton } from '#lib/core/back-button.ts';
+import { onBackButton } from '#lib/core/history/back-button.ts';
 import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
 import Input from '#lib/kit/fields/Input.svelte';
 import CenteredModal from './CenteredModal.svelte';

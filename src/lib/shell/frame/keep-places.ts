@@ -1,7 +1,7 @@
 import { afterNavigate, onNavigate, type Navigation } from '$app/navigation';
 import { get } from 'svelte/store';
-import { historyEntry } from '#lib/core/history-entry.ts';
-import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/scroll-place.ts';
+import { historyEntry } from '#lib/core/history/history-entry.ts';
+import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 
 // Popups and filters leave the page where it is, but a step back may lead to another page with one.

@@ -1,11 +1,11 @@
 import { goto, type BeforeNavigate } from '$app/navigation';
 import { page } from '$app/state';
 
-import { isCovered, waitForPopups } from '#lib/core/history.ts';
-import { onTheWay } from '#lib/core/on-the-way.ts';
+import { isCovered, waitForPopups } from '#lib/core/history/history.ts';
+import { onTheWay } from '#lib/core/history/on-the-way.ts';
 import { readerReloading } from '#lib/core/stores.ts';
 import { judgeMove } from './guard-rules.ts';
-import { openSerie } from '#lib/core/open-serie.ts';
+import { openSerie } from '#lib/core/history/open-serie.ts';
 
 /**
  * Looks at every move before it happens. It is the net behind `openSerie`: the router doesn't ask

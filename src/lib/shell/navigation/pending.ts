@@ -1,6 +1,6 @@
 import { parseUrl } from '#lib/core/helpers.ts';
 import { placeInSerie } from '#lib/core/routes.ts';
-import { signsOut } from '#lib/core/return-path.ts';
+import { signsOut } from '#lib/core/history/return-path.ts';
 
 /** The app path of an address opened from outside; nothing for one that is no address. */
 export function pathOfLink(address: string): string | undefined {

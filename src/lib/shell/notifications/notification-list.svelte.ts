@@ -1,7 +1,7 @@
 import { fromStore, get } from 'svelte/store';
 import { getNotifications, markAllNotificationsRead } from '#lib/core/api/community.ts';
 import { sleep } from '#lib/core/helpers.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { notifications } from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';

@@ -11,7 +11,7 @@ import {
 	surveyPopupOpen,
 	user
 } from '#lib/core/stores.ts';
-import { openOverPage, openSerie } from '#lib/core/open-serie.ts';
+import { openOverPage, openSerie } from '#lib/core/history/open-serie.ts';
 import { showToast } from '#lib/core/toast.ts';
 import { targetOf, type Target, type Viewer } from './kinds.ts';
 

@@ -1,6 +1,6 @@
 import { fromStore } from 'svelte/store';
 import { PUBLIC_APP_STORE_ID } from '#lib/core/config.ts';
-import type { PopupName, PopupProps } from '#lib/core/popups.ts';
+import type { PopupName, PopupProps } from '#lib/core/history/popups.ts';
 import type { PageState } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { openStoreListing } from '#lib/platform/store.ts';

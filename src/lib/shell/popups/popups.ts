@@ -1,5 +1,5 @@
 /** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
-import { setPopups, type PopupLoader, type PropsByName } from '#lib/core/popups.ts';
+import { setPopups, type PopupLoader, type PropsByName } from '#lib/core/history/popups.ts';
 
 const popups = {
 	// Shell
@@ -59,7 +59,7 @@ const popups = {
 
 type Table = PropsByName<typeof popups>;
 
-declare module '#lib/core/popups.ts' {
+declare module '#lib/core/history/popups.ts' {
 	// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- fills the one declared there
 	interface Popups extends Table {}
 }

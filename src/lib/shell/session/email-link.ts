@@ -1,6 +1,6 @@
 import { goto } from '$app/navigation';
 import { get } from 'svelte/store';
-import { getQueryParam, syncQueryParams } from '#lib/core/query.ts';
+import { getQueryParam, syncQueryParams } from '#lib/core/history/query.ts';
 import { confirmEmail } from '#lib/core/api/accounts.ts';
 import { deviceInfo, emailToVerify, logged, offlineNavigation } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';

@@ -5,8 +5,8 @@
 export function resumeWork(): void {
 	void import('#lib/comics/serie/reading-saving.ts').then((readings) => readings.sendReadings());
 	void import('#lib/comics/serie/paper-saving.svelte.ts').then((marks) => marks.resumePaperMarks());
-	void import('#lib/core/own-profile.svelte.ts').then(({ ownProfile }) => ownProfile.save());
-	void import('#lib/core/welcome-gift.ts').then((gift) => gift.resumeWelcomeGift());
-	void import('#lib/core/tastes.ts').then((tastes) => tastes.sendTastes());
+	void import('#lib/core/saving/own-profile.svelte.ts').then(({ ownProfile }) => ownProfile.save());
+	void import('#lib/core/session/welcome-gift.ts').then((gift) => gift.resumeWelcomeGift());
+	void import('#lib/core/saving/tastes.ts').then((tastes) => tastes.sendTastes());
 	void import('#lib/shop/checkout/resume.ts').then((payments) => payments.resumePayments());
 }

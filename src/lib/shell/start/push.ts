@@ -1,4 +1,4 @@
-import { registerForPushNotifications } from '#lib/core/push-token.ts';
+import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { openInAppBrowser } from '#lib/platform/browser.ts';
 import { onPushTapped } from '#lib/platform/push.ts';
 import { openSoon } from './links.ts';

@@ -1,6 +1,6 @@
-import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
 import { getCart, removeFromCart } from '#lib/core/api/shop.ts';
-import { listen, tell } from '#lib/core/changes.ts';
+import { listen, tell } from '#lib/core/saving/changes.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { costOfAll } from '#lib/core/prices.ts';
 import type { Cart } from '#lib/core/records.ts';

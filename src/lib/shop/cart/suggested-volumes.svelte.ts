@@ -1,4 +1,4 @@
-import { listen } from '#lib/core/changes.ts';
+import { listen } from '#lib/core/saving/changes.ts';
 import type { CartEntry } from '#lib/core/records.ts';
 import { suggestionSources, type SuggestionSource } from './suggestion-sources.ts';
 

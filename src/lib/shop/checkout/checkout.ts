@@ -9,7 +9,7 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { isFresh } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { CoinShopSerie, GiftData, SubscriptionChange } from '#lib/core/records.ts';
-import { Waiting, whatWaits } from '#lib/core/waiting.ts';
+import { Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
 import { openWindow } from '#lib/platform/browser.ts';
 
 /** By kind of payment: what it takes to find out its answer, also after a restart. */

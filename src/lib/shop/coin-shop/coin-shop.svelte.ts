@@ -3,8 +3,8 @@ import { get } from 'svelte/store';
 
 import { getSerieVolumes } from '#lib/core/api/series.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/changes.ts';
-import { closePopup, openPopup, updatePageState } from '#lib/core/history.ts';
+import { tell } from '#lib/core/saving/changes.ts';
+import { closePopup, openPopup, updatePageState } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import { costOfAll } from '#lib/core/prices.ts';

@@ -7,7 +7,7 @@ import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
-import { tell } from '#lib/core/changes.ts';
+import { tell } from '#lib/core/saving/changes.ts';
 import type { LibraryUserData } from '#lib/core/records.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { user } from '#lib/core/stores.ts';

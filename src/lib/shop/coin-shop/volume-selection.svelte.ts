@@ -1,4 +1,4 @@
-import { isRunning } from '#lib/core/act.svelte.ts';
+import { isRunning } from '#lib/core/saving/act.svelte.ts';
 import { costOfAll } from '#lib/core/prices.ts';
 import type { Volume } from '#lib/core/records.ts';
 import { isBought, isWished } from '#lib/core/series.ts';

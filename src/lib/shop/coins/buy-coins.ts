@@ -2,7 +2,7 @@
 import { get } from 'svelte/store';
 
 import { addWalletBalance, getWallet, refreshWallet } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/changes.ts';
+import { tell } from '#lib/core/saving/changes.ts';
 import { sleep } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';

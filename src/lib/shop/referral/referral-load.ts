@@ -1,6 +1,6 @@
 import { error } from '@sveltejs/kit';
 import { getReferral } from '#lib/core/api/users.ts';
-import { membersOnly } from '#lib/core/members-only.ts';
+import { membersOnly } from '#lib/core/history/members-only.ts';
 import type { Referral } from '#lib/core/records.ts';
 
 /** The load of the page. */

@@ -1,8 +1,8 @@
 import { fromStore, get } from 'svelte/store';
 
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
-import { openPopup } from '#lib/core/history.ts';
+import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';

@@ -4,7 +4,7 @@ import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { sendTicketMessage } from '#lib/core/api/users.ts';
-import { draftOf, type Draft } from '#lib/core/drafts.svelte.ts';
+import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { TicketFiles, TicketMessage } from '#lib/core/records.ts';

@@ -4,7 +4,7 @@ import { getDiscussions } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { searchSeries } from '#lib/core/api/series.ts';
 import { getFriends } from '#lib/core/api/users.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { ListRequest, Page, Title } from '#lib/core/records.ts';
 import { titleOf } from '#lib/core/series.ts';
 import { user } from '#lib/core/stores.ts';

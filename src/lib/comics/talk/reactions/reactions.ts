@@ -2,11 +2,11 @@
  * What people answer to a text with one tap. A user has one reaction to each, and every screen that
  * shows the text shows it at once: `reactionsNow(review)`, `reactTo('reviews', review, 'funny')`.
  */
-import { attempt, isSecondTap } from '#lib/core/act.svelte.ts';
+import { attempt, isSecondTap } from '#lib/core/saving/act.svelte.ts';
 import * as api from '#lib/core/api/community.ts';
-import { reactables } from '#lib/core/records-now.ts';
+import { reactables } from '#lib/core/saving/records-now.ts';
 import type { Reactable, Reaction, ReactionCounts } from '#lib/core/records.ts';
-import { inTurn } from '#lib/core/turns.ts';
+import { inTurn } from '#lib/core/saving/turns.ts';
 
 export type ReactableKind = 'comments' | 'subthreads' | 'reviews';
 

@@ -1,7 +1,7 @@
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { convertPage } from '#lib/core/api/answers.ts';
 import { getComments } from '#lib/core/api/community.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { SerieComment } from '#lib/core/records.ts';
 import { ReviewList } from '../../reviews/review-list.svelte.ts';
 import { Discussions } from '../../volumes/discussions.svelte.ts';

@@ -5,8 +5,8 @@ import * as users from '#lib/core/api/users.ts';
 import { CODE_LENGTH } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
-import { explain, tellFailure } from '#lib/core/refusals.ts';
-import { signOut } from '#lib/core/sign-out.ts';
+import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
+import { signOut } from '#lib/core/session/sign-out.ts';
 import { accountDeleted, user } from '#lib/core/stores.ts';
 
 const WRONG_CODE = 'ctx.delete_account.wrong_code';

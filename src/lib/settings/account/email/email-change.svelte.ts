@@ -5,7 +5,7 @@ import { adoptUserChange } from '#lib/core/api/users.ts';
 import { emailRule, ruleText } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { explain } from '#lib/core/refusals.ts';
+import { explain } from '#lib/core/saving/refusals.ts';
 import { deviceInfo, user } from '#lib/core/stores.ts';
 
 const RESEND_LOCK_MS = 60_000;

@@ -1,13 +1,13 @@
 import { get } from 'svelte/store';
 
-import { act } from '#lib/core/act.svelte.ts';
+import { act } from '#lib/core/saving/act.svelte.ts';
 import * as accounts from '#lib/core/api/accounts.ts';
 import { getSocials } from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError } from '#lib/core/notice.ts';
-import { askIdentity } from '#lib/core/outside-identity.ts';
+import { askIdentity } from '#lib/core/session/outside-identity.ts';
 import type { LinkedAccounts } from '#lib/core/records.ts';
-import { reasonOf } from '#lib/core/refusals.ts';
+import { reasonOf } from '#lib/core/saving/refusals.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 
 const CALLS = {

@@ -3,7 +3,7 @@ import { fromStore, get } from 'svelte/store';
 import { changePassword, setPassword } from '#lib/core/api/accounts.ts';
 import { adoptUserChange } from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import { tellFailure } from '#lib/core/refusals.ts';
+import { tellFailure } from '#lib/core/saving/refusals.ts';
 import { user } from '#lib/core/stores.ts';
 import { findFaults, type Passwords } from './password-faults.ts';
 

@@ -1,6 +1,6 @@
 import { getCoinTransactions, getVolumeTransactions } from '#lib/core/api/shop.ts';
-import { listen } from '#lib/core/changes.ts';
-import { PagedList } from '#lib/core/paged-list.svelte.ts';
+import { listen } from '#lib/core/saving/changes.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
 export type PurchaseKind = 'volumes' | 'coins' | 'coupons';

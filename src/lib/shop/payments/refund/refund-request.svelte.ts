@@ -1,5 +1,5 @@
 import { get } from 'svelte/store';
-import { act, isRunning } from '#lib/core/act.svelte.ts';
+import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import {
 	endSubscription,

@@ -1,5 +1,5 @@
 import { getActiveSubscriptions, learnSubscriptions, refreshWallet } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/changes.ts';
+import { tell } from '#lib/core/saving/changes.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
 import { subscriptionCheckRunning } from '#lib/core/stores.ts';
 import { tryRepeatedly } from '../../checkout/tries.ts';

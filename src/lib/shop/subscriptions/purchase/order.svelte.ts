@@ -8,7 +8,7 @@ import {
 	refreshSubscriptions
 } from '#lib/core/api/shop.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { closeAllPopups } from '#lib/core/history.ts';
+import { closeAllPopups } from '#lib/core/history/history.ts';
 import type {
 	PageState,
 	PaymentGateway,
@@ -18,7 +18,7 @@ import type {
 } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
-import { isRefusal } from '#lib/core/waiting.ts';
+import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { checkOut, forgetPayment, mustBePaid } from '../../checkout/checkout.ts';
 import { sayIfLate } from '../../checkout/say-if-late.ts';
 import { hasTakenPlace } from '../plan-change.ts';

@@ -1,6 +1,6 @@
 import { redirect } from '@sveltejs/kit';
 import { get } from 'svelte/store';
-import { membersOnly } from '#lib/core/members-only.ts';
+import { membersOnly } from '#lib/core/history/members-only.ts';
 import { routes } from '#lib/core/routes.ts';
 import { user } from '#lib/core/stores.ts';
 

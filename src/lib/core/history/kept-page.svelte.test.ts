@@ -1,0 +1,41 @@
+import { navigating } from '$app/state';
+import { expect, test, vi } from 'vitest';
+import { keepPage } from './kept-page.svelte.ts';
+import { logged } from '../stores.ts';
+
+vi.mock('$app/state', () => ({ navigating: { type: null } }));
+vi.mock('$app/navigation', () => ({ afterNavigate: () => {} }));
+
+function arrive<State>(type: 'popstate' | 'link', entry: number, create: () => State): State {
+	Object.assign(navigating, { type });
+	history.replaceState({ 'sveltekit:metadata': { navigationIndex: entry } }, '');
+	return keepPage(create);
+}
+
+test('who comes back finds the page as it was; a new visit or another user gets a new one', () => {
+	const first = arrive('link', 1, () => ({}));
+	const second = arrive('link', 2, () => ({}));
+	expect(second).not.toBe(first);
+	expect(arrive('popstate', 1, () => ({}))).toBe(first);
+	expect(arrive('popstate', 2, () => ({}))).toBe(second);
+
+	const renewed = arrive('link', 2, () => ({}));
+	expect(renewed).not.toBe(second);
+	logged.set('sole');
+	expect(arrive('popstate', 2, () => ({}))).not.toBe(renewed);
+});
+
+test('what is derived in it lives on when its component has gone', () => {
+	class Count {
+		value = $state(1);
+		double = $derived(this.value * 2);
+	}
+	let count!: Count;
+	const leave = $effect.root(() => {
+		count = arrive('link', 1, () => new Count());
+	});
+	expect(count.double).toBe(2);
+	leave();
+	count.value = 4;
+	expect(count.double).toBe(8);
+});

@@ -1,0 +1,145 @@
+import { expect, test, vi } from 'vitest';
+import { PagedList } from './paged-list.svelte.ts';
+import type { Cursor } from '../records.ts';
+
+const entries = (...ids: string[]) => ids.map((_id) => ({ _id }));
+const answer = (ids: string[], totalItems: number) => ({
+	data: { page: entries(...ids), totalItems },
+	error: false as const,
+	statusCode: 200
+});
+const failure = { data: undefined, error: true, statusCode: 500 };
+const shown = (list: PagedList<{ _id: string }>) => list.items.map(({ _id }) => _id).join('');
+
+test('grows by cursor, shows no entry twice, and ends with an empty answer', async () => {
+	const load = vi
+		.fn<(cursor: Cursor) => Promise<ReturnType<typeof answer>>>()
+		.mockResolvedValueOnce(answer(['a', 'b'], 9))
+		.mockResolvedValueOnce(answer(['b', 'c'], 9))
+		.mockResolvedValueOnce(answer([], 9));
+	const list = new PagedList({ load, limit: 2 });
+	await list.more();
+	list.remove('b');
+	await list.more();
+	expect(load.mock.calls[1]![0].lastItemId).toBe('b');
+	expect(shown(list)).toBe('abc');
+	expect(list.complete).toBe(false);
+	await list.more();
+	await list.more();
+	expect(load).toHaveBeenCalledTimes(3);
+	expect(list.complete).toBe(true);
+
+	const changed = { _id: 'c', text: 'new' };
+	list.prepend(changed);
+	expect([shown(list), list.items[0]]).toEqual(['cab', changed]);
+});
+
+test('a failed page keeps what is shown and can be asked for again', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a'], 2))
+		.mockResolvedValueOnce(failure)
+		.mockResolvedValueOnce(answer(['b'], 2));
+	const list = new PagedList<{ _id: string }>({ load });
+	await list.more();
+	await list.more();
+	expect([shown(list), list.error]).toEqual(['a', true]);
+	await list.more();
+	expect([shown(list), list.error, list.complete]).toEqual(['ab', false, true]);
+});
+
+test('the latest request wins', async () => {
+	const late = Promise.withResolvers<ReturnType<typeof answer>>();
+	const load = vi
+		.fn()
+		.mockReturnValueOnce(late.promise)
+		.mockResolvedValue(answer(['new'], 1));
+	const list = new PagedList<{ _id: string }>({ load });
+	const first = list.reload();
+	await list.reload();
+	late.resolve(answer(['old'], 1));
+	await first;
+	expect(shown(list)).toBe('new');
+});
+
+test('entries that it leaves out neither end it nor keep it from going on', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a', 'b'], 3))
+		.mockResolvedValueOnce(answer(['c'], 3));
+	const list = new PagedList<{ _id: string }>({ load, shows: ({ _id }) => _id === 'c' });
+	await list.more();
+	expect([list.items, list.empty]).toEqual([[], false]);
+	await list.more();
+	expect(load.mock.calls[1]![0].lastItemId).toBe('b');
+	expect([shown(list), list.complete]).toEqual(['c', true]);
+});
+
+test('the entry that somebody was led to comes first, once, until the list is asked for anew', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a', 'b'], 3))
+		.mockResolvedValueOnce(answer(['c'], 3))
+		.mockResolvedValue(answer(['a', 'b', 'c'], 3));
+	const list = new PagedList<{ _id: string }>({ load });
+	list.lead({ _id: 'c' });
+	await list.more();
+	expect([shown(list), list.complete]).toEqual(['cab', false]);
+	await list.more();
+	expect([shown(list), list.complete]).toEqual(['cab', true]);
+	await list.reload();
+	expect(shown(list)).toBe('abc');
+});
+
+test('what something has changed is asked for once it is shown, also what is on its way', async () => {
+	const first = Promise.withResolvers<ReturnType<typeof answer>>();
+	const load = vi
+		.fn()
+		.mockReturnValueOnce(first.promise)
+		.mockResolvedValue(answer(['a', 'new'], 2));
+	const list = new PagedList<{ _id: string }>({ load });
+	list.distrust();
+	list.catchUp();
+	expect(load).not.toHaveBeenCalled();
+
+	const arriving = list.more();
+	list.distrust();
+	first.resolve(answer(['a'], 1));
+	await arriving;
+	expect(shown(list)).toBe('a');
+	list.catchUp();
+	await expect.poll(() => shown(list)).toBe('anew');
+	list.catchUp();
+	expect(load).toHaveBeenCalledTimes(2);
+});
+
+test('what something has changed is asked for again after a failure, once somebody wants it', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a'], 1))
+		.mockResolvedValueOnce(failure)
+		.mockResolvedValueOnce(answer(['a', 'new'], 2));
+	const list = new PagedList<{ _id: string }>({ load });
+	await list.more();
+	list.distrust();
+	list.catchUp();
+	await expect.poll(() => list.error).toBe(true);
+	list.catchUp();
+	expect(load).toHaveBeenCalledTimes(2);
+	await list.more();
+	expect([shown(list), list.error]).toEqual(['anew', false]);
+});
+
+test('an entry far down is reached behind a page that is on its way, or known to be missing', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a'], 4))
+		.mockResolvedValueOnce(answer(['b', 'c'], 4))
+		.mockResolvedValueOnce(answer(['d'], 4));
+	const list = new PagedList<{ _id: string }>({ load, limit: 1 });
+	void list.more();
+	expect(await list.reach('c')).toBe(true);
+	expect(shown(list)).toBe('abc');
+	expect(await list.reach('gone')).toBe(false);
+	expect([shown(list), load.mock.calls.length]).toEqual(['abcd', 3]);
+});

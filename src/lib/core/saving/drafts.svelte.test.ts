@@ -1,0 +1,130 @@
+import { flushSync } from 'svelte';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { changeOf } from './drafts.svelte.ts';
+import { user } from '../stores.ts';
+
+const BLANK = { text: '', pictures: [] as string[] };
+let id = '';
+let starts = 0;
+let { draftOf } = await import('./drafts.svelte.ts');
+
+beforeEach(() => {
+	id = crypto.randomUUID();
+	user.set({});
+});
+
+async function write(text: string) {
+	const draft = draftOf(id, BLANK);
+	await draft.ready;
+	draft.fields.text = text;
+	flushSync();
+	return draft;
+}
+
+/** As a reload does, and each user's turn. */
+async function startAgain(username?: string) {
+	await new Promise((resolve) => setTimeout(resolve, 400));
+	({ draftOf } = await import(/* @vite-ignore */ `./drafts.svelte.ts?start=${++starts}`));
+	user.set({ username });
+	const draft = draftOf(id, BLANK);
+	await draft.ready;
+	return draft.fields.text;
+}
+
+test.each([
+	['a guest', undefined, undefined, 'Ciao'],
+	['a guest who signs in', undefined, 'lucia', 'Ciao'],
+	['a user', 'lucia', 'lucia', 'Ciao'],
+	['another user', 'lucia', 'teo', ''],
+	['a guest after a user', 'lucia', undefined, '']
+])('%s finds the right text', async (_, writer, reader, expected) => {
+	user.set({ username: writer });
+	await write('Ciao');
+	expect(await startAgain(reader)).toBe(expected);
+});
+
+test('what was sent is gone, also what its writer left as a guest; what was written since stays', async () => {
+	await write('Ciao');
+	await startAgain('lucia');
+	const draft = await write('Ciao a tutti');
+	const deliver = vi.fn(async () => {
+		draft.fields.pictures = ['mare.png'];
+		return true;
+	});
+	await draft.send(deliver);
+	flushSync();
+	expect(deliver.mock.lastCall).toEqual([
+		{ text: 'Ciao a tutti', pictures: [] },
+		{ text: 'Ciao a tutti' }
+	]);
+	expect({ ...draft.fields }).toEqual({ text: '', pictures: ['mare.png'] });
+	expect(await startAgain('lucia')).toBe('');
+});
+
+test('a form that opens while the last text is on its way begins anew, and gets back what is refused', async () => {
+	const first = Promise.withResolvers<boolean | undefined>();
+	void (await write('Prima')).send(() => first.promise);
+	const form = draftOf(id, BLANK);
+	expect([form.fields.text, form.sending]).toEqual(['', false]);
+	form.fields.text = 'Seconda';
+
+	first.resolve(undefined);
+	await form.arrival;
+	expect(form.fields.text).toBe('Seconda');
+	await form.send(async () => true);
+	expect(draftOf(id, BLANK).fields.text).toBe('Prima');
+});
+
+test('a text that is on its way outlasts a restart', async () => {
+	user.set({ username: 'lucia' });
+	void (await write('Ciao')).send(() => new Promise(() => {}));
+	draftOf(id, BLANK);
+	flushSync();
+	expect(await startAgain('lucia')).toBe('Ciao');
+});
+
+test('a changed record shows as it is now, but for what was touched', async () => {
+	let record = $state.raw({ title: 'Prima', text: 'Uno' });
+	const draft = draftOf(id, () => record);
+	draft.fields.title = 'Dopo';
+	record = { title: 'Altrove', text: 'Due' };
+	expect([{ ...draft.fields }, draft.empty]).toEqual([{ title: 'Dopo', text: 'Due' }, false]);
+	record = { title: 'Dopo', text: 'Due' };
+	expect(draft.empty).toBe(true);
+});
+
+test.each([
+	['arrives', true, { title: 'Dopo', text: 'Due, e tre' }, { text: 'Due, e tre' }],
+	[
+		'is refused',
+		undefined,
+		{ title: 'Dopo', text: 'Due, e tre' },
+		{ title: 'Dopo', text: 'Due, e tre' }
+	]
+])('a change goes on with one that is on its way, which %s', async (_, answer, shown, rest) => {
+	let record = $state.raw({ title: 'Prima', text: 'Uno' });
+	const first = Promise.withResolvers<boolean | undefined>();
+	const draft = changeOf(id, () => record);
+	draft.fields.title = 'Dopo';
+	draft.fields.text = 'Due';
+	void draft.send(() => first.promise);
+
+	const form = changeOf(id, () => record);
+	expect([{ ...form.fields }, form.sending]).toEqual([{ title: 'Dopo', text: 'Due' }, false]);
+	form.fields.text += ', e tre';
+	if (answer) record = { title: 'Dopo', text: 'Due' };
+	first.resolve(answer);
+	await form.arrival;
+	expect({ ...form.fields }).toEqual(shown);
+	const deliver = vi.fn(async () => true);
+	await form.send(deliver);
+	expect(deliver).toHaveBeenCalledWith(shown, rest);
+});
+
+test('a user who signs in finds their text where a guest has written none', async () => {
+	user.set({ username: 'lucia' });
+	await write('Ciao');
+	expect(await startAgain()).toBe('');
+	user.set({ username: 'lucia' });
+	await expect.poll(() => draftOf(id, BLANK).fields.text).toBe('Ciao');
+});

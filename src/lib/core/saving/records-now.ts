@@ -1,0 +1,55 @@
+/**
+ * What a record says now, the same wherever it is drawn: a list's copy is as old as the list. Every
+ * answer of the service that holds some teaches them, and so does whoever saves a change.
+ */
+import type { ApiResult } from '../api/request.ts';
+import type { Comment, Discussion, Page, Playlist, Reactable, Review, Thread } from '../records.ts';
+import { SharedRecords } from './shared-records.svelte.ts';
+
+/** Of boards, with the comments on volumes and the answers to both. */
+export const posts = new SharedRecords<Thread>();
+/** On series. */
+export const comments = new SharedRecords<Comment>();
+export const reviews = new SharedRecords<Review>();
+/** All three kinds, for their reactions. */
+export const reactables = new SharedRecords<{ item: Reactable }>();
+export const discussions = new SharedRecords<Discussion>();
+export const playlists = new SharedRecords<Playlist>();
+/** How many there are on a series, by its path: posts of its board, and reviews with a text. */
+export const serieCounts = new SharedRecords<{ comments: number; reviews: number }>();
+
+export const postNow = (post: Thread) => posts.get(post._id, post) as Thread;
+export const commentNow = <T extends Comment>(comment: T) =>
+	comments.get(comment._id, comment) as T;
+export const reviewNow = (review: Review) => reviews.get(review._id, review) as Review;
+export const discussionNow = (known: Discussion) => discussions.get(known._id, known) as Discussion;
+export const playlistNow = (playlist: Playlist) =>
+	playlists.get(playlist._id, playlist) as Playlist;
+
+/** Lets what the service tells of each record count everywhere, and passes the answer on. */
+export async function learnt<T extends { _id: string }, Answer extends Partial<T> | Page<T>>(
+	records: SharedRecords<T>,
+	call: Promise<ApiResult<Answer>>
+): Promise<ApiResult<Answer>> {
+	const askedAt = performance.now();
+	const answer = await call;
+	if (answer.error || !answer.data) return answer;
+	const { data } = answer;
+	for (const record of 'page' in data ? data.page : [data as Partial<T>]) {
+		if (!record._id) continue;
+		records.learn(record._id, record, askedAt);
+		if ('reactions' in record) reactables.learn(record._id, { item: record as Reactable }, askedAt);
+	}
+	return answer;
+}
+
+/** Lets a number of a record follow what the user has added, or taken away, where it is known. */
+export function count<Field extends string, T extends Record<Field, number>>(
+	records: SharedRecords<T>,
+	id: string,
+	field: Field,
+	change: number
+): void {
+	const add = (number?: number) => (number === undefined ? number : Math.max(0, number + change));
+	if (change !== 0) records.show(id, field, add as (number?: T[Field]) => T[Field]).keep();
+}

@@ -1,0 +1,106 @@
+import { SvelteMap } from 'svelte/reactivity';
+import type { ApiResult } from '../api/request.ts';
+
+interface Change<T> {
+	field: keyof T;
+	lay: (record: Partial<T>) => Partial<T>;
+	/** Never, as long as the service doesn't have it. */
+	savedAt: number;
+}
+
+interface Entry<T> {
+	/** As the service told it last, and when each field was asked for: several calls tell of one record. */
+	told: Partial<T>;
+	askedAt: Partial<Record<keyof T, number>>;
+	/** Newer than that, in order. */
+	changes: readonly Change<T>[];
+	/** What was made of it last, since screens read it often. */
+	shown?: { brought: Partial<T>; record: Partial<T> };
+}
+
+const NOTHING = {};
+
+/**
+ * The user's records of one kind, each the same for every screen that shows it: a change shows at
+ * once, is taken back alone when it is refused, and outlasts older answers of the service.
+ */
+export class SharedRecords<T extends object> {
+	readonly #entries = new SvelteMap<string, Entry<T>>();
+
+	/** `brought` is what a list told of the record; it counts where nothing newer is known. */
+	get(id: string, brought: Partial<T> = NOTHING): Partial<T> {
+		const entry = this.#entries.get(id);
+		if (!entry) return brought;
+		if (entry.shown?.brought !== brought) {
+			const known = { ...brought, ...entry.told };
+			const record = entry.changes.reduce((record, { lay }) => lay(record), known);
+			entry.shown = { brought, record };
+		}
+		return entry.shown.record;
+	}
+
+	/** Takes what the service told; `askedAt` is the time when it was asked. */
+	learn(id: string, answer: Partial<T>, askedAt: number): void {
+		const entry = this.#entry(id);
+		const fields = (Object.keys(answer) as (keyof T)[]).filter(
+			(field) => askedAt >= (entry.askedAt[field] ?? 0)
+		);
+		const of = <V>(valueOf: (field: keyof T) => V) =>
+			Object.fromEntries(fields.map((field) => [field, valueOf(field)]));
+		this.#entries.set(id, {
+			told: { ...entry.told, ...of((field) => answer[field]) },
+			askedAt: { ...entry.askedAt, ...of(() => askedAt) },
+			changes: entry.changes.filter(
+				({ field, savedAt }) => savedAt > askedAt || !fields.includes(field)
+			)
+		});
+	}
+
+	/**
+	 * Shows a change of one field at once, until it is taken back. `keep` it once the service has it.
+	 * It may be laid over an answer that holds it already.
+	 */
+	show<Field extends keyof T>(
+		id: string,
+		field: Field,
+		apply: (value: T[Field] | undefined) => T[Field]
+	): { keep: () => void; takeBack: () => void } {
+		const change: Change<T> = {
+			field,
+			lay: (record) => ({ ...record, [field]: apply(record[field]) }),
+			savedAt: Infinity
+		};
+		const entry = this.#entry(id);
+		this.#set(id, entry, [...entry.changes, change]);
+		return {
+			keep: () => (change.savedAt = performance.now()),
+			takeBack: () => {
+				const entry = this.#entries.get(id);
+				const changes = entry?.changes.filter((other) => other !== change);
+				if (entry && changes) this.#set(id, entry, changes);
+			}
+		};
+	}
+
+	/** Shows a change while it is saved, and takes it back when it is refused. */
+	async change<Field extends keyof T, A>(
+		id: string,
+		field: Field,
+		apply: (value: T[Field] | undefined) => T[Field],
+		save: () => Promise<ApiResult<A>>
+	): Promise<ApiResult<A>> {
+		const { keep, takeBack } = this.show(id, field, apply);
+		const answer = await save();
+		if (answer.error) takeBack();
+		else keep();
+		return answer;
+	}
+
+	#set(id: string, { told, askedAt }: Entry<T>, changes: readonly Change<T>[]): void {
+		this.#entries.set(id, { told, askedAt, changes });
+	}
+
+	#entry(id: string): Entry<T> {
+		return this.#entries.get(id) ?? { told: {}, askedAt: {}, changes: [] };
+	}
+}

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest';
+import type { ApiResult } from '../api/request.ts';
+import { SharedRecords } from './shared-records.svelte.ts';
+
+interface Own {
+	marks: { status?: string; page?: number };
+	vote: number;
+}
+
+const accepted: ApiResult = { data: undefined, error: false, statusCode: 200 };
+const refused: ApiResult = { data: '', error: true, statusCode: 500 };
+
+/** A save that ends when the test says so. */
+function later() {
+	let end!: (answer: ApiResult) => void;
+	const answer = new Promise<ApiResult>((resolve) => (end = resolve));
+	return { save: () => answer, end };
+}
+
+const now = async () => {
+	await new Promise((resolve) => setTimeout(resolve, 5));
+	return performance.now();
+};
+
+test('a change shows at once, and only the refused one is taken back', async () => {
+	const records = new SharedRecords<Own>();
+	const listed = { marks: { status: 'reading', page: 3 } };
+	const [first, second] = [later(), later()];
+	const pause = records.change(
+		'a',
+		'marks',
+		(marks) => ({ ...marks, status: 'pause' }),
+		first.save
+	);
+	const turn = records.change('a', 'marks', (marks) => ({ ...marks, page: 4 }), second.save);
+	expect(records.get('a', listed).marks).toEqual({ status: 'pause', page: 4 });
+
+	first.end(refused);
+	await pause;
+	expect(records.get('a', listed).marks).toEqual({ status: 'reading', page: 4 });
+	second.end(accepted);
+	await turn;
+	expect(records.get('a', listed).marks).toEqual({ status: 'reading', page: 4 });
+});
+
+test('what was saved outlasts older answers, and answers about something else', async () => {
+	const records = new SharedRecords<Own>();
+	const before = await now();
+	await records.change(
+		'a',
+		'marks',
+		(marks) => ({ ...marks, page: 9 }),
+		async () => accepted
+	);
+	records.learn('a', { marks: { page: 7, status: 'reading' } }, before);
+	records.learn('a', { vote: 8 }, await now());
+	expect(records.get('a')).toEqual({ marks: { page: 9, status: 'reading' }, vote: 8 });
+
+	const after = await now();
+	records.learn('a', { marks: { page: 12 } }, after);
+	records.learn('a', { marks: { page: 11 } }, before);
+	expect(records.get('a').marks).toEqual({ page: 12 });
+});

@@ -1,0 +1,77 @@
+/**
+ * What the user did and the service doesn't have yet. It waits in files of its own on the device,
+ * under its owner's name, over failures, restarts and other users.
+ */
+import { get } from 'svelte/store';
+import type { ApiResult } from '../api/request.ts';
+import {
+	deleteDataFile,
+	filesOf,
+	listDataDir,
+	readDataJson,
+	WAITING_PATH,
+	writeDataFile
+} from '../files.ts';
+import { user } from '../stores.ts';
+
+const ownName = () => get(user).username ?? '';
+const prefixOf = (kind: string, owner = ownName()) => `${encodeURIComponent(owner)} ${kind} `;
+
+/** One thing that may have to wait, such as the marks on one series. */
+export class Waiting<T> {
+	readonly #file: string;
+	#changes: Promise<unknown> = Promise.resolve();
+
+	/** The owner is the signed-in user when not given; '' stands for a guest. */
+	constructor(kind: string, id: string, owner?: string) {
+		this.#file = `${WAITING_PATH}/${prefixOf(kind, owner)}${encodeURIComponent(id)}.json`;
+	}
+
+	read(): Promise<T | undefined> {
+		return this.#changes.then(() => readDataJson<T>(this.#file));
+	}
+
+	/** In place of what waited before. */
+	keep(thing: T): Promise<unknown> {
+		return (this.#changes = this.#changes.then(() => writeDataFile(this.#file, thing)));
+	}
+
+	forget(): Promise<unknown> {
+		return (this.#changes = this.#changes.then(() => deleteDataFile(this.#file)));
+	}
+}
+
+async function filesWith(prefix: string): Promise<string[]> {
+	const files = filesOf(await listDataDir(WAITING_PATH));
+	return files.map(({ name }) => name).filter((name) => name.startsWith(prefix));
+}
+
+/** All that waits of one kind, by its id. What cannot be read costs only itself. */
+export async function whatWaits<T>(kind: string): Promise<Map<string, T>> {
+	const prefix = prefixOf(kind);
+	const files = await filesWith(prefix);
+	const things = await Promise.all(
+		files.map(async (name) => {
+			const id = decodeURIComponent(name.slice(prefix.length, -'.json'.length));
+			return [id, await readDataJson<T>(`${WAITING_PATH}/${name}`)] as const;
+		})
+	);
+	return new Map(things.flatMap(([id, thing]) => (thing === undefined ? [] : [[id, thing]])));
+}
+
+/** For an owner who will never be back. */
+export async function forgetAllThatWaits(owner: string): Promise<void> {
+	const own = await filesWith(`${encodeURIComponent(owner)} `);
+	await Promise.all(own.map((name) => deleteDataFile(`${WAITING_PATH}/${name}`)));
+}
+
+/**
+ * The service has understood, and won't: trying again doesn't help. Its other failures pass, and so
+ * do pages of a gateway before it.
+ */
+export const isRefusal = ({ error, statusCode, data }: ApiResult) =>
+	error &&
+	statusCode >= 400 &&
+	statusCode < 500 &&
+	![401, 408, 429].includes(statusCode) &&
+	!data.startsWith('<');

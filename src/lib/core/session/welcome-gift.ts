@@ -1,0 +1,52 @@
+import { get } from 'svelte/store';
+import { checkSupplies, retrieveSupplies } from '../api/accounts.ts';
+import { refreshWallet } from '../api/shop.ts';
+import { deviceInfo, logged, rewardPopup, rewardPopupOpen, welcomeBonus } from '../stores.ts';
+import { Waiting } from '../saving/waiting.ts';
+
+/** A new device has coins waiting for whoever registers on it. Tells when it is the first to know. */
+export async function findWelcomeGift(): Promise<boolean> {
+	if (get(logged) || Object.keys(get(welcomeBonus)).length > 0) return false;
+	const fingerprint = get(deviceInfo)?.deviceId;
+	if (!fingerprint) return false;
+	const { data, error } = await checkSupplies({ fingerprint });
+	if (error || !data.eligible) return false;
+	welcomeBonus.set({ value: data.value, eligible: data.eligible });
+	return true;
+}
+
+/** The signed-in user's, until the service has answered. */
+const owedGift = () => new Waiting<true>('welcome gift', 'coins');
+
+/** Gives a new account the coins that wait for it, or says that they are still to come. */
+export async function claimWelcomeGift(): Promise<void> {
+	await owedGift().keep(true);
+	if (!(await askOnce())) show('error');
+}
+
+export async function resumeWelcomeGift(): Promise<void> {
+	if (await owedGift().read()) await askOnce();
+}
+
+let asking: Promise<boolean> | undefined;
+const askOnce = () => (asking ??= askForGift().finally(() => (asking = undefined)));
+
+/** Tells whether there was an answer. */
+async function askForGift(): Promise<boolean> {
+	const owed = owedGift();
+	const fingerprint = get(deviceInfo)?.deviceId ?? '';
+	const { data, error } = await retrieveSupplies({ fingerprint, jwt: get(logged) });
+	if (error) return false;
+	void owed.forget();
+	if (data.eligible) {
+		welcomeBonus.update((bonus) => ({ ...bonus, eligible: false }));
+		void refreshWallet();
+		show('congratulation');
+	}
+	return true;
+}
+
+function show(variant: 'congratulation' | 'error'): void {
+	rewardPopup.set({ variant });
+	rewardPopupOpen.set(true);
+}
