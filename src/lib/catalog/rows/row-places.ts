@@ -4,7 +4,7 @@ import type { Attachment } from 'svelte/attachments';
 const places = new Map<string, number>();
 
 /** A row that is drawn again stands where the reader left it, once its cards are there. */
-export const keepPlace =
+export const keepRowPlace =
 	(key: string): Attachment<HTMLElement> =>
 	(element) => {
 		const place = places.get(key) ?? 0;

@@ -22,7 +22,7 @@ function keepToken(renewed: string | undefined): void {
 const waiting: (() => Promise<void>)[] = [];
 let busy = false;
 
-function inTurn<T>(ask: () => Promise<ApiResult<T>>, isUrgent: boolean): Promise<ApiResult<T>> {
+function lineUp<T>(ask: () => Promise<ApiResult<T>>, isUrgent: boolean): Promise<ApiResult<T>> {
 	return new Promise((resolve) => {
 		const run = () => ask().then(resolve);
 		if (isUrgent) waiting.unshift(run);
@@ -44,7 +44,7 @@ export function askChapter(
 	{ volume, chapter }: ChapterPlace,
 	{ download = false } = {}
 ): Promise<ApiResult<ReadableChapter>> {
-	return inTurn(async () => {
+	return lineUp(async () => {
 		const ask = (sessionToken: string) =>
 			getChapter({
 				seriePath: pathName,
@@ -67,7 +67,7 @@ export function askChapter(
 
 /** Makes this device the one that reads. When it is refused, the session stays as it was. */
 export async function takeOverReading(): Promise<'here' | 'too-often' | 'failed'> {
-	const { error, data } = await inTurn(async () => {
+	const { error, data } = await lineUp(async () => {
 		const answer = await resetReader();
 		if (!answer.error) keepToken(answer.data.newSession);
 		return answer;

@@ -21,7 +21,7 @@ import {
 	serieFolder,
 	type ChapterPlace
 } from '../chapters/device-chapters.ts';
-import { inTurn } from './turns.ts';
+import { aloneIn } from './alone-in.ts';
 
 export interface DownloadedChapter {
 	number: number;
@@ -237,7 +237,7 @@ export async function dropChapters(pathName: string, places: ChapterPlace[]): Pr
 /** Its record goes first: what is left of a removal that was broken off is no chapter. */
 export function removeChapterFiles(pathName: string, place: ChapterPlace): Promise<void> {
 	const folder = chapterFolder(pathName, place);
-	return inTurn(folder, async () => {
+	return aloneIn(folder, async () => {
 		await deleteLibraryFile(`${folder}/chapterData.json`);
 		await removeLibraryDir(folder);
 	});
@@ -246,7 +246,7 @@ export function removeChapterFiles(pathName: string, place: ChapterPlace): Promi
 /** Of a chapter that nobody completes, unless another window of the app does. */
 async function removeRemains(pathName: string, place: ChapterPlace): Promise<void> {
 	const folder = chapterFolder(pathName, place);
-	await inTurn(folder, async () => {
+	await aloneIn(folder, async () => {
 		if (await readDeviceChapter(pathName, place)) return;
 		const isRead = (await readLibraryJson(`${folder}/chapterData.json`, false)) !== undefined;
 		if (isRead || (await lacks(folder, 'chapterData.json'))) await removeLibraryDir(folder);
@@ -258,7 +258,7 @@ async function removeRemains(pathName: string, place: ChapterPlace): Promise<voi
 export async function removeEmptyFolders(pathName: string): Promise<void> {
 	await writing;
 	const folder = serieFolder(pathName);
-	await inTurn(folder, async () => {
+	await aloneIn(folder, async () => {
 		for (const { number } of await listNumbered(folder)) {
 			if (!(await lacks(`${folder}/${number}`, /^/))) continue;
 			await removeLibraryDir(`${folder}/${number}`);

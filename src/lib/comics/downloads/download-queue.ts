@@ -40,7 +40,7 @@ import { otherDownloadsCleared, rememberOwner } from './owner.ts';
 import { DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
 import { unlessAborted } from './try-again.ts';
 import { storeCovers } from './device-covers.ts';
-import { inTurn } from './turns.ts';
+import { aloneIn } from './alone-in.ts';
 
 /** What waits, over a restart. */
 const QUEUE_PATH = `${DOWNLOADED_SERIES_PATH}/queue.json`;
@@ -206,8 +206,8 @@ async function work(): Promise<void> {
 	const { pathName } = entry.metadata;
 	const folder = chapterFolder(pathName, placeOf(entry));
 	// From now on the folder of the series is not empty, and stays.
-	await inTurn(serieFolder(pathName), () => makeLibraryDir(folder));
-	await inTurn(folder, () => download(id, entry, stopping.signal));
+	await aloneIn(serieFolder(pathName), () => makeLibraryDir(folder));
+	await aloneIn(folder, () => download(id, entry, stopping.signal));
 	running = undefined;
 	void work();
 }
@@ -346,5 +346,5 @@ async function followUp(): Promise<void> {
 
 owner.subscribe((username) => {
 	expectDownloads(username !== '');
-	if (username) void inTurn(DOWNLOADED_SERIES_PATH, takeUp);
+	if (username) void aloneIn(DOWNLOADED_SERIES_PATH, takeUp);
 });

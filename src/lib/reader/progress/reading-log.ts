@@ -7,7 +7,7 @@ import { routes } from '#lib/core/routes.ts';
 import { readingSavingOf } from '#lib/comics/serie/reading-saving.ts';
 import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import type { Reader } from '../reader.svelte.ts';
-import { furthest, readingChallenges, readingKey } from './reading-progress.ts';
+import { furthest, readingChallenges, readingKey } from './progress-rules.ts';
 
 const SAVE_INTERVAL_MS = 3000;
 /** Who looks at a chapter for a moment, or at its first pages only, has not moved there. */

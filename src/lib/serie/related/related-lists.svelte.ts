@@ -23,8 +23,8 @@ import type {
 	SerieSummary,
 	Thread
 } from '#lib/core/records.ts';
+import { inTurn } from '#lib/core/saving/turns.ts';
 import { logged } from '#lib/core/stores.ts';
-import { inTurn } from './advised-series.ts';
 
 /** So many of each list stand on the series' own page. */
 export const FIRST = 10;
@@ -121,7 +121,9 @@ class RelatedLists {
 	async recommend(): Promise<void> {
 		const { pathName } = this.#serie;
 		// Saving replaces all of the user's advices, so they must be known.
-		const known = await act(`advices ${pathName}`, { save: () => inTurn(() => this.askMine()) });
+		const known = await act(`advices ${pathName}`, {
+			save: () => inTurn('advices', () => this.askMine())
+		});
 		if (known) this.recommending = true;
 	}
 
@@ -131,7 +133,7 @@ class RelatedLists {
 		let newAdvices: SerieSummary[] | undefined;
 		const done = await act(`advise ${pathName}`, {
 			save: () =>
-				inTurn(async () => {
+				inTurn('advices', async () => {
 					const mine = await this.askMine();
 					if (mine.error || mine.data.some((one) => one.pathName === pathName)) return mine;
 					newAdvices = [...mine.data, { _id, pathName, coverImage, title }];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Challenge, Position } from '#lib/core/records.ts';
-import { furthest, readingChallenges } from './reading-progress.ts';
+import { furthest, readingChallenges } from './progress-rules.ts';
 
 const chapters = [
 	{ volume: 1, number: 1, pages: 10 },
