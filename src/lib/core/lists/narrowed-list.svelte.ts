@@ -34,5 +34,4 @@ export class NarrowedList<T> implements GrowingList<T> {
 	}
 
 	more = () => this.#all.more();
-	catchUp = () => this.#all.catchUp?.();
 }

@@ -1,6 +1,7 @@
 import type { ApiResult } from '../api/request.ts';
 import { distinctBy } from '../helpers.ts';
 import type { Cursor, Page } from '../records.ts';
+import { renewWhileShown } from './renewal.svelte.ts';
 
 export interface PagedListOptions<T> {
 	/** Asks for the entries after the cursor; its last answer wins over earlier ones. */
@@ -27,8 +28,6 @@ export interface GrowingList<T> {
 	/** The entries shown answer an earlier question: the new ones are on their way, or failed. */
 	readonly outdated?: boolean;
 	more(): Promise<void>;
-	/** For an effect of whatever shows the list: renews it where something has changed it. */
-	catchUp?(): void;
 }
 
 /** So many entries at once lead soon to one that is far away. */
@@ -36,13 +35,13 @@ const FAR = 100;
 
 /** The list that the service sends in pages. */
 export class PagedList<T> implements GrowingList<T> {
-	items = $state.raw<T[]>([]);
 	totalItems = $state(0);
 	loading = $state(false);
 	error = $state(false);
 	ready = $state(false);
 	outdated = $state(false);
 
+	#items = $state.raw<T[]>([]);
 	readonly #options: Required<PagedListOptions<T>>;
 	/** The last entry as fetched: the cursor must not follow what screens remove or filter. */
 	#last: T | undefined;
@@ -51,6 +50,11 @@ export class PagedList<T> implements GrowingList<T> {
 	#request = 0;
 	#answer: Promise<void> | undefined;
 	#distrusted = $state(false);
+	readonly #renewWhileShown = renewWhileShown(
+		// After a failure somebody has to ask for it.
+		() => this.#distrusted && !this.loading && !this.error,
+		() => this.refresh()
+	);
 
 	constructor(options: PagedListOptions<T>) {
 		this.#options = {
@@ -60,6 +64,14 @@ export class PagedList<T> implements GrowingList<T> {
 			shows: () => true,
 			...options
 		};
+	}
+
+	get items(): T[] {
+		this.#renewWhileShown();
+		return this.#items;
+	}
+	set items(items) {
+		this.#items = items;
 	}
 
 	/** Where none of the first entries is shown, the next ones may be. */
@@ -83,14 +95,9 @@ export class PagedList<T> implements GrowingList<T> {
 		return this.#fetch(true, Math.max(this.#options.limit, this.#fetched));
 	}
 
-	/** Something has changed it in a way that only the service can tell: it is renewed once it is shown. */
+	/** Something has changed it in a way that only the service can tell: it is renewed as soon as it is shown. */
 	distrust(): void {
 		this.#distrusted = this.ready || this.loading;
-	}
-
-	catchUp(): void {
-		// After a failure somebody has to ask for it.
-		if (this.#distrusted && !this.loading && !this.error) void this.refresh();
 	}
 
 	/** Loads the next page, or again what is distrusted, unless it is on its way or there is no more. */

@@ -91,45 +91,6 @@ test('the entry that somebody was led to comes first, once, until the list is as
 	expect(shown(list)).toBe('abc');
 });
 
-test('what something has changed is asked for once it is shown, also what is on its way', async () => {
-	const first = Promise.withResolvers<ReturnType<typeof answer>>();
-	const load = vi
-		.fn()
-		.mockReturnValueOnce(first.promise)
-		.mockResolvedValue(answer(['a', 'new'], 2));
-	const list = new PagedList<{ _id: string }>({ load });
-	list.distrust();
-	list.catchUp();
-	expect(load).not.toHaveBeenCalled();
-
-	const arriving = list.more();
-	list.distrust();
-	first.resolve(answer(['a'], 1));
-	await arriving;
-	expect(shown(list)).toBe('a');
-	list.catchUp();
-	await expect.poll(() => shown(list)).toBe('anew');
-	list.catchUp();
-	expect(load).toHaveBeenCalledTimes(2);
-});
-
-test('what something has changed is asked for again after a failure, once somebody wants it', async () => {
-	const load = vi
-		.fn()
-		.mockResolvedValueOnce(answer(['a'], 1))
-		.mockResolvedValueOnce(failure)
-		.mockResolvedValueOnce(answer(['a', 'new'], 2));
-	const list = new PagedList<{ _id: string }>({ load });
-	await list.more();
-	list.distrust();
-	list.catchUp();
-	await expect.poll(() => list.error).toBe(true);
-	list.catchUp();
-	expect(load).toHaveBeenCalledTimes(2);
-	await list.more();
-	expect([shown(list), list.error]).toEqual(['anew', false]);
-});
-
 test('an entry far down is reached behind a page that is on its way, or known to be missing', async () => {
 	const load = vi
 		.fn()

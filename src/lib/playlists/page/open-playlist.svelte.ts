@@ -2,6 +2,7 @@ import { fromStore, get } from 'svelte/store';
 import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
 import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
 import { followPlaylist, getPlaylist } from '#lib/core/api/catalogue.ts';
+import { renewWhileShown } from '#lib/core/lists/renewal.svelte.ts';
 import { listen } from '#lib/core/saving/changes.ts';
 import { playlists } from '#lib/core/saving/records-now.ts';
 import type { Playlist, Serie, Title, UserSummary } from '#lib/core/records.ts';
@@ -31,6 +32,7 @@ export class OpenPlaylist {
 
 	/** Cards and lists have told its name already, the service tells its series. */
 	readonly record = $derived.by(() => {
+		this.#renewWhileShown();
 		const known = playlists.get(this.id);
 		return known._id ? (known as Playlist) : undefined;
 	});
@@ -53,6 +55,10 @@ export class OpenPlaylist {
 	readonly #user = fromStore(user);
 	/** The service is still to tell of its series. */
 	#outdated = $state(true);
+	readonly #renewWhileShown = renewWhileShown(
+		() => this.#outdated,
+		() => this.read()
+	);
 
 	constructor(id: string, { view, languages }: Options) {
 		this.id = id;
@@ -63,11 +69,6 @@ export class OpenPlaylist {
 			if (change === 'changed') this.#outdated = true;
 			if (change === 'deleted') this.failure = 'gone';
 		});
-	}
-
-	/** For an effect of whatever shows it. */
-	catchUp(): void {
-		if (this.#outdated) void this.read();
 	}
 
 	showAll(): void {

@@ -1,5 +1,6 @@
 import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
 import { getCart, removeFromCart } from '#lib/core/api/shop.ts';
+import { renewWhileShown } from '#lib/core/lists/renewal.svelte.ts';
 import { listen, tell } from '#lib/core/saving/changes.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { costOfAll } from '#lib/core/prices.ts';
@@ -19,7 +20,7 @@ const actionOf = (removal: Removal, pathName: string, number: number) =>
 /** The user's cart, and the series in it that are bought next. */
 export class ShoppingCart {
 	entries = $state.raw<Cart>([]);
-	ready = $state(false);
+	#ready = $state(false);
 	failed = $state(false);
 	/** All of them until the user chooses. */
 	#chosen = $state.raw<readonly string[]>();
@@ -27,6 +28,10 @@ export class ShoppingCart {
 
 	/** Counts what other screens have done to it. */
 	#changes = $state(0);
+	readonly #renewWhileShown = renewWhileShown(
+		() => this.#changes >= 0,
+		() => this.load()
+	);
 
 	constructor() {
 		listen(this, 'cart', () => {
@@ -40,9 +45,10 @@ export class ShoppingCart {
 		});
 	}
 
-	/** For an effect of the page that shows it: asks for it anew, now and after each change. */
-	catchUp(): void {
-		void [this.#changes, this.load()];
+	/** Whoever shows the cart asks this first. */
+	get ready(): boolean {
+		this.#renewWhileShown();
+		return this.#ready;
 	}
 
 	get #paths(): string[] {
@@ -75,8 +81,8 @@ export class ShoppingCart {
 		if (request !== this.#request) return;
 		if (!answer.error) {
 			this.entries = answer.data;
-			this.ready = true;
-		} else if (this.ready) showGenericError();
+			this.#ready = true;
+		} else if (this.#ready) showGenericError();
 		else this.failed = true;
 	}
 

@@ -1,14 +1,18 @@
+import { renewWhileShown } from '#lib/core/lists/renewal.svelte.ts';
 import { listen } from '#lib/core/saving/changes.ts';
 import type { CartEntry } from '#lib/core/records.ts';
 import { suggestionSources, type SuggestionSource } from './suggestion-sources.ts';
 
 /** Volumes that the user may want in the cart, by series. */
 export class SuggestedVolumes {
-	/** Nothing until they have arrived. */
-	entries = $state.raw<readonly CartEntry[]>();
+	#entries = $state.raw<readonly CartEntry[]>();
 	failed = $state(false);
 	readonly #source: SuggestionSource;
 	#changes = $state(0);
+	readonly #renewWhileShown = renewWhileShown(
+		() => this.#changes >= 0,
+		() => this.load()
+	);
 	#request = 0;
 
 	constructor(source: SuggestionSource) {
@@ -17,9 +21,10 @@ export class SuggestedVolumes {
 		if (source === 'wishlist') listen(this, 'library', () => this.#changes++);
 	}
 
-	/** For an effect of whatever shows them: asks for them anew, now and after each change. */
-	catchUp(): void {
-		void [this.#changes, this.load()];
+	/** Nothing until they have arrived. */
+	get entries(): readonly CartEntry[] | undefined {
+		this.#renewWhileShown();
+		return this.#entries;
 	}
 
 	async load(): Promise<void> {
@@ -27,7 +32,7 @@ export class SuggestedVolumes {
 		this.failed = false;
 		const entries = await suggestionSources[this.#source]();
 		if (request !== this.#request) return;
-		this.failed = !entries && !this.entries;
-		this.entries = entries ?? this.entries;
+		this.failed = !entries && !this.#entries;
+		this.#entries = entries ?? this.#entries;
 	}
 }

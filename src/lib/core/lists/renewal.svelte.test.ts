@@ -1,0 +1,68 @@
+import { tick } from 'svelte';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { NarrowedList } from './narrowed-list.svelte.ts';
+import { PagedList, type GrowingList } from './paged-list.svelte.ts';
+
+const answer = (ids: string[], totalItems = ids.length) => ({
+	data: { page: ids.map((_id) => ({ _id })), totalItems },
+	error: false as const,
+	statusCode: 200
+});
+const failure = { data: '', error: true as const, statusCode: 500 };
+
+/** What a screen shows of a list, until it is left. */
+function show(list: GrowingList<{ _id: string }>) {
+	let shown = $state('');
+	const leave = $effect.root(() => {
+		$effect(() => void (shown = list.items.map(({ _id }) => _id).join('')));
+	});
+	onTestFinished(leave);
+	return { text: () => shown, leave };
+}
+
+test('what something has changed is asked for once it is shown, also what is on its way', async () => {
+	const first = Promise.withResolvers<ReturnType<typeof answer>>();
+	const load = vi
+		.fn()
+		.mockReturnValueOnce(first.promise)
+		.mockResolvedValueOnce(answer(['a', 'new']))
+		.mockResolvedValue(answer(['newer']));
+	const list = new PagedList<{ _id: string }>({ load });
+	list.distrust();
+	show(list).leave();
+	await tick();
+	expect(load).not.toHaveBeenCalled();
+
+	const arriving = list.more();
+	list.distrust();
+	first.resolve(answer(['a']));
+	await arriving;
+	expect(load).toHaveBeenCalledTimes(1);
+	const screen = show(new NarrowedList(list, ({ _id }) => _id !== 'a'));
+	await expect.poll(screen.text).toBe('new');
+	list.distrust();
+	await expect.poll(screen.text).toBe('newer');
+
+	screen.leave();
+	await tick();
+	list.distrust();
+	await tick();
+	expect(load).toHaveBeenCalledTimes(3);
+});
+
+test('what something has changed is asked for again after a failure, once somebody wants it', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a']))
+		.mockResolvedValueOnce(failure)
+		.mockResolvedValueOnce(answer(['a', 'new']));
+	const list = new PagedList<{ _id: string }>({ load });
+	await list.more();
+	const { text } = show(list);
+	list.distrust();
+	await expect.poll(() => list.error).toBe(true);
+	await tick();
+	expect(load).toHaveBeenCalledTimes(2);
+	await list.more();
+	await expect.poll(text).toBe('anew');
+});
