@@ -56,15 +56,26 @@ const checks = await Promise.all([
 
 const vitest = `vitest run --reporter=dot --reporter=json --outputFile.json=${RESULTS}/vitest.json`;
 await run('unit and component tests', vitest);
-process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/roads.json`;
-await run('road tests', 'playwright test --reporter=line,json');
+
+/** @param {string} result @param {string} [files] */
+function runRoads(result, files = '') {
+	process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/${result}.json`;
+	return run(`road tests: ${result}`, `playwright test ${files} --reporter=line,json`);
+}
+await runRoads('published', 'home.test.ts');
+// All of them, where Svelte warns of what will go wrong one day.
+process.env.NODE_ENV = 'development';
+await run('build that warns', 'vite build --mode development', { quiet: true });
+await runRoads('roads');
 
 /** @param {string} name */
 const read = (name) =>
 	existsSync(`${RESULTS}/${name}`) ? JSON.parse(readFileSync(`${RESULTS}/${name}`, 'utf8')) : {};
 const { numPassedTests = 0, numFailedTests = 0, testResults = [] } = read('vitest.json');
-const { expected = 0, flaky = 0, unexpected = 0 } = read('roads.json').stats ?? {};
-const failed = numFailedTests + unexpected;
+const roads = ['published.json', 'roads.json'].map((name) => read(name).stats ?? {});
+/** @param {string} outcome */
+const roadsThat = (outcome) => roads.reduce((sum, stats) => sum + (stats[outcome] ?? 0), 0);
+const failed = numFailedTests + roadsThat('unexpected');
 
 // Once more at the end, where the last lines of a long log still show it.
 for (const { name, message, assertionResults } of testResults) {
@@ -73,7 +84,8 @@ for (const { name, message, assertionResults } of testResults) {
 		if (status === 'failed') console.log(`\n✗ ${name}: ${fullName}\n${failureMessages.join('\n')}`);
 	}
 }
-const passed = numPassedTests + expected + flaky + checks.filter(Boolean).length;
+const passed =
+	numPassedTests + roadsThat('expected') + roadsThat('flaky') + checks.filter(Boolean).length;
 console.log(`\n${passed} passed, ${Math.max(failed, failedRuns.length)} failed`);
 if (failedRuns.length > 0) console.log(`Failed: ${failedRuns.join(', ')}`);
 process.exit(failedRuns.length === 0 ? 0 : 1);

@@ -116,13 +116,21 @@ interface Options {
 	newDevice: boolean;
 }
 
+/* eslint-disable no-empty-pattern -- the runner asks for a pattern */
 export const test = base.extend<Options & { hostName: string; service: Service }>({
 	newDevice: [false, { option: true }],
+	// Half of them wish for less motion, each always or never: whatever waits for a movement must go on.
+	reducedMotion: async ({}, use, { title }) =>
+		use(title.length % 2 === 0 ? 'reduce' : 'no-preference'),
 	context: async ({ context, newDevice }, use) => {
 		if (!newDevice) await context.addInitScript(skipIntroduction);
+		const warnings: string[] = [];
+		context.on('console', (message) => {
+			if (message.text().includes('[svelte]')) warnings.push(message.text());
+		});
 		await use(context);
+		expect(warnings, 'warnings of Svelte').toEqual([]);
 	},
-	// eslint-disable-next-line no-empty-pattern -- the runner asks for a pattern
 	hostName: async ({}, use) => use(`${randomUUID()}.localhost`),
 	page: async ({ page }, use) => {
 		lookBeforeTapping(page);

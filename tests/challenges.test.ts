@@ -1,6 +1,6 @@
 import { expect, fromPhone, openPass, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } });
+test.use({ reducedMotion: 'reduce' });
 
 test('a challenge rises by reading, and explains itself', async ({ page, service }) => {
 	await service.signIn(page);

@@ -1,7 +1,7 @@
 import { expect, faults, fromPhone, openPass, pauseBetweenTaps, test } from './app.ts';
 
 // The introduction of a season plays once, and not for who wants less motion.
-test.use({ contextOptions: { reducedMotion: 'reduce' } });
+test.use({ reducedMotion: 'reduce' });
 
 test('joins the season, and Back leads through its tabs', async ({ page, service }) => {
 	await service.setSeason('offered');

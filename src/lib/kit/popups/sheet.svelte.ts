@@ -60,7 +60,7 @@ export class Sheet implements SheetHandle, Draggable {
 		return centred ? [] : breakpoints;
 	}
 
-	/** Opens or closes it as its owner wants; without a word of theirs it is open where it has an entry. */
+	/** What `isOpen` of the frame says. */
 	follow(isOpen: boolean | undefined): void {
 		if (isOpen === undefined) this.#entry ??= this.#takeEntry();
 		void ((isOpen ?? this.#entry) ? this.present() : this.dismiss());
