@@ -61,6 +61,8 @@ class PageRows {
 	readonly #cachePath: string;
 	readonly #queue = new RowQueue<PageRow>((row) => this.#complete(row));
 	#timestamp = 0;
+	#isReading = () => false;
+	#opening?: Promise<void>;
 
 	constructor(name: string, cachePath: string) {
 		this.#name = name;
@@ -69,9 +71,14 @@ class PageRows {
 
 	/**
 	 * Brings them up to date, each time the page opens. What is shown stays until newer rows have come,
-	 * and longer if somebody `isReading` it.
+	 * and longer if somebody `isReading` it. Who comes back meanwhile waits for the same answer.
 	 */
-	async open(isReading: () => boolean): Promise<void> {
+	open(isReading: () => boolean): Promise<void> {
+		this.#isReading = isReading;
+		return (this.#opening ??= this.#renew().finally(() => (this.#opening = undefined)));
+	}
+
+	async #renew(): Promise<void> {
 		const shown = this.rows.length > 0;
 		if (shown && isFresh(this.#timestamp, LIFETIME_MS)) return;
 		this.failed = false;
@@ -85,7 +92,7 @@ class PageRows {
 		const rows = entry.data.carousels.map((row) => new PageRow(row));
 		// They take their place at once, without outlines in between.
 		if (shown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.see(row)));
-		if (shown && isReading()) return;
+		if (shown && this.#isReading()) return;
 		this.rows = rows;
 		this.#timestamp = entry.timestamp;
 	}
