@@ -149,13 +149,19 @@ test('a reaction to a review stays while the row goes and comes', async ({ page,
 
 test('home comes back as it was left, whichever way', async ({ page, service }) => {
 	await service.signIn(page);
+	await service.answer({ path: rowsCall, delay: 2000 });
 	await page.goto('/home');
 	const home = page.locator('#collectionContainer');
+	// A second answer would change the rows under the reader's eyes.
+	await page.getByText('Menù').click();
+	await expect(page).toHaveURL('/menu');
+	await page.getByText('Home', { exact: true }).click();
 	const card = page.locator('[data-kind=carouselNewSeries] button').first();
 	await card.evaluate((element) => element.scrollIntoView({ block: 'center' }));
 	const place = () => home.evaluate((element) => Math.round(element.scrollTop));
 	const left = await place();
 	const asked = (await service.requests(rowsCall)).length;
+	expect(await service.requests(`${rowsCall}?limit=3`)).toHaveLength(1);
 
 	await page.getByText('Menù').click();
 	await expect(page).toHaveURL('/menu');
