@@ -81,7 +81,7 @@ export class AdvancedSearch {
 		if (this.appliedFilters.length > 0) this.#ofRow = $state.snapshot(this.data);
 	}
 
-	/** Whoever takes off its filters in the sheet is left with its order and format, but for their own. */
+	/** Its order and its format have no chips, and go with its last filter. What was chosen since stays. */
 	#forgetRow(): void {
 		if (!this.#ofRow) return;
 		const { sort, filter } = newSearchData(this.#options.mandatory);
