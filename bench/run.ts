@@ -20,6 +20,8 @@ export interface Bench {
 	print: (name: string, value: string | number) => void;
 	appUrl: string;
 	serviceUrl: string;
+	/** The folder of the built app. */
+	site: string;
 }
 
 /** A measurement that takes longer waits for something that will not come. */
@@ -71,6 +73,7 @@ let visits = 0;
 const bench: Bench = {
 	appUrl: `http://localhost:${appPort}`,
 	serviceUrl,
+	site,
 	print: (name, value) => console.log(`  ${name.padEnd(58)} ${value}`),
 	async openPage({ slower = 1 } = {}) {
 		const context = await browser.newContext({

@@ -78,7 +78,7 @@ test('a collection shows rows until something is asked for, and never leaves its
 	await expect(page.getByText('Nessun risultato')).toBeVisible();
 });
 
-test('from all series of a row, Back and the last chip lead to the rows, where one was', async ({
+test('from all series of a row, Back and its last filter lead to the rows, where one was', async ({
 	page
 }) => {
 	await page.goto('/collections');
@@ -90,7 +90,14 @@ test('from all series of a row, Back and the last chip lead to the rows, where o
 	const before = await place();
 	expect(before).toBeGreaterThan(0);
 	const chip = page.getByRole('button', { name: 'Rimuovi Scolastico' });
-	for (const leave of [() => page.goBack(), () => chip.tap()]) {
+	const takeOffInSheet = async () => {
+		await page.getByRole('button', { name: 'Ricerca avanzata' }).tap();
+		await popup(page).getByRole('tab', { name: 'Sottogeneri' }).tap();
+		await popup(page).getByRole('button', { name: 'Mostra tutti' }).tap();
+		await popup(page).getByRole('button', { name: 'Includi Scolastico' }).tap();
+		await popup(page).getByRole('button', { name: 'Cerca', exact: true }).tap();
+	};
+	for (const leave of [() => page.goBack(), () => chip.tap(), takeOffInSheet]) {
 		await showAll.tap();
 		await expect(chip).toBeVisible();
 		await leave();

@@ -1,4 +1,4 @@
-import { expect, faults, openSerie, test, pauseBetweenTaps } from './app.ts';
+import { expect, faults, openSerie, test, pauseBetweenTaps, untilAnswered } from './app.ts';
 
 const rowsCall = '/collections/home/rows';
 
@@ -149,12 +149,20 @@ test('a reaction to a review stays while the row goes and comes', async ({ page,
 
 test('home comes back as it was left, whichever way', async ({ page, service }) => {
 	await service.signIn(page);
+	await service.answer({ path: rowsCall, delay: 6000 });
+	const late = page.waitForRequest(new RegExp(rowsCall));
 	await page.goto('/home');
 	const home = page.locator('#collectionContainer');
+	await page.getByText('Menù').click();
+	await expect(page).toHaveURL('/menu');
+	await page.getByText('Home', { exact: true }).click();
 	const card = page.locator('[data-kind=carouselNewSeries] button').first();
 	await card.evaluate((element) => element.scrollIntoView({ block: 'center' }));
 	const place = () => home.evaluate((element) => Math.round(element.scrollTop));
 	const left = await place();
+	const read = await card.elementHandle();
+	await untilAnswered(page, late);
+	expect(await card.evaluate((now, read) => now === read, read)).toBe(true);
 	const asked = (await service.requests(rowsCall)).length;
 
 	await page.getByText('Menù').click();

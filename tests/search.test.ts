@@ -10,6 +10,8 @@ test('series are found at every letter, and who comes back from reading one goes
 	service
 }) => {
 	test.slow();
+	// Then everything must stand in its place at once.
+	await page.emulateMedia({ reducedMotion: 'reduce' });
 	await service.signIn(page);
 	await page.goto('/search');
 	await expect(page.getByText('In promozione')).toBeVisible();
@@ -49,7 +51,11 @@ test('a series that exists on paper only is found though the reader looks among 
 	await fieldOf(page).press('Enter');
 	await expect(fieldOf(page)).not.toBeFocused();
 	await expect(page.getByText('Nessun risultato')).toBeVisible();
-	await page.getByRole('button', { name: 'Vedi anche su carta (1)' }).tap();
+	const onPaper = page.getByRole('button', { name: 'Vedi anche su carta (1)' });
+	await expect(onPaper).toBeVisible();
+	await fieldOf(page).fill('letere a una balenna');
+	await expect(page.getByText('Nessun risultato per “letere')).toBeVisible();
+	await onPaper.tap();
 	await expect(titles(page).first()).toContainText('Lettere a una balena');
 });
 

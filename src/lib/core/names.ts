@@ -1,7 +1,7 @@
 /** What people and series are called where they are only named, also once they are gone. */
-import { derived, type Readable } from 'svelte/store';
+import { derived, get, type Readable } from 'svelte/store';
 import { t } from './i18n/i18n.ts';
-import type { SerieSummary, UserSummary } from './records.ts';
+import { SIMULPUB_VOLUME, type SerieSummary, type UserSummary } from './records.ts';
 import { titleOf } from './series.ts';
 
 type NameOf<T> = (record?: Partial<T>) => string;
@@ -19,3 +19,9 @@ export const serieName: Readable<NameOf<SerieSummary>> = derived(
 		({ title = {} } = {}) =>
 			titleOf(title, t('common.deleted_serie'))
 );
+
+/** "Vol.2". Chapters that come out with the original belong to none yet. */
+export const shortVolumeName = (number: number) =>
+	number === SIMULPUB_VOLUME
+		? get(t)('common.simulpub')
+		: `${get(t)('common.volume_short')}${number}`;

@@ -1,6 +1,4 @@
 /** Rules on a series, its volumes and chapters that several screens share. */
-import { get } from 'svelte/store';
-import { t } from './i18n/i18n.ts';
 import {
 	SIMULPUB_VOLUME,
 	type Chapter,
@@ -14,12 +12,6 @@ import {
 /** Some series have no Italian title yet. */
 export const titleOf = ({ it, jp, en }: Partial<Title>, missing = '???') =>
 	it || jp || en || missing;
-
-/** "Vol.2". Chapters that come out with the original belong to none yet. */
-export const shortVolumeName = (number: number) =>
-	number === SIMULPUB_VOLUME
-		? get(t)('common.simulpub')
-		: `${get(t)('common.volume_short')}${number}`;
 
 /** What the lists of a library know an entry by. */
 export const libraryIdOf = ({

@@ -42,9 +42,12 @@ export class ComicsSearch {
 
 	readonly #countHidden = debounce(async () => {
 		await indexReady;
-		const countIn = (format: Availability) =>
-			this.#text ? seriesIndex.find(this.#text, inFormat(format)).sure : 0;
-		this.hidden = countIn('all') - countIn(chosenFormat());
+		const text = this.#text;
+		if (!text) return void (this.hidden = 0);
+		const all = seriesIndex.find(text, inFormat('all'));
+		const chosen = seriesIndex.find(text, inFormat(chosenFormat()));
+		// Of a mistyped title there are guesses alone.
+		this.hidden = all.sure > 0 ? all.sure - chosen.sure : all.length - chosen.length;
 	});
 
 	#search(): void {

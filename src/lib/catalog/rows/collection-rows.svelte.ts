@@ -67,25 +67,33 @@ class PageRows {
 		this.#cachePath = cachePath;
 	}
 
+	get #isCurrent(): boolean {
+		return this.#isShown && isFresh(this.#timestamp, LIFETIME_MS);
+	}
+	get #isShown(): boolean {
+		return this.rows.length > 0;
+	}
+
 	/**
 	 * Brings them up to date, each time the page opens. What is shown stays until newer rows have come,
 	 * and longer if somebody `isReading` it.
 	 */
 	async open(isReading: () => boolean): Promise<void> {
-		const shown = this.rows.length > 0;
-		if (shown && isFresh(this.#timestamp, LIFETIME_MS)) return;
+		if (this.#isCurrent) return;
 		this.failed = false;
-		const stored = shown || !this.#cachePath ? undefined : await this.#readStored();
+		const stored = this.#isShown || !this.#cachePath ? undefined : await this.#readStored();
 		const isCurrent = stored && isFresh(stored.timestamp, LIFETIME_MS);
 		// Old rows are better than none.
 		const entry = isCurrent ? stored : ((await this.#askService()) ?? stored);
-		this.failed = !shown && !entry;
+		// Whoever has left the page and come back meanwhile has asked twice.
+		if (this.#isCurrent) return;
+		this.failed = !this.#isShown && !entry;
 		if (!entry) return;
 
 		const rows = entry.data.carousels.map((row) => new PageRow(row));
 		// They take their place at once, without outlines in between.
-		if (shown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.see(row)));
-		if (shown && isReading()) return;
+		if (this.#isShown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.see(row)));
+		if (this.#isShown && isReading()) return;
 		this.rows = rows;
 		this.#timestamp = entry.timestamp;
 	}

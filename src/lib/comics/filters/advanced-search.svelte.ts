@@ -1,3 +1,4 @@
+import { untrack } from 'svelte';
 import { searchEditors } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { EditorEntry } from '#lib/core/records.ts';
@@ -8,8 +9,9 @@ import {
 	removeFilter,
 	type AppliedFilterChip
 } from './applied-filters.ts';
+import { applyRowFilters, type RowSearch } from './search-address.ts';
 import { criteriaOf } from './search-criteria.ts';
-import { newSearchData, type MandatoryFilters } from './search-data.ts';
+import { newSearchData, type AdvancedSearchData, type MandatoryFilters } from './search-data.ts';
 
 interface Options {
 	/** What the page fixes; it is neither shown nor counted, and a reset leaves it. */
@@ -35,6 +37,8 @@ export class AdvancedSearch {
 
 	readonly #options: Options;
 	readonly #unchanged: string;
+	/** The search as a row brought it, until its last chip has gone. */
+	#ofRow?: AdvancedSearchData;
 
 	readonly appliedFilters: AppliedFilterChip[] = $derived.by(() =>
 		getAppliedFilters(this.data.filter, Object.keys(this.#options.mandatory ?? {}))
@@ -47,9 +51,14 @@ export class AdvancedSearch {
 		this.#options = options;
 		this.reset();
 		this.#unchanged = JSON.stringify(this.data);
+		// A row may search beyond the page that it stands on.
+		const within = options.mandatory && { ...criteriaOf(this.data), sort: undefined };
+		$effect.pre(() => {
+			if (this.appliedFilters.length === 0) untrack(() => this.#forgetRow());
+		});
 		$effect.pre(() => {
 			if (options.startsEmpty && !this.changed) this.results.clear();
-			else this.results.search(this.data.filter.title, criteriaOf(this.data));
+			else this.results.search(this.data.filter.title, { ...criteriaOf(this.data), within });
 		});
 	}
 
@@ -64,5 +73,23 @@ export class AdvancedSearch {
 		if (this.#options.startsEmpty && this.appliedFilters.length === 0) {
 			this.reset(this.data.filter.title);
 		}
+	}
+
+	/** Searches for what a row shows. */
+	apply(row: RowSearch): void {
+		applyRowFilters(this.data, row);
+		if (this.appliedFilters.length > 0) this.#ofRow = $state.snapshot(this.data);
+	}
+
+	/** Its order and its format have no chips, and go with its last filter. What was chosen since stays. */
+	#forgetRow(): void {
+		if (!this.#ofRow) return;
+		const { sort, filter } = newSearchData(this.#options.mandatory);
+		const { sort: rowSort, filter: rowFilter } = this.#ofRow;
+		if (JSON.stringify(this.data.sort) === JSON.stringify(rowSort)) this.data.sort = sort;
+		if (this.data.filter.availability === rowFilter.availability) {
+			this.data.filter.availability = filter.availability;
+		}
+		this.#ofRow = undefined;
 	}
 }

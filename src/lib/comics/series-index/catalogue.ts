@@ -87,8 +87,11 @@ export class Catalogue {
 		}
 		const isWanted = (position: number) => (!selected || selected.has(position)) && fits(position);
 		const { sure, mistyped } = this.#match(query, isWanted);
+		// Popularity says which of those that fit alike comes first. Through a list from A to Z, or from
+		// new to old, readers look for one place.
+		const groups = sort && sort.field !== 'popularity' ? [sure.flat()] : sure;
 		// What was surely looked for stands before what may have been, in whatever order each is.
-		const found = [...sure, mistyped].flatMap(inOrder);
+		const found = [...groups, mistyped].flatMap(inOrder);
 		// The selection has an order of its own.
 		const places = selected && !sort ? [...selected] : [];
 		if (places.length > 0) found.sort((a, b) => places.indexOf(a) - places.indexOf(b));

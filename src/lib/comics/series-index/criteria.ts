@@ -23,6 +23,8 @@ export interface SearchCriteria
 	sort?: SearchSort;
 	/** Only these; without a sort in this order. */
 	selectedPathName?: string[];
+	/** What series must fit besides. */
+	within?: SearchCriteria;
 }
 
 export const excluding = <Criterion extends Including>(criterion: Criterion) =>
@@ -41,11 +43,10 @@ const NAME_TESTS: [criterion: NameCriterion, field: keyof Columns['names'], expe
 ];
 
 /** Tells which series fit, by their position. `selectedPathName` is left to the caller. */
-export function buildSearchFilter(
-	criteria: SearchCriteria,
-	{ numbers, names }: Columns
-): { filter: Test } {
+export function buildSearchFilter(criteria: SearchCriteria, columns: Columns): { filter: Test } {
+	const { numbers, names } = columns;
 	const tests: Test[] = [];
+	if (criteria.within) tests.push(buildSearchFilter(criteria.within, columns).filter);
 	const addFlag = (flags: Float64Array) => tests.push((position) => flags[position] === 1);
 	addFlag(numbers.show);
 	for (const format of keysOf(FORMAT_FILTERS)) {

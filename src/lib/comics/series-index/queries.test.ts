@@ -111,7 +111,8 @@ test.each<[string, SearchCriteria | undefined, string[]]>([
 	['', { maxPrice: 4 }, ['Perduto']],
 	['', { minPrice: 5 }, but('Naruka')],
 	['', { selectedPathName: ['Robot', 'none', 'Blue', 'Segreto', 'Robot'] }, ['Robot', 'Blue']],
-	['blue', { selectedPathName: ['Robot', 'Blue Sky', 'Blue'] }, ['Blue Sky', 'Blue']]
+	['blue', { selectedPathName: ['Robot', 'Blue Sky', 'Blue'] }, ['Blue Sky', 'Blue']],
+	['', { mustHaveGenres: ['Azione'], within: { selectedCategories: ['Comics'] } }, ['Robot']]
 ])('finds "%s" with %o', (query, criteria, expected) => {
 	expect(
 		index
@@ -142,7 +143,7 @@ test.each([
 
 test.each([
 	['popularity', ['Luna park', 'Luna', 'La luna rossa', 'Il re e la luna', 'Mare', 'Lana']],
-	['title', ['Luna', 'Luna park', 'Il re e la luna', 'La luna rossa', 'Mare', 'Lana']]
+	['title', ['Il re e la luna', 'La luna rossa', 'Luna', 'Luna park', 'Mare', 'Lana']]
 ])('by %s, too, what was looked for stands before what may have been', async (field, expected) => {
 	const own = await createIndex([
 		row('Lana', { popularity: 1 }),

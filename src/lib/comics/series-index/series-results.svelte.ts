@@ -138,9 +138,15 @@ export class SeriesResults implements GrowingList<Serie> {
 	}
 }
 
-function askService(title: string, { sort, ...criteria }: SearchCriteria, limit: number) {
+function askService(title: string, { sort, within, ...criteria }: SearchCriteria, limit: number) {
 	const wanted = Object.entries(criteria).filter(([, value]) => value);
-	const known = wanted.every(([key]) => key in SERVICE_FILTERS);
+	const asked = Object.fromEntries(wanted);
+	const known =
+		wanted.every(([key]) => key in SERVICE_FILTERS) &&
+		// It takes one list of each kind.
+		Object.entries(within ?? {}).every(
+			([key, value]) => !value || String(asked[key]) === String(value)
+		);
 	const names = wanted.map(([key, value]) => [SERVICE_FILTERS[key], value]);
 	const filter = { ...Object.fromEntries(names), ...(title && { title }) };
 	return new PagedList<Serie>({
