@@ -55,10 +55,43 @@ test('who has signed in from the profile menu doesn’t come by it on the way ba
 	await expect(page).toHaveURL('about:blank');
 });
 
-test('signing out does not wait for the service', async ({ page, service }) => {
+test('signing out waits for nobody, and counts for whoever puts the app away at once', async ({
+	page,
+	context,
+	service
+}) => {
 	await service.signIn(page);
 	await service.answer({ path: '/sessions/logout', delay: 20_000 });
-	await signOut(page);
+	await page.goto('/menu');
+	await page.getByText('Logout').click();
+	const left = new Promise<unknown>((leave) => page.route('**/home', leave));
+	await page.getByRole('button', { name: 'Esci' }).click({ noWaitAfter: true });
+	await left;
+	await page.close();
+
+	const next = await context.newPage();
+	await next.goto('/menu');
+	await expect(next.getByRole('button', { name: 'Accedi' })).toBeVisible();
+	await expect.poll(() => service.requests('/sessions/logout')).toHaveLength(1);
+});
+
+test('a browser that stores nothing for the app lets its user in and out', async ({
+	page,
+	service
+}) => {
+	await page.addInitScript(() => {
+		const get = () => {
+			throw new DOMException('The operation is insecure.', 'SecurityError');
+		};
+		for (const name of ['sessionStorage', 'localStorage', 'indexedDB'])
+			Object.defineProperty(window, name, { get });
+	});
+	await page.goto('/login');
+	await signInByForm(page);
+	await expect(page).toHaveURL('/home');
+	await page.getByText('Menù').click();
+	await page.getByText('Logout').click();
+	await page.getByRole('button', { name: 'Esci' }).click();
 	await expect.poll(() => service.requests('/sessions/logout')).toHaveLength(1);
 	await page.goto('/menu');
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();

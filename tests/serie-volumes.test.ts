@@ -1,5 +1,5 @@
 import type { Locator } from 'playwright/test';
-import { expect, openSerie, test } from './app.ts';
+import { expect, faults, openSerie, signInByForm, signOut, test } from './app.ts';
 
 const FAILED = 'Si è verificato un errore';
 
@@ -74,6 +74,35 @@ test('paper marks outlast a failure, the popup and the app', async ({ page, serv
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
 	for (const number of [1, 3]) await expect(tile(serie, number, 'Letto')).toBeVisible();
 	await expect(tile(serie, 5, 'Ce l’ho')).toBeVisible();
+});
+
+test('paper marks belong to who made them, whoever has looked at the series before', async ({
+	page,
+	service
+}) => {
+	const look = async () => {
+		const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
+		await serie.getByRole('button', { name: /^Cartaceo/ }).click();
+		await tile(serie, 5, 'Non ce l’ho').click();
+		await signInByForm(page);
+		return serie;
+	};
+	const serie = await look();
+	await expect(tile(serie, 2, 'Ce l’ho')).toBeVisible();
+	await service.answer({ path: '/library/add/volumes', times: 9, ...faults['too busy'] });
+	// Those that a filter hides are not meant.
+	await serie.getByRole('button', { name: /^Non ce l’ho: 1/ }).click();
+	await tile(serie, 5, 'Non ce l’ho').click();
+	await expect(serie.getByRole('checkbox', { name: 'Tutti' })).toBeChecked();
+	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
+	await expect.poll(() => service.requests('/library/add/volumes')).toHaveLength(1);
+	await signOut(page);
+
+	await service.recover();
+	await look();
+	for (const number of [2, 5]) await expect(tile(serie, number, 'Ce l’ho')).toBeVisible();
+	await expect(tile(serie, 1, 'Letto')).toBeVisible();
+	await expect.poll(() => service.requests('/library/add/volumes')).toHaveLength(2);
 });
 
 test('a volume for sale goes into the cart once, and onto the wishlist', async ({

@@ -12,6 +12,7 @@ import { routes } from '#lib/core/routes.ts';
 import { isKnown, keepSession } from './session.ts';
 import { goOn, isAccountPage, openAccountPage } from '#lib/core/history/way-back.ts';
 import { claimWelcomeGift, findWelcomeGift } from '#lib/core/session/welcome-gift.ts';
+import { tabStorage } from '#lib/platform/tab-storage.ts';
 
 interface Arrival {
 	newAccount?: boolean;
@@ -56,7 +57,7 @@ const ARRIVAL_KEY = 'arrival';
 
 /** The next user comes in as a guest does, once the app has begun without the one before. */
 async function changeUser(...arrival: Parameters<typeof completeSignIn>): Promise<never> {
-	sessionStorage.setItem(ARRIVAL_KEY, JSON.stringify(arrival));
+	tabStorage.set(ARRIVAL_KEY, arrival);
 	await closePopup('showPopupLogin');
 	const { pathname, search } = location;
 	return signOut(
@@ -65,11 +66,11 @@ async function changeUser(...arrival: Parameters<typeof completeSignIn>): Promis
 }
 
 /** Somebody has signed in, and only waits for that. */
-export const isSomeoneArriving = () => sessionStorage.getItem(ARRIVAL_KEY) !== null;
+export const isSomeoneArriving = () => tabStorage.get(ARRIVAL_KEY) !== undefined;
 
 /** For the page to which that leads. */
 export function letArrive(): void {
-	const arrival = sessionStorage.getItem(ARRIVAL_KEY);
-	sessionStorage.removeItem(ARRIVAL_KEY);
-	if (arrival) void completeSignIn(...(JSON.parse(arrival) as Parameters<typeof completeSignIn>));
+	const arrival = tabStorage.get<Parameters<typeof completeSignIn>>(ARRIVAL_KEY);
+	tabStorage.remove(ARRIVAL_KEY);
+	if (arrival) void completeSignIn(...arrival);
 }

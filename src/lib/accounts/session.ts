@@ -10,7 +10,7 @@ import { leaveSession } from '#lib/core/session/left-sessions.ts';
 import { endFarewell, type Farewell } from '#lib/core/session/sign-out.ts';
 import type { SeasonPass } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
-import { preferenceStore } from '#lib/platform/preferences.ts';
+import { tabStorage } from '#lib/platform/tab-storage.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
 import { forgetAllThatWaits } from '#lib/core/saving/waiting.ts';
 
@@ -65,7 +65,7 @@ export const isKnown = ({ _id }: { _id?: string }) => get(stores.user)._id === _
 
 /** Signs in a guest, or whoever has lost their session, also for the next start. */
 export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
-	sessionStorage.removeItem(REGISTRATION_KEY);
+	tabStorage.remove(REGISTRATION_KEY);
 	await remove(CACHED_LISTS);
 	const downloadsCleared = clearOtherUserDownloads(user.username);
 	stores.user.set(user);
@@ -80,13 +80,13 @@ export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt
 
 /** Leaves nothing of the user who has signed out, whatever the service says. */
 export async function forgetUser({ isOver, deleted }: Farewell): Promise<void> {
-	const { value: jwt } = await preferenceStore.get({ key: preferences.LOGGED_KEY });
+	const jwt = await preferences.readPreference<string>(preferences.LOGGED_KEY);
 	if (jwt && !isOver) await leaveSession(jwt);
 	void unregisterFromPush().catch(() => {});
 	await remove(ON_DEVICE);
 	// What stays for a user's return would stay for ever.
 	if (deleted) await Promise.all([clearDownloads(), forgetAllThatWaits(deleted)]);
-	endFarewell();
+	await endFarewell();
 }
 
 /** The running season is offered again to whoever signs in. */

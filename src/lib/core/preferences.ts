@@ -9,6 +9,7 @@ const LIMIT_MS = 4000;
 export const LOGGED_KEY = 'logged';
 export const USER_KEY = 'user';
 export const PROFILE_SETTINGS_KEY = 'profileSettings';
+export const FAREWELL_KEY = 'farewell';
 export const LEFT_SESSIONS_KEY = 'leftSessions';
 export const EMAIL_TO_VERIFY_KEY = 'emailToVerify';
 export const LIBRARY_CARDS_SETTINGS_KEY = 'libraryCardsSettings';
@@ -57,11 +58,16 @@ async function restoreSeasonPass(): Promise<void> {
 }
 
 async function restore<T>(key: string, store: Writable<T>): Promise<void> {
-	const { value } = await preferenceStore.get({ key });
-	if (!value) return;
-	const stored = key === LOGGED_KEY ? value : JSON.parse(value);
+	const stored = await read(key);
+	if (stored === undefined) return;
 	// A value of another kind than the default would break everyone who reads it.
-	store.update((current) => (kind(stored) === kind(current) ? stored : current));
+	store.update((current) => (kind(stored) === kind(current) ? (stored as T) : current));
+}
+
+async function read(key: string): Promise<unknown> {
+	const { value } = await preferenceStore.get({ key });
+	if (!value) return undefined;
+	return key === LOGGED_KEY ? value : JSON.parse(value);
 }
 
 function kind(value: unknown): string {
@@ -69,12 +75,19 @@ function kind(value: unknown): string {
 	return value === null ? 'nothing' : typeof value;
 }
 
-export async function savePreference(key: string, value: unknown): Promise<void> {
+/** Nothing where nothing is stored, or the storage doesn't answer. */
+export const readPreference = <T>(key: string) =>
+	within(LIMIT_MS, read(key)).catch(() => undefined) as Promise<T | undefined>;
+
+/** Tells whether it outlasts the app. */
+export async function savePreference(key: string, value: unknown): Promise<boolean> {
 	const text = key === LOGGED_KEY ? String(value) : JSON.stringify(value);
 	try {
 		await within(LIMIT_MS, preferenceStore.set({ key, value: text }));
+		return true;
 	} catch (error) {
 		console.warn(`"${key}" could not be stored and lasts only until the app closes.`, error);
+		return false;
 	}
 }
 

@@ -10,9 +10,13 @@ export function getPlatform(): Platform {
 
 export const isNative = () => getPlatform() !== 'web';
 
+/** A browser that stores nothing for the app is a new device at each load. */
+const passingId = { identifier: Math.random().toString(36).slice(2) };
+
 /** What the phone tells of itself, with its identifier. */
 export async function readDeviceInfo(): Promise<Info & { deviceId: string }> {
-	const [info, { identifier }] = await Promise.all([Device.getInfo(), Device.getId()]);
+	const known = Device.getId().catch(() => passingId);
+	const [info, { identifier }] = await Promise.all([Device.getInfo(), known]);
 	return { ...info, deviceId: identifier };
 }
 

@@ -1,5 +1,6 @@
 import { Toast } from '@capacitor/toast';
 import { isNative } from './device.ts';
+import { tabStorage } from './tab-storage.ts';
 
 const SHOWN_MS = 3500;
 /** So long takes a look at it. */
@@ -51,9 +52,9 @@ export function hideNotice(): void {
 
 /** Lets the one that is shown outlast a load of the page, as the phone's own does. */
 export function keepNotices(): void {
-	const kept = sessionStorage.getItem(KEPT_KEY);
+	const kept = tabStorage.get<string>(KEPT_KEY);
 	if (kept) showNotice(kept);
 	addEventListener('pagehide', () => {
-		sessionStorage.setItem(KEPT_KEY, shownNotice()?.textContent ?? '');
+		tabStorage.set(KEPT_KEY, shownNotice()?.textContent ?? '');
 	});
 }

@@ -10,6 +10,7 @@ import { openAccountPage } from '#lib/core/history/way-back.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
 import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
+import { tabStorage } from '#lib/platform/tab-storage.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
 import { awaitCode, EmailCode } from '../email-code/email-code.svelte.ts';
 import { EmailForm } from '../email-form.svelte.ts';
@@ -145,8 +146,8 @@ logged.subscribe((session) => {
 export function continueRegistration(): Registration {
 	if (!draft) {
 		draft = new Registration();
-		const kept = sessionStorage.getItem(REGISTRATION_KEY);
-		if (kept) draft.restore(JSON.parse(kept));
+		const kept = tabStorage.get<ReturnType<Registration['toJSON']>>(REGISTRATION_KEY);
+		if (kept) draft.restore(kept);
 	} else if (draft.currentStep === 'email_social') {
 		draft.takeOver();
 	}
@@ -154,7 +155,7 @@ export function continueRegistration(): Registration {
 }
 
 export const keepRegistration = (registration: Registration) =>
-	sessionStorage.setItem(REGISTRATION_KEY, JSON.stringify(registration));
+	tabStorage.set(REGISTRATION_KEY, registration);
 
 /** The code went to a mistyped address: the registration goes back to where that is asked. */
 export function mendAddress(email: string): void {

@@ -37,6 +37,12 @@ class PaperSaving {
 		this.#wait(PAUSE_MS);
 	}
 
+	/** Goes on with what an earlier run of the app could not save. */
+	resume(marks: readonly PaperMark[]): void {
+		// By now they may be among those of this run.
+		if (this.#marks.length === 0) this.mark(...marks);
+	}
+
 	/** Saves at once, for a screen that closes. */
 	async flush(): Promise<void> {
 		clearTimeout(this.#timer);
@@ -126,9 +132,9 @@ export function paperSavingOf(pathName: string): PaperSaving {
 	return saving;
 }
 
-/** Takes up the marks that an earlier run of the app could not save. */
+/** Takes up the signed-in user's marks, whoever has looked at their series before. */
 export async function resumePaperMarks(): Promise<void> {
 	for (const [pathName, marks] of await whatWaits<PaperMark[]>(KIND)) {
-		if (!savings.has(pathName) && Array.isArray(marks)) paperSavingOf(pathName).mark(...marks);
+		if (Array.isArray(marks)) paperSavingOf(pathName).resume(marks);
 	}
 }

@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import type { LibraryUserData, Position } from '#lib/core/records.ts';
-import { offlineNavigation } from '#lib/core/stores.ts';
+import { offlineNavigation, user } from '#lib/core/stores.ts';
 import { isRefusal, Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
 import { askUserData, changeOwn, ownSerie, showUserData } from './own-records.ts';
 
@@ -133,7 +133,8 @@ async function markAsReading(pathName: string): Promise<ApiResult | undefined> {
 }
 
 const savings = new Map<string, ReadingSaving>();
-let takenUp: Promise<void> | undefined;
+/** By username: a guest may have read before their sign-in. */
+const takenUp = new Map<string, Promise<void>>();
 
 /** One for each series: what is on its way outlives the reader. */
 export function readingSavingOf(pathName: string): ReadingSaving {
@@ -143,7 +144,12 @@ export function readingSavingOf(pathName: string): ReadingSaving {
 }
 
 /** Takes up what an earlier run of the app could not save, once for each user. */
-export const takeUpReadings = () => (takenUp ??= takeUp());
+export function takeUpReadings(): Promise<void> {
+	const { username = '' } = get(user);
+	const begun = takenUp.get(username) ?? takeUp();
+	takenUp.set(username, begun);
+	return begun;
+}
 
 async function takeUp(): Promise<void> {
 	for (const [pathName, unsent] of await whatWaits<Partial<Unsent> | null>(KIND)) {

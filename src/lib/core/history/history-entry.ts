@@ -1,4 +1,5 @@
 import { navigating } from '$app/state';
+import { tabStorage } from '#lib/platform/tab-storage.ts';
 
 const RECORDS_KEY = 'historyRecords';
 /** So many entries are remembered with what was on their pages. */
@@ -23,8 +24,7 @@ export function heldPopups(): boolean {
 /** Someone opens the page, instead of coming back to it or loading it again. */
 const isNewVisit = () => Boolean(navigating.type) && navigating.type !== 'popstate';
 
-const readRecords = (): [entry: number, record: unknown][] =>
-	JSON.parse(sessionStorage.getItem(RECORDS_KEY) ?? '[]');
+const readRecords = () => tabStorage.get<[entry: number, record: unknown][]>(RECORDS_KEY) ?? [];
 
 /** What the page was left with at this entry, also before a reload. */
 export function recordOfEntry<T>(): T | undefined {
@@ -37,7 +37,7 @@ export function recordOfEntry<T>(): T | undefined {
 export function keepRecord(entry: number, record: unknown): void {
 	const others = readRecords().filter(([other]) => other !== entry);
 	const kept = [...others, [entry, record]].slice(-ENTRIES_KEPT);
-	sessionStorage.setItem(RECORDS_KEY, JSON.stringify(kept));
+	tabStorage.set(RECORDS_KEY, kept);
 }
 
-export const forgetRecords = () => sessionStorage.removeItem(RECORDS_KEY);
+export const forgetRecords = () => tabStorage.remove(RECORDS_KEY);

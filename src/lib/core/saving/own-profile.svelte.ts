@@ -16,7 +16,10 @@ class OwnProfile {
 	#touched = $state.raw<UserChanges>({});
 	/** The service won't have it as it is: its form shows it, and no save carries it along. */
 	#refused = $state.raw<UserChanges>({});
-	#files?: Record<'changes' | 'refused', Waiting<UserChanges>>;
+	readonly #waiting = {
+		changes: new Waiting<UserChanges>('profile', 'changes'),
+		refused: new Waiting<UserChanges>('profile', 'refused')
+	};
 	#recalled?: Promise<void>;
 
 	/** With what is on its way. */
@@ -70,13 +73,6 @@ class OwnProfile {
 		}
 		if ('bio' in this.#refused && 'bio' in changes) showNotice(this.bioError);
 		else if (!document.hidden) showGenericError();
-	}
-
-	get #waiting() {
-		return (this.#files ??= {
-			changes: new Waiting('profile', 'changes'),
-			refused: new Waiting('profile', 'refused')
-		});
 	}
 
 	/** Finds what is on the device, once, before anything takes its place there. */

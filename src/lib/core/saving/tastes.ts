@@ -9,14 +9,16 @@ const answers = () => new Waiting<OnboardingPreferences>('tastes', 'answers');
 /** Tells the service what a new user likes to read, which their home is made of. */
 export async function saveTastes(tastes: OnboardingPreferences): Promise<void> {
 	await answers().keep(tastes);
-	await sendTastes();
+	await send(tastes);
 }
 
 export async function sendTastes(): Promise<void> {
-	const kept = answers();
-	const tastes = await kept.read();
-	if (!tastes) return;
+	const tastes = await answers().read();
+	if (tastes) await send(tastes);
+}
+
+async function send(tastes: OnboardingPreferences): Promise<void> {
 	const answer = await saveOnboardingPreferences(tastes);
 	if (!answer.error) tell('tastes', {});
-	if (!answer.error || isRefusal(answer)) await kept.forget();
+	if (!answer.error || isRefusal(answer)) await answers().forget();
 }

@@ -19,25 +19,25 @@ const prefixOf = (kind: string, owner = ownName()) => `${encodeURIComponent(owne
 
 /** One thing that may have to wait, such as the marks on one series. */
 export class Waiting<T> {
-	readonly #file: string;
+	readonly #file: () => string;
 	#changes: Promise<unknown> = Promise.resolve();
 
-	/** The owner is the signed-in user when not given; '' stands for a guest. */
+	/** The owner is, when not given, whoever is signed in at the time; '' stands for a guest. */
 	constructor(kind: string, id: string, owner?: string) {
-		this.#file = `${WAITING_PATH}/${prefixOf(kind, owner)}${encodeURIComponent(id)}.json`;
+		this.#file = () => `${WAITING_PATH}/${prefixOf(kind, owner)}${encodeURIComponent(id)}.json`;
 	}
 
 	read(): Promise<T | undefined> {
-		return this.#changes.then(() => readDataJson<T>(this.#file));
+		return this.#changes.then(() => readDataJson<T>(this.#file()));
 	}
 
 	/** In place of what waited before. */
 	keep(thing: T): Promise<unknown> {
-		return (this.#changes = this.#changes.then(() => writeDataFile(this.#file, thing)));
+		return (this.#changes = this.#changes.then(() => writeDataFile(this.#file(), thing)));
 	}
 
 	forget(): Promise<unknown> {
-		return (this.#changes = this.#changes.then(() => deleteDataFile(this.#file)));
+		return (this.#changes = this.#changes.then(() => deleteDataFile(this.#file())));
 	}
 }
 

@@ -4,17 +4,18 @@
  * ended its session.
  */
 import { get } from 'svelte/store';
-import { preferenceStore } from '#lib/platform/preferences.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
 import { logoutSession } from '../api/accounts.ts';
-import { LEFT_SESSIONS_KEY, removePreference, savePreference } from '../preferences.ts';
+import {
+	LEFT_SESSIONS_KEY,
+	readPreference,
+	removePreference,
+	savePreference
+} from '../preferences.ts';
 import { logged } from '../stores.ts';
 import { isRefusal } from '../saving/waiting.ts';
 
-async function readLeft(): Promise<string[]> {
-	const { value } = await preferenceStore.get({ key: LEFT_SESSIONS_KEY });
-	return JSON.parse(value ?? '[]');
-}
+const readLeft = async () => (await readPreference<string[]>(LEFT_SESSIONS_KEY)) ?? [];
 
 export const leaveSession = async (jwt: string) =>
 	savePreference(LEFT_SESSIONS_KEY, [...(await readLeft()), jwt]);

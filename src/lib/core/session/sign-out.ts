@@ -1,10 +1,21 @@
 import { get } from 'svelte/store';
 import { restartApp } from '#lib/platform/app.ts';
+import { logoutSession } from '../api/accounts.ts';
+import { within } from '../helpers.ts';
 import { historyAtRest } from '../history/history.ts';
+import {
+	FAREWELL_KEY,
+	LOGGED_KEY,
+	readPreference,
+	removePreference,
+	savePreference,
+	USER_KEY
+} from '../preferences.ts';
 import { routes } from '../routes.ts';
-import { accountDeleted, skipServerLogout, user } from '../stores.ts';
+import { accountDeleted, logged, skipServerLogout, user } from '../stores.ts';
 
-const KEY = 'farewell';
+/** So long a sign-out waits for the service, where it must. */
+const PATIENCE_MS = 3000;
 
 export interface Farewell {
 	/** The service needn't be told. */
@@ -18,20 +29,29 @@ export interface Farewell {
  * before anything else. What still runs until then runs in their name.
  */
 export async function signOut(path = routes.home()): Promise<never> {
-	// A popup's step back would undo it.
-	await historyAtRest();
 	const isDeleted = get(accountDeleted);
 	const leaving: Farewell = {
 		isOver: isDeleted || get(skipServerLogout),
 		deleted: isDeleted ? get(user).username : undefined
 	};
-	sessionStorage.setItem(KEY, JSON.stringify(leaving));
+	// At once: whoever puts the app away now has left, too.
+	if (!(await savePreference(FAREWELL_KEY, leaving))) await leaveUnnoted(leaving);
+	// A popup's step back would undo it.
+	await historyAtRest();
 	return restartApp(path);
 }
 
+/** A device that takes nothing more still lets go of the session; nobody could end that later. */
+async function leaveUnnoted({ isOver }: Farewell): Promise<void> {
+	await Promise.all([
+		removePreference(LOGGED_KEY),
+		removePreference(USER_KEY),
+		isOver || within(PATIENCE_MS, logoutSession({ jwt: get(logged) })).catch(() => {})
+	]);
+}
+
 /** Who has signed out and is not forgotten yet. */
-export const farewell = (): Farewell | undefined =>
-	JSON.parse(sessionStorage.getItem(KEY) ?? 'null') ?? undefined;
+export const farewell = () => readPreference<Farewell>(FAREWELL_KEY);
 
 /** Not before: somebody may load the page again meanwhile. */
-export const endFarewell = () => sessionStorage.removeItem(KEY);
+export const endFarewell = () => removePreference(FAREWELL_KEY);

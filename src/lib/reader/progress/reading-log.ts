@@ -18,7 +18,6 @@ const GLANCE_PAGES = 2;
 export class ReadingLog {
 	#reader: Reader;
 	#serie: ShownSerie;
-	/** That of whoever opened the reader: their session may end before they leave it. */
 	#saving: ReturnType<typeof readingSavingOf>;
 	#chapter = '';
 	#openedAt = 0;

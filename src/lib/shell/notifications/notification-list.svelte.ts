@@ -5,7 +5,7 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { notifications } from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';
-import { markPublished, publishNews, withReadMark } from './published.ts';
+import { markPublished, publishNewest, readOf, withReadMark } from './published.ts';
 
 /** So long an opening waits for what is new. */
 const PATIENCE_MS = 1500;
@@ -22,7 +22,7 @@ export class NotificationList {
 				return getNotifications({ lastItemId, lastItemSort: lastItemSortField as string });
 			}
 			const newest = getNotifications({});
-			const told = newest.then(({ error, data }) => error || publishNews(data.page));
+			const told = newest.then(({ error, data }) => error || publishNewest(data.page));
 			if (get(notifications).length === 0) return newest;
 			await Promise.race([told, sleep(PATIENCE_MS)]);
 			// How many there are is told with the next page.
@@ -36,9 +36,7 @@ export class NotificationList {
 	marking = $state(false);
 
 	readonly #published = fromStore(notifications);
-	readonly #readElsewhere = $derived(
-		this.#published.current.filter(({ read }) => read).map(({ _id }) => _id)
-	);
+	readonly #readElsewhere = $derived(readOf(this.#published.current));
 	readonly items = $derived(
 		this.pages.items.map((one) =>
 			!one.read && this.#readElsewhere.includes(one._id) ? { ...one, read: true } : one

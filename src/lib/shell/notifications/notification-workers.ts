@@ -17,6 +17,8 @@ export interface NotificationWorkerReply {
 	/** Newest first, never empty. */
 	newNotifications: RawNotification[];
 	total: number;
+	/** No known one was among the newest: others may lie between them. */
+	hasGap: boolean;
 }
 
 type Answer = Partial<Page<RawNotification>> & { error?: unknown };
@@ -32,7 +34,8 @@ addEventListener('message', async ({ data }: MessageEvent<NotificationWorkerRequ
 		const known = new Set(notifications.map(({ _id }) => _id));
 		const newNotifications = page.filter(({ _id }) => !known.has(_id));
 		if (newNotifications.length === 0) return;
-		postMessage({ newNotifications, total: totalItems } satisfies NotificationWorkerReply);
+		const hasGap = newNotifications.length === page.length;
+		postMessage({ newNotifications, total: totalItems, hasGap } satisfies NotificationWorkerReply);
 	} catch {
 		// Without a connection or an answer: the next request tries again.
 	}

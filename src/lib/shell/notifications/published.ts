@@ -10,8 +10,21 @@ function publish(list: Notification[]): void {
 }
 
 /** Answers that cross each other bring the same records; the known ones hold the read marks. */
-export const publishNews = (news: Notification[], known = get(notifications)) =>
-	publish(distinctBy([...news, ...known], ({ _id }) => _id));
+export const publishNews = (news: Notification[]) =>
+	publish(distinctBy([...news, ...get(notifications)], ({ _id }) => _id));
+
+/**
+ * The service's newest take the place of what was known: others may lie between them, and another device
+ * may have read some. What was read on this one may still be on its way to the service.
+ */
+export function publishNewest(page: Notification[]): void {
+	const read = new Set(readOf(get(notifications)));
+	publish(page.map((one) => (read.has(one._id) ? { ...one, read: true } : one)));
+}
+
+/** The ids of those that were read. */
+export const readOf = (list: Notification[]) =>
+	list.filter(({ read }) => read).map(({ _id }) => _id);
 
 /** Marks the notification of an id, or all of them, in what the whole app knows. */
 export function markPublished(id?: string): void {

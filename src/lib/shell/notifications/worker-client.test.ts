@@ -24,6 +24,7 @@ vi.mock('#lib/core/notice.ts', () => ({ showGenericError: vi.fn() }));
 class FakeWorker {
 	static last: FakeWorker;
 	requests: { notifications: Notification[]; headers: { Authorization: string } }[] = [];
+	reports = 0;
 	onmessage: ((event: { data: unknown }) => void) | null = null;
 	terminate = vi.fn();
 	constructor() {
@@ -33,7 +34,7 @@ class FakeWorker {
 		this.requests.push(request);
 	}
 	async report(...newNotifications: Notification[]) {
-		this.onmessage?.({ data: { newNotifications, total: 9 } });
+		this.onmessage?.({ data: { newNotifications, total: 9, hasGap: this.reports++ === 0 } });
 		await vi.advanceTimersByTimeAsync(0);
 	}
 }
@@ -124,22 +125,23 @@ test('the list opens with what is new, and a read mark holds everywhere', async 
 	await FakeWorker.last.report(news('b'), news('a'));
 	const list = new NotificationList();
 	const answer = (...page: object[]) =>
-		service.mockImplementationOnce(async () => Response.json({ page, totalItems: 4 }));
-	answer(news('n'), news('b'));
+		service.mockImplementationOnce(async () => Response.json({ page, totalItems: 6 }));
+	// More have come than one page holds, and another device has read one.
+	answer(news('n'), news('m'));
 	await list.pages.more();
-	answer(news('a'), news('old'));
+	answer(news('l'), news('b', { read: true }), news('a'), news('old'));
 	await list.pages.more();
-	expect(ids(list.items)).toBe('nbaold');
+	expect(ids(list.items)).toBe('nmlbaold');
 
-	list.markRead('b');
+	list.markRead('m');
 	list.markRead('old');
-	await FakeWorker.last.report(news('c'), news('b'));
+	await FakeWorker.last.report(news('c'), news('m'));
 	const unread = (all: Notification[]) => ids(all.filter(({ read }) => !read));
-	expect([unread(list.items), unread(get(notifications))]).toEqual(['na', 'cna']);
+	expect([unread(list.items), unread(get(notifications))]).toEqual(['nla', 'cn']);
 
 	service.mockImplementationOnce(async () => new Response('{}', { status: 500 }));
 	await list.markAllRead();
-	expect(unread(list.items)).toBe('na');
+	expect(unread(list.items)).toBe('nla');
 	await list.markAllRead();
 	expect(unread(list.items) + unread(get(notifications))).toBe('');
 	expect(get(unreadNotifications)).toBe(0);

@@ -7,7 +7,7 @@ import type { Notification } from '#lib/core/records.ts';
 import { logged, notifications } from '#lib/core/stores.ts';
 import { showToast } from '#lib/core/toast.ts';
 import type { NotificationWorkerReply, NotificationWorkerRequest } from './notification-workers.ts';
-import { markPublished, publishNews } from './published.ts';
+import { markPublished, publishNewest, publishNews } from './published.ts';
 import { keepSurvey, refreshSurveyFab } from './survey.ts';
 
 const PERIOD_MS = 180_000;
@@ -49,8 +49,8 @@ function postNotificationsRequest(): void {
 	} satisfies NotificationWorkerRequest);
 }
 
-async function handleNotificationsReply({ newNotifications }: NotificationWorkerReply) {
-	publishNews(newNotifications.map(toNotification), knownNotifications());
+async function handleNotificationsReply({ newNotifications, hasGap }: NotificationWorkerReply) {
+	(hasGap ? publishNewest : publishNews)(newNotifications.map(toNotification));
 	reported = true;
 
 	const known = get(notifications);

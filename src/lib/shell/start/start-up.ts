@@ -39,7 +39,7 @@ export async function startUp(path: string): Promise<void> {
 }
 
 async function readEssentials() {
-	const leaving = farewell();
+	const leaving = await farewell();
 	if (leaving) {
 		// Before anything is read of what the device holds of them.
 		const forgotten = import('#lib/accounts/session.ts').then((session) =>
