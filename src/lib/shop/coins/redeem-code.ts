@@ -3,6 +3,7 @@ import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { checkCouponCode, getMyCoupons, refreshWallet } from '#lib/core/api/shop.ts';
 import type { Coupon, RedeemCodeResult } from '#lib/core/records.ts';
+import { onChange } from '#lib/core/saving/changes.ts';
 import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { wallet } from '#lib/core/stores.ts';
 
@@ -26,21 +27,22 @@ function gain(before: Belongings, now: Belongings): RedeemCodeResult | undefined
 	return value > 0 ? { codeType: 'gift_card', value } : undefined;
 }
 
-/** Redeems codes, and finds out whether one has counted whose answer got lost. */
-export class CodeRedemption {
-	/** A code that may have counted, with what the user had before. */
-	#open: { code: string; before: Belongings | undefined } | undefined;
+/** A code that may have counted, with what the user had before. */
+let open: { code: string; before: Belongings | undefined } | undefined;
+// What comes in other ways would be taken for what the code has brought.
+for (const topic of ['payment', 'purchase'] as const) onChange(topic, () => (open = undefined));
 
-	async redeem(code: string): Promise<ApiResult<RedeemCodeResult>> {
-		if (this.#open?.code !== code) this.#open = { code, before: await belongings() };
-		const { before } = this.#open;
-		const answer = await checkCouponCode({ code });
-		const isClear = !answer.error || isRefusal(answer);
-		// Browsers repeat a call whose connection breaks, and the service refuses the second one.
-		const isUsed = answer.data === 'COUPON_ERROR.CODE_ALREADY_REDEEMED';
-		const now = isClear && !isUsed ? undefined : await belongings();
-		const gained = before && now && gain(before, now);
-		if (isClear || gained) this.#open = undefined;
-		return gained ? { data: gained, error: false, statusCode: 200 } : answer;
-	}
+/** Redeems a code, and finds out whether one has counted whose answer got lost. */
+export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResult>> {
+	const { before } = (open = open?.code === code ? open : { code, before: await belongings() });
+	const answer = await checkCouponCode({ code });
+	// Browsers repeat a call whose connection breaks, and the service refuses the second one.
+	const isUsed = answer.data === 'COUPON_ERROR.CODE_ALREADY_REDEEMED';
+	const isOpen = answer.error && (isUsed || !isRefusal(answer));
+	const now = isOpen ? await belongings() : undefined;
+	const gained = before && now && gain(before, now);
+	// As long as nobody knows, the next try may tell.
+	if (isOpen && before && !now) return { data: '', error: true, statusCode: 0 };
+	if (!isOpen || gained || isUsed) open = undefined;
+	return gained ? { data: gained, error: false, statusCode: 200 } : answer;
 }
