@@ -44,7 +44,7 @@ async function askForGift(): Promise<boolean> {
 	const fingerprint = get(deviceInfo)?.deviceId ?? '';
 	const before = (await refreshWallet()) ? get(wallet).total : Infinity;
 	const { data, error } = await retrieveSupplies({ fingerprint, jwt: get(logged) });
-	// The answer may have got lost, and a browser that repeats the call hears that there is no gift left.
+	// Its answer may have got lost: a browser that repeats the call hears that no gift is left.
 	const isGiven =
 		(!error && data.eligible) || ((await refreshWallet()) && get(wallet).total > before);
 	if (error && !isGiven) return false;

@@ -233,7 +233,11 @@ export class CoinShop {
 			this.alreadyBoughtVolumes = errorData.volumeIdsAlreadyBought ?? [];
 			this.notPurchasableVolumes = errorData.volumeIdsNotPurchasable ?? [];
 			const { length: volumes } = this.volumes;
-			showNotice(get(t)(`${failure}.already_bought${giftData ? '_gift' : ''}`, { volumes }));
+			const isUnsold = this.notPurchasableVolumes.length > 0 && !this.alreadyBoughtVolumes.length;
+			const text = isUnsold
+				? 'ctx.info_buy_volume.not_purchasable'
+				: `${failure}.already_bought${giftData ? '_gift' : ''}`;
+			showNotice(get(t)(text, { volumes }));
 		} else if (code === 'BUY_VOLUME.CANNOT_GIFT_VOLUMES_TO_THIS_USER') {
 			showNotice(get(t)(`${failure}.cant_gift_to_user`));
 		} else if (code.startsWith('COUPON_ERROR.')) {

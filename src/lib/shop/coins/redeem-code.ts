@@ -34,7 +34,8 @@ for (const topic of ['payment', 'purchase'] as const) onChange(topic, () => (ope
 
 /** Redeems a code, and finds out whether one has counted whose answer got lost. */
 export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResult>> {
-	const { before } = (open = open?.code === code ? open : { code, before: await belongings() });
+	if (open?.code !== code) open = { code, before: await belongings() };
+	const { before } = open;
 	const answer = await checkCouponCode({ code });
 	// Browsers repeat a call whose connection breaks, and the service refuses the second one.
 	const isUsed = answer.data === 'COUPON_ERROR.CODE_ALREADY_REDEEMED';
