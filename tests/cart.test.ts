@@ -76,8 +76,12 @@ test('the cart follows what happens over it, and outlasts a failed reload', asyn
 	await expect(page.getByText('Volume aggiunto al carrello')).toBeVisible();
 	await page.keyboard.press('Escape');
 	const added = serieCard(page, 'Capitan Ritardo');
-	await expect(added.getByRole('checkbox')).not.toBeChecked();
-	await expect(total(page)).toContainText('739 VovUrid');
+	await expect(added.getByRole('checkbox')).toBeChecked();
+	await expect(total(page)).toContainText('4 volumi selezionati');
+	await suggested(page, 'La panetteria in fondo al mare 4').click();
+	const panetteria = serieCard(page, 'La panetteria in fondo al mare');
+	await expect(panetteria.getByRole('checkbox')).not.toBeChecked();
+	await expect(total(page)).toContainText('4 volumi selezionati');
 
 	await service.answer({ path: '/carts', method: 'GET', status: 500, body: 'DOWN', times: 9 });
 	await page.getByRole('button', { name: 'Menù' }).click();

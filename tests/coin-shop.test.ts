@@ -134,7 +134,7 @@ test('a volume that the user has is given away, and not twice', async ({ page, s
 	await page.getByRole('tab', { name: 'Volumi' }).click();
 	await page.getByRole('button', { name: /^Volume 1/ }).click();
 	await page.getByRole('button', { name: 'Vedi il volume' }).click();
-	for (const end of ['Il tuo amico riceverà', 'Il tuo amico ha già']) {
+	for (const end of ['Il tuo amico riceverà', 'Il tuo amico ha già questo volume']) {
 		await page.getByRole('button', { name: 'Regala' }).click();
 		const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
 		await gift.getByRole('textbox').fill('marta');

@@ -103,9 +103,12 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await page.getByRole('button', { name: 'Riscatta' }).click();
 	await redeem('REGALOVECCHIO');
 	await expect(page.getByText('Questa carta regalo è scaduta')).toBeVisible();
+	await service.answer({ path: '/payments/checkCode', lost: true });
 	await redeem('REGALO1000');
 	await answer(page, 'Codice riscattato!').getByRole('button', { name: 'Chiudi' }).click();
 	await page.getByRole('button', { name: 'Riscatta' }).click();
+	await redeem('REGALO1000');
+	await expect(page.getByText('Hai già usato questo codice')).toBeVisible();
 	await redeem('LETTORE24');
 	await expect(page.getByText('100 VovUrid Extra')).toBeVisible();
 	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();

@@ -223,6 +223,7 @@ test('a mistyped address is mended, also after a reload, and the mailed link bri
 	await page.goto(`${link}123456`);
 	await expect(page.getByText('Il regalo arriva più tardi')).toBeVisible();
 	await expect(page).toHaveURL('/home');
+	await service.answer({ path: '/supplies/retrieve', lost: true });
 	await page.reload();
 	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible();
 	await tap(page, 'Ottimo!');

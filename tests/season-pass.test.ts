@@ -61,6 +61,20 @@ test('claims a reward once, and takes a refused one back', async ({ page, servic
 	await expect(coins).toBeDisabled();
 });
 
+test('a volume among the rewards is there for a second try', async ({ page, service }) => {
+	await service.signIn(page);
+	await service.answer({ path: '/season-pass/refresh', patch: { xp: 2000 }, times: 9 });
+	const pass = await openPass(page);
+	await pass.getByRole('button', { name: /^Ricompense/ }).click();
+	const volume = pass.getByRole('button', { name: /Capitan Ritardo/ });
+	await service.answer({ path: '/claim', times: 1, ...faults.refused });
+	await volume.click();
+	await expect(page.getByText('Si è verificato un errore. Riprova più tardi.')).toBeVisible();
+	await service.answer({ path: '/claim', status: 204 });
+	await volume.click();
+	await expect(page.getByRole('dialog', { name: 'Volume riscattato!' })).toBeVisible();
+});
+
 test('a reward counts as claimed also when only the answer got lost', async ({ page, service }) => {
 	await service.signIn(page);
 	const pass = await openPass(page);

@@ -20,6 +20,7 @@ test('wishes of both formats are changed in one place and show in all', async ({
 	await expect(tile(page, 4, 'Lo vorrei')).toBeChecked();
 	await page.getByRole('tab', { name: /Cartaceo/ }).click();
 	await tile(page, 7, 'Non ce l’ho').click();
+	await tile(page, 8, 'Non ce l’ho').click();
 	await tile(page, 6, 'Lo vorrei').click();
 	await page.getByRole('tab', { name: /Digitale/ }).click();
 	await expect(tile(page, 4, 'Lo vorrei')).toBeChecked();
@@ -72,6 +73,12 @@ test('a wishlist is searched and filtered at once, and Back finds it so', async 
 	);
 	await page.goBack();
 	await expect(titles).toHaveText(['Lettere a una balena']);
+	// Whoever goes on before the search has begun finds its results too.
+	await page.getByPlaceholder('Cerca').fill('robot');
+	await titles.dispatchEvent('click');
+	await expect(page.getByRole('tab', { name: /Cartaceo/ })).toBeVisible();
+	await page.goBack();
+	await expect(titles).toHaveText(['Il robot che temeva i temporali']);
 });
 
 test('another user’s wishes can only be looked at', async ({ page, service }) => {

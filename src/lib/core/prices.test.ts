@@ -42,6 +42,6 @@ test.each([
 
 test.each([
 	[4.99, '€ 4,99'],
-	[4.9, '€ 4,90'],
+	[4.5, '€ 4,5'],
 	[5, '€ 5']
 ])('%d reads %s', (price, text) => expect(formatEuro(price)).toBe(text));

@@ -38,8 +38,6 @@ export function afterDiscount(coins: number, discount: number): number {
 export const formatShare = (share: number): string =>
 	String(Math.round(share * 1000) / 10).replace('.', ',');
 
-/** 4.99 gives € 4,99 and 5 gives € 5. */
-export function formatEuro(price: number): string {
-	const text = (priceToCoins(price) / 100).toFixed(2);
-	return `€ ${text.replace(/\.00$/, '').replace('.', ',')}`;
-}
+/** 4.99 gives € 4,99 and 4.5 gives € 4,5. */
+export const formatEuro = (price: number): string =>
+	`€ ${String(priceToCoins(price) / 100).replace('.', ',')}`;

@@ -68,10 +68,12 @@ export async function addToCart(pathName: string, volumes: readonly number[]): P
 	const added = await act(`cart ${volumes.join()} ${pathName}`, {
 		toggles: true,
 		save: () => updateCart({ volumes: [...volumes], seriesPath: pathName }),
-		explain: ({ data }) =>
-			data === 'CART_ERROR.VOLUMES_ALREADY_IN_CART'
-				? get(t)('ctx.cart.volume_already_added')
-				: undefined
+		explain: ({ data }) => {
+			if (data !== 'CART_ERROR.VOLUMES_ALREADY_IN_CART') return undefined;
+			// Another device has put them there, or this very call, whose answer got lost.
+			tell('cart', { pathName });
+			return get(t)('ctx.cart.volume_already_added');
+		}
 	});
 	if (!added) return false;
 	showNotice(get(t)(several ? 'ctx.cart.volumes_added' : 'ctx.cart.volume_added'));

@@ -1,7 +1,14 @@
 import { get } from 'svelte/store';
 import { checkSupplies, retrieveSupplies } from '../api/accounts.ts';
 import { refreshWallet } from '../api/shop.ts';
-import { deviceInfo, logged, rewardPopup, rewardPopupOpen, welcomeBonus } from '../stores.ts';
+import {
+	deviceInfo,
+	logged,
+	rewardPopup,
+	rewardPopupOpen,
+	wallet,
+	welcomeBonus
+} from '../stores.ts';
 import { Waiting } from '../saving/waiting.ts';
 
 /** A new device has coins waiting for whoever registers on it. Tells when it is the first to know. */
@@ -35,10 +42,14 @@ const askOnce = () => (asking ??= askForGift().finally(() => (asking = undefined
 async function askForGift(): Promise<boolean> {
 	const owed = owedGift();
 	const fingerprint = get(deviceInfo)?.deviceId ?? '';
+	const before = (await refreshWallet()) ? get(wallet).total : Infinity;
 	const { data, error } = await retrieveSupplies({ fingerprint, jwt: get(logged) });
-	if (error) return false;
+	// Its answer may have got lost: a browser that repeats the call hears that no gift is left.
+	const isGiven =
+		(!error && data.eligible) || ((await refreshWallet()) && get(wallet).total > before);
+	if (error && !isGiven) return false;
 	void owed.forget();
-	if (data.eligible) {
+	if (isGiven) {
 		welcomeBonus.update((bonus) => ({ ...bonus, eligible: false }));
 		void refreshWallet();
 		show('congratulation');

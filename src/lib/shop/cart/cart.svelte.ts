@@ -22,8 +22,8 @@ export class ShoppingCart {
 	entries = $state.raw<Cart>([]);
 	#ready = $state(false);
 	failed = $state(false);
-	/** All of them until the user chooses. */
-	#chosen = $state.raw<readonly string[]>();
+	/** Series that wait in the cart while others are bought. */
+	#unticked = $state.raw<readonly string[]>([]);
 	#request = 0;
 
 	/** Counts what other screens have done to it. */
@@ -34,13 +34,9 @@ export class ShoppingCart {
 	);
 
 	constructor() {
-		listen(this, 'cart', () => {
-			// A series that comes in now waits to be chosen.
-			this.#chosen ??= this.#paths;
-			this.#changes++;
-		});
+		listen(this, 'cart', () => this.#changes++);
 		listen(this, 'purchase', () => {
-			this.#chosen = undefined;
+			this.#unticked = [];
 			this.#changes++;
 		});
 	}
@@ -55,7 +51,7 @@ export class ShoppingCart {
 		return this.entries.map(({ series }) => series.pathName);
 	}
 
-	isChosen = (pathName: string): boolean => this.#chosen?.includes(pathName) ?? true;
+	isChosen = (pathName: string): boolean => !this.#unticked.includes(pathName);
 
 	readonly purchase = $derived(toPurchase(this.entries, this.isChosen));
 	readonly cost = $derived(costOfAll(volumesOf(this.purchase)));
@@ -65,12 +61,12 @@ export class ShoppingCart {
 	}
 
 	choose(pathName: string, chosen: boolean): void {
-		const others = this.#paths.filter((one) => one !== pathName && this.isChosen(one));
-		this.#chosen = chosen ? [...others, pathName] : others;
+		const others = this.#unticked.filter((one) => one !== pathName);
+		this.#unticked = chosen ? others : [...others, pathName];
 	}
 
 	chooseAll(chosen: boolean): void {
-		this.#chosen = chosen ? this.#paths : [];
+		this.#unticked = chosen ? [] : this.#paths;
 	}
 
 	/** What is shown stays until the answer comes, and when none does. */
@@ -81,6 +77,8 @@ export class ShoppingCart {
 		if (request !== this.#request) return;
 		if (!answer.error) {
 			this.entries = answer.data;
+			// What comes back later is wanted again.
+			this.#unticked = this.#unticked.filter((one) => this.#paths.includes(one));
 			this.#ready = true;
 		} else if (this.#ready) showGenericError();
 		else this.failed = true;
@@ -90,8 +88,11 @@ export class ShoppingCart {
 		const added = await addToCart(entry.series.pathName, [volume.number]);
 		// There is no cart in this page's header that could shake.
 		cartShake.set(false);
-		if (added) this.entries = withVolume(this.entries, entry, volume);
-		return added;
+		if (!added) return false;
+		// It was only suggested: whoever wants to buy it next ticks it.
+		if (!this.#paths.includes(entry.series.pathName)) this.choose(entry.series.pathName, false);
+		this.entries = withVolume(this.entries, entry, volume);
+		return true;
 	}
 
 	/** The removal of a volume that is under way. */

@@ -63,13 +63,13 @@ export async function checkOut<Kind extends keyof Payments>({
 }: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
 	const page = openWindow(`${get(t)('common.loading')}…`);
 	payingOutside.set(true);
-	const answer = await order();
-	if (answer.error || !answer.data.url) {
-		page.close();
-		return answer;
-	}
-	await keepPayment(kind, payment());
 	try {
+		const answer = await order();
+		if (answer.error || !answer.data.url) {
+			page.close();
+			return answer;
+		}
+		await keepPayment(kind, payment());
 		const visited = await page.visit(answer.data.url);
 		if (!visited) void forgetPayment(kind);
 		return visited ? answer : undefined;

@@ -232,7 +232,12 @@ export class CoinShop {
 		else if (code === 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT') {
 			this.alreadyBoughtVolumes = errorData.volumeIdsAlreadyBought ?? [];
 			this.notPurchasableVolumes = errorData.volumeIdsNotPurchasable ?? [];
-			showNotice(get(t)(`${failure}.already_bought${giftData ? '_gift' : ''}`));
+			const { length: volumes } = this.volumes;
+			const isUnsold = this.notPurchasableVolumes.length > 0 && !this.alreadyBoughtVolumes.length;
+			const text = isUnsold
+				? 'ctx.info_buy_volume.not_purchasable'
+				: `${failure}.already_bought${giftData ? '_gift' : ''}`;
+			showNotice(get(t)(text, { volumes }));
 		} else if (code === 'BUY_VOLUME.CANNOT_GIFT_VOLUMES_TO_THIS_USER') {
 			showNotice(get(t)(`${failure}.cant_gift_to_user`));
 		} else if (code.startsWith('COUPON_ERROR.')) {

@@ -18,7 +18,6 @@ import type {
 } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { checkOut, forgetPayment, mustBePaid } from '../../checkout/checkout.ts';
 import { sayIfLate } from '../../checkout/say-if-late.ts';
 import { hasTakenPlace } from '../plan-change.ts';
@@ -46,7 +45,7 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 		order: () => sayIfLate(send()),
 		payment: () => change
 	});
-	const isOrdered = answer && (!answer.error || (!isRefusal(answer) && (await isDone(change))));
+	const isOrdered = answer && (!answer.error || (await isDone(change)));
 	if (orderedFrom !== own) return undefined;
 	const isHere = isOrdering();
 	if (isOrdered && isHere) {
@@ -62,7 +61,7 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 	return undefined;
 }
 
-/** An answer that got lost may have been a yes. */
+/** An answer that got lost may have been a yes, and the call, which browsers repeat, refused then. */
 async function isDone(change: SubscriptionChange): Promise<boolean> {
 	await refreshSubscriptions();
 	return hasTakenPlace(change, get(userSubscription));
