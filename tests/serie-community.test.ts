@@ -91,12 +91,15 @@ test('a guest signs in to write and comes back to the same tab; the new review c
 
 test('a comment under a volume is counted on its card', async ({ page, service }) => {
 	await service.signIn(page);
-	await page.goto(`${PATH}?communityTab=comments`);
+	await page.goto('/serie/cuore-a-bassa-batteria?communityTab=comments');
 	await button(page, /^Volume 3 .* 0 0/).click();
+	await expect(popup(page)).toContainText(/Ufficiale.*Sii il primo a commentare!/);
 	await popup(page).getByRole('textbox').click();
 	await page.keyboard.type('Il robot ha fame');
 	await popup(page).getByRole('button', { name: 'Invia' }).click();
 	await expect(popup(page).getByText('Il robot ha fame')).toBeVisible();
+	// The series is read by chapters.
+	await expect(popup(page).getByText('Capitolo 3 · 1 commento')).toBeVisible();
 	await page.goBack();
 	await expect(button(page, /^Volume 3 .* 1/)).toBeVisible();
 });

@@ -105,7 +105,8 @@ test('a long thread opens at the very answer, among the others, and shows a new 
 		await service.callAs('ondina', 'POST', '/social/v1/subthreads', {
 			threadId: post!._id,
 			discussionId: post!.discussionId,
-			text: `<p>Risposta ${number}</p>`,
+			// No two are equally high.
+			text: `<p>Risposta ${number}</p>${'<p>Ancora</p>'.repeat((number * 7) % 16)}`,
 			mentions: number === 24 ? ['lettore'] : []
 		});
 	}
@@ -197,11 +198,18 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	);
 	await popup.getByRole('button', { name: 'Cancella' }).click();
 	await page.getByRole('button', { name: 'Cancella la risposta' }).click();
+	await expect(page.getByText('Risposta cancellata')).toBeVisible();
 	await expect(popup.getByText('Primo davvero')).toHaveCount(0);
 	await expect(field).toHaveText('Altro');
 	await expect(popup.getByText('5 Risposte')).toBeVisible();
 
 	await popup.getByRole('button', { name: 'Segnala' }).last().click();
+	await page.getByRole('button', { name: 'Altro' }).click();
+	const sheet = page.getByRole('dialog', { name: 'Segnala' });
+	await sheet.getByRole('textbox').fill('  ');
+	await sheet.getByRole('button', { name: 'Invia' }).click();
+	await expect(sheet.getByText('Scrivi il motivo della segnalazione')).toBeVisible();
+	await sheet.getByRole('button', { name: 'Indietro' }).click();
 	await page.getByRole('button', { name: 'Spam' }).click();
 	await expect(page.getByText('Segnalazione inviata')).toBeVisible();
 	const [report] = await service.requests('/report');

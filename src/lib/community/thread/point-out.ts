@@ -1,21 +1,26 @@
-import { painted } from '#lib/core/painted.ts';
+import { prefersReducedMotion } from 'svelte/motion';
+import { followGrowth } from '#lib/core/history/scroll-place.ts';
+import { scrollParent } from '#lib/kit/scroll-parent.ts';
 
 /** How long a message glows. */
 const GLOW_MS = 2500;
 
-/** Leads to a message, however far down it stands. */
-export async function bringIntoView(message: HTMLElement): Promise<void> {
-	message.scrollIntoView({ block: 'nearest' });
-	// What stands around it is laid out only now, and may have pushed it away.
-	await painted();
-	message.scrollIntoView({ block: 'center', behavior: 'smooth' });
+/** Leads to a message, and keeps it in view while those around it are laid out. */
+export function bringIntoView(message: HTMLElement): void {
+	const list = scrollParent(message)!;
+	followGrowth(list, () => {
+		// Of one that is higher than the list the beginning is wanted.
+		const fits = message.offsetHeight <= list.clientHeight;
+		message.scrollIntoView({ block: fits ? 'center' : 'start' });
+		return false;
+	});
 }
 
 /** Shows somebody who was led to a message which one it is. */
 export function pointOut(message: HTMLElement): void {
-	void bringIntoView(message);
+	bringIntoView(message);
 	const glow = {
-		scale: '0.95',
+		scale: prefersReducedMotion.current ? '1' : '0.95',
 		background: 'var(--color-veil-strong)',
 		boxShadow: '0 0 0 8px var(--color-veil-strong)'
 	};

@@ -27,10 +27,13 @@ export const numberOf = (volume?: DiscussedVolume) =>
 	volume?.number === SIMULPUB_VOLUME ? undefined : volume?.number;
 
 /** Of a series that is gone only its path is left, in the discussion's title: "luna-storta#Volume 3". */
-export function serieTitleOf({ series, title = '' }: Discussion): string {
+export function serieTitleOf({ series, title = '' }: Partial<Discussion>): string {
 	const [path = ''] = title.split('#');
 	return series?.title.it || path.charAt(0).toUpperCase() + path.slice(1).replace(/[-_]/g, ' ');
 }
+
+export const groupOf = (discussion: Partial<Discussion>) =>
+	discussion.group?.title || `${serieTitleOf(discussion)} "Group"`;
 
 /** Where volumes are talked about: those of all series, or of one. */
 export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {

@@ -46,6 +46,16 @@ export class VolumeComments {
 		return this.#serie ?? this.discussion.series;
 	}
 
+	get cover(): string | undefined {
+		const { volume, coverImage } = this.discussion;
+		return volume?.coverImage ?? coverImage ?? this.serie?.coverImage;
+	}
+
+	/** What the series comes out in. */
+	get unit(): 'chapter' | 'volume' {
+		return this.serie?.loadMode ?? 'volume';
+	}
+
 	async load(): Promise<void> {
 		await Promise.all([this.#loadSerie(), this.#loadWanted(), this.list.more()]);
 	}

@@ -88,7 +88,7 @@ export class Writing {
 	showSent = (card: HTMLElement): void => {
 		this.sent = undefined;
 		if (!this.ready) card.focus({ preventScroll: true });
-		void bringIntoView(card);
+		bringIntoView(card);
 	};
 
 	/** The message stays as it was. */

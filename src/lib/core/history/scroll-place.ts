@@ -24,12 +24,15 @@ export const returnToPlace = (page: PageKey, scroller: Element) =>
  * scrolls, it follows. With `growsAbove` it goes on, since lists above the place are drawn bit by bit.
  * The function that it gives ends that.
  */
-export function holdPlace(scroller: Element, place: number, growsAbove = false): () => void {
-	waits.get(scroller)?.();
-	const isThere = () => {
+export const holdPlace = (scroller: Element, place: number, growsAbove = false) =>
+	followGrowth(scroller, () => {
 		scroller.scrollTop = place;
 		return !growsAbove && scroller.scrollTop >= place - 1;
-	};
+	});
+
+/** The same for any place: `isThere` scrolls to it, and is asked again whenever the content changes. */
+export function followGrowth(scroller: Element, isThere: () => boolean): () => void {
+	waits.get(scroller)?.();
 	if (isThere()) return () => {};
 
 	const growth = new ResizeObserver(() => isThere() && stop());

@@ -6,25 +6,34 @@ export function followSteps(dialog: HTMLElement): () => void {
 	const heading = () => document.getElementById(dialog.getAttribute('aria-labelledby') ?? '');
 	const stepOf = () => heading()?.textContent.trim() ?? '';
 	const nameOf = (control: Element) => control.ariaLabel ?? control.textContent.trim();
+	const find = (name: string) =>
+		[...dialog.querySelectorAll<HTMLElement>('button, a')].find((one) => nameOf(one) === name);
 
 	let last: Element = dialog;
-	let step = stepOf();
-	/** By the step's heading: a control is made anew with its step. */
-	const lastNames = new Map<string, string>();
+	/** By its name and its step's heading: a control is made anew with its step. */
+	let control = { step: stepOf(), name: '' };
+	/** Those that have led on. */
+	let openers: (typeof control)[] = [];
 
 	function note({ target }: FocusEvent) {
 		last = target as Element;
-		step = stepOf();
-		if (last !== heading()) lastNames.set(step, nameOf(last));
+		control = { step: stepOf(), name: nameOf(last) };
+	}
+
+	/** What had led away from the step that is shown again. */
+	function takeOpener(): HTMLElement | undefined {
+		const step = stepOf();
+		const opener = openers.findLast((one) => one.step === step && find(one.name));
+		if (opener) openers = openers.slice(0, openers.indexOf(opener));
+		// While another one has its name, nobody could tell that it has come back.
+		else if (control.step !== step || !find(control.name)) openers.push(control);
+		return opener && find(opener.name);
 	}
 
 	const observer = new MutationObserver(() => {
 		// What is only disabled for a while keeps its place.
 		if (last.isConnected || document.activeElement !== document.body) return;
-		const name = stepOf() === step ? undefined : lastNames.get(stepOf());
-		const opener = [...dialog.querySelectorAll<HTMLElement>('button, a')].find(
-			(control) => name !== undefined && nameOf(control) === name
-		);
+		const opener = takeOpener();
 		const target = opener ?? heading() ?? dialog;
 		if (!opener) target.tabIndex = -1;
 		target.focus({ preventScroll: true });

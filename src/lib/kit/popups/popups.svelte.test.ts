@@ -182,7 +182,8 @@ test('each view of a popup is found again where it was left', async () => {
 test('the focus follows the steps of a popup, and comes back to what opened them', async () => {
 	const steps = {
 		choice: { title: 'Acquista', button: 'Regala' },
-		friend: { title: 'A chi lo regali?', button: 'Ondina' }
+		friend: { title: 'A chi lo regali?', button: 'Ondina' },
+		message: { title: 'Acquista', button: 'Indietro' }
 	};
 	const headOf = (title: string) =>
 		((place: never) => ModalHeader(place, { title })) as unknown as Snippet;
@@ -194,11 +195,13 @@ test('the focus follows the steps of a popup, and comes back to what opened them
 	const focused = () => document.activeElement?.textContent.trim();
 	[...dialog.querySelectorAll('button')].at(-1)!.focus();
 	expect(focused()).toBe('Regala');
-	await screen.rerender(show(steps.friend));
-	await until(() => expect(focused()).toBe('A chi lo regali?'));
-	[...dialog.querySelectorAll('button')].at(-1)!.focus();
-	await screen.rerender(show(steps.choice));
-	await until(() => expect(focused()).toBe('Regala'));
+	for (const next of [steps.friend, steps.message]) {
+		await screen.rerender(show(next));
+		await until(() => expect(focused()).toBe(next.title));
+		[...dialog.querySelectorAll('button')].at(-1)!.focus();
+		await screen.rerender(show(steps.choice));
+		await until(() => expect(focused()).toBe('Regala'));
+	}
 });
 
 test('a short sheet stays where a small or upward pull leaves it', async () => {
