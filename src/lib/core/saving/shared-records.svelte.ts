@@ -1,4 +1,5 @@
 import { SvelteMap } from 'svelte/reactivity';
+import { EMPTIED } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
 
 interface Change<T> {
@@ -40,11 +41,10 @@ export class SharedRecords<T extends object> {
 	}
 
 	/** Takes what the service told; `askedAt` is the time when it was asked. */
-	learn(id: string, answer: Partial<T>, askedAt: number): void {
+	learn(id: string, answer: Partial<T> & { [EMPTIED]?: string[] }, askedAt: number): void {
 		const entry = this.#entry(id);
-		const fields = (Object.keys(answer) as (keyof T)[]).filter(
-			(field) => askedAt >= (entry.askedAt[field] ?? 0)
-		);
+		const told = [...Object.keys(answer), ...(answer[EMPTIED] ?? [])] as (keyof T)[];
+		const fields = told.filter((field) => askedAt >= (entry.askedAt[field] ?? 0));
 		const of = <V>(valueOf: (field: keyof T) => V) =>
 			Object.fromEntries(fields.map((field) => [field, valueOf(field)]));
 		this.#entries.set(id, {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { decode } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
 import { SharedRecords } from './shared-records.svelte.ts';
 
@@ -41,6 +42,13 @@ test('a change shows at once, and only the refused one is taken back', async () 
 	second.end(accepted);
 	await turn;
 	expect(records.get('a', listed).marks).toEqual({ status: 'reading', page: 4 });
+});
+
+test('a field that the service has emptied is empty, whatever a list had brought', async () => {
+	const records = new SharedRecords<Own>();
+	records.learn('a', { vote: 8, marks: {} }, await now());
+	records.learn('a', decode('{ "vote": null }') as Partial<Own>, await now());
+	expect(records.get('a', { vote: 8 })).toEqual({ vote: undefined, marks: {} });
 });
 
 test('what was saved outlasts older answers, and answers about something else', async () => {
