@@ -1,5 +1,4 @@
 import { SvelteMap } from 'svelte/reactivity';
-import { EMPTIED } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
 
 interface Change<T> {
@@ -41,10 +40,11 @@ export class SharedRecords<T extends object> {
 	}
 
 	/** Takes what the service told; `askedAt` is the time when it was asked. */
-	learn(id: string, answer: Partial<T> & { [EMPTIED]?: string[] }, askedAt: number): void {
+	learn(id: string, answer: Partial<T>, askedAt: number): void {
 		const entry = this.#entry(id);
-		const told = [...Object.keys(answer), ...(answer[EMPTIED] ?? [])] as (keyof T)[];
-		const fields = told.filter((field) => askedAt >= (entry.askedAt[field] ?? 0));
+		const fields = (Object.keys(answer) as (keyof T)[]).filter(
+			(field) => askedAt >= (entry.askedAt[field] ?? 0)
+		);
 		const of = <V>(valueOf: (field: keyof T) => V) =>
 			Object.fromEntries(fields.map((field) => [field, valueOf(field)]));
 		this.#entries.set(id, {

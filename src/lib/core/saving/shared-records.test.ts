@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { decode } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
+import { learnt } from './records-now.ts';
 import { SharedRecords } from './shared-records.svelte.ts';
 
 interface Own {
@@ -45,10 +46,12 @@ test('a change shows at once, and only the refused one is taken back', async () 
 });
 
 test('a field that the service has emptied is empty, whatever a list had brought', async () => {
-	const records = new SharedRecords<Own>();
-	records.learn('a', { vote: 8, marks: {} }, await now());
-	records.learn('a', decode('{ "vote": null }') as Partial<Own>, await now());
-	expect(records.get('a', { vote: 8 })).toEqual({ vote: undefined, marks: {} });
+	const records = new SharedRecords<{ _id: string; text?: string }>();
+	for (const answer of ['{ "_id": "a", "text": "Ciao" }', '{ "_id": "a", "text": null }']) {
+		const data = decode(answer) as { _id: string };
+		await learnt(records, Promise.resolve({ ...accepted, error: false, data }));
+	}
+	expect(records.get('a', { text: 'Ciao' }).text).toBeUndefined();
 });
 
 test('what was saved outlasts older answers, and answers about something else', async () => {

@@ -33,7 +33,7 @@ const fieldsOf = ({ title, description = '', isPublic, image }: Playlist): Field
 /** What is written about a playlist, new or changed, until the service has it. */
 export class PlaylistForm {
 	titleError = $state('');
-	saving = $state(false);
+	#saving = $state(false);
 	#playlist: Playlist | undefined;
 	#draft: Draft<Fields> = $state.raw()!;
 
@@ -44,6 +44,11 @@ export class PlaylistForm {
 
 	get fields(): Fields {
 		return this.#draft.fields;
+	}
+
+	/** Also for whoever has left it and comes back before it goes. */
+	get saving(): boolean {
+		return this.#saving || this.#draft.sending;
 	}
 
 	/** The cover is still being read. */
@@ -69,9 +74,9 @@ export class PlaylistForm {
 		const missing = 'ctx.library.playlists.mapped_errors.title_empty';
 		this.titleError = titleError(this.fields.title, missing);
 		if (this.titleError) return false;
-		this.saving = true;
+		this.#saving = true;
 		const saved = (this.#playlist || (await this.#create())) && (await this.#update());
-		this.saving = false;
+		this.#saving = false;
 		return saved;
 	}
 
