@@ -1,4 +1,4 @@
-import { expect, test } from './app.ts';
+import { expect, pauseBetweenTaps, test } from './app.ts';
 
 test('a question is found by its words, or in its category, and Back leads to all of them', async ({
 	page
@@ -46,6 +46,12 @@ test('a form keeps what was typed until the service has it, and is sent once', a
 	await page.getByRole('button', { name: 'Segnala un problema' }).click();
 	await expect(page.getByText('Tutto è andato a buon fine')).toBeVisible();
 	await expect(message).toHaveValue('');
+	// What is begun since is there after a restart, and nothing of what was sent.
+	await page.getByLabel('Username').fill('Un altro');
+	await pauseBetweenTaps(page);
+	await page.reload();
+	await expect(page.getByLabel('Username')).toHaveValue('Un altro');
+	await expect(message).toHaveValue('');
 	expect(await service.requests('/tickets/create')).toHaveLength(2);
 });
 
@@ -55,26 +61,34 @@ test('a ticket is answered with pictures, and the support’s reply comes in by 
 }) => {
 	await service.signIn(page);
 	await page.clock.install();
+	// As with a large photo.
+	await page.addInitScript(() => {
+		const { createImageBitmap } = window;
+		window.createImageBitmap = async (source: ImageBitmapSource) => {
+			await new Promise((resolve) => setTimeout(resolve, 1000));
+			return createImageBitmap(source);
+		};
+	});
 	await page.goto('/support/tickets');
 	const ticket = page.getByRole('button', { name: /Bug Risposto/ });
 	await ticket.click();
 	await expect(page.getByText('Intanto leggo in verticale')).toBeVisible();
-	const [chooser] = await Promise.all([
-		page.waitForEvent('filechooser'),
-		page.getByRole('button', { name: 'Carica' }).click()
-	]);
-	await chooser.setFiles('static/app_icon.png');
-	await expect(page.getByText('app_icon.png')).toBeVisible();
-	// The same picture again says nothing new.
-	await chooser.setFiles('static/app_icon.png');
 	await page.getByPlaceholder('Messaggio...').fill('Eccola!');
 	await service.answer({ path: '/messages', status: 500 });
 	const send = page.getByRole('button', { name: 'Invia' });
 	await send.click();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await expect(page.getByPlaceholder('Messaggio...')).toHaveValue('Eccola!');
+	const [chooser] = await Promise.all([
+		page.waitForEvent('filechooser'),
+		page.getByRole('button', { name: 'Carica' }).click()
+	]);
+	await chooser.setFiles('static/app_icon.png');
+	// The same picture again says nothing new.
+	await chooser.setFiles('static/app_icon.png');
 	await send.click();
-	await expect(page.getByRole('listitem').last()).toContainText('Eccola!');
+	const message = page.getByRole('listitem').filter({ hasText: 'Eccola!' });
+	await expect(message.getByRole('button', { name: 'File allegati' })).toBeVisible();
 	await service.setClock(new Date(Date.now() + 60_000).toISOString());
 	await page.clock.fastForward('03:05');
 	await expect(page.getByRole('listitem').last()).toContainText('Ricevuto, grazie!');

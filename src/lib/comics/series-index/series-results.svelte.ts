@@ -42,14 +42,6 @@ export class SeriesResults implements GrowingList<Serie> {
 	/** What the cards below the first ones still show. */
 	#below = $state.raw<readonly Serie[]>();
 
-	readonly items: readonly Serie[] = $derived.by(() => {
-		if (this.#service) return this.#service.items;
-		if (!this.#found) return [];
-		if (!this.#below) return this.#found.slice(0, this.#shown);
-		const shown = [...this.#found.slice(0, this.#first), ...this.#below];
-		return distinctBy(shown, ({ pathName }) => pathName);
-	});
-
 	/**
 	 * A grid that follows each letter draws the `first` ones at once: those below the screen change
 	 * right after it.
@@ -57,6 +49,15 @@ export class SeriesResults implements GrowingList<Serie> {
 	constructor(limit = seriesIndex.pageLimit, first = Infinity) {
 		this.#limit = limit;
 		this.#first = first;
+	}
+
+	// Not `$derived`: the index may come after the component that waits for it has gone.
+	get items(): readonly Serie[] {
+		if (this.#service) return this.#service.items;
+		if (!this.#found) return [];
+		if (!this.#below) return this.#found.slice(0, this.#shown);
+		const shown = [...this.#found.slice(0, this.#first), ...this.#below];
+		return distinctBy(shown, ({ pathName }) => pathName);
 	}
 
 	get totalItems(): number {

@@ -1,3 +1,6 @@
+/** Names the fields of a record that came empty: whoever knows an older value forgets that. */
+export const EMPTIED = Symbol('emptied');
+
 const STYLES = /(?:[cC]olor|Bg|Gradient)":/;
 
 /** What else stands in a colour's place would be read as further styles, and could cover the screen. */
@@ -29,5 +32,8 @@ function withoutNulls(value: unknown): unknown {
 	}
 	if (isWhole) return value;
 	if (Array.isArray(value)) return value.filter((entry) => entry !== null);
-	return Object.fromEntries(Object.entries(fields).filter(([, field]) => field !== null));
+	const isEmpty = (name: string) => fields[name] === null;
+	const names = Object.keys(fields);
+	const full = names.filter((name) => !isEmpty(name)).map((name) => [name, fields[name]]);
+	return { ...Object.fromEntries(full), [EMPTIED]: names.filter(isEmpty) };
 }

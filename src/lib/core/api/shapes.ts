@@ -146,7 +146,7 @@ export function toContribution<T extends Contribution>(raw: RawContribution): T 
 	const sum = Object.values(counts).reduce((a, b) => a + b, 0);
 	return {
 		...rest,
-		...(title && { title: title.slice(0, LONGEST_TITLE) }),
+		...(typeof title === 'string' && { title: title.slice(0, LONGEST_TITLE) }),
 		...(series && { series: toSummary(series) }),
 		...(tags && { tags: eachOnce(tags, ({ name }) => name) }),
 		reactions: { ...counts, total: total ?? sum },

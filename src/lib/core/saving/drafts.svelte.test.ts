@@ -61,6 +61,36 @@ test('what was sent is gone, also what its writer left as a guest; what was writ
 	expect(await startAgain('lucia')).toBe('');
 });
 
+test('the device keeps what is written in a form that was left and opened again', async () => {
+	const leave = $effect.root(() => void draftOf(id, BLANK));
+	await write('Prima');
+	leave();
+	await write('Prima e dopo');
+	expect(await startAgain()).toBe('Prima e dopo');
+});
+
+test.each([
+	['goes with it', 'mare.png', false, ['mare.png']],
+	['is thrown away', 'mare.png', true, undefined],
+	['can’t be read', '', false, undefined]
+])('a form that is sent waits for its photo, which %s', async (_, photo, isForgotten, sent) => {
+	const draft = await write('Ciao');
+	const reading = Promise.withResolvers<string>();
+	draft.receive(reading.promise, (picture) => {
+		if (picture) draft.fields.pictures = [picture];
+		return picture !== '';
+	});
+	const deliver = vi.fn(async (_: typeof BLANK) => true);
+	const delivery = draft.send(deliver);
+	// Whoever leaves it and comes back finds it on its way.
+	expect(draftOf(id, BLANK).sending).toBe(true);
+	if (isForgotten) draft.forget();
+	reading.resolve(photo);
+	await delivery;
+	expect(deliver.mock.lastCall?.[0].pictures).toEqual(sent);
+	expect([draft.sending, draft.reading]).toEqual([false, false]);
+});
+
 test('a form that opens while the last text is on its way begins anew, and gets back what is refused', async () => {
 	const first = Promise.withResolvers<boolean | undefined>();
 	void (await write('Prima')).send(() => first.promise);

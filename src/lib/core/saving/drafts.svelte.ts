@@ -83,8 +83,10 @@ export class Draft<T extends object> {
 	#awaited = $state.raw<Partial<T>>();
 	/** What couldn't be sent, and whose form has gone. */
 	#returned: Partial<T>[] = [];
-	/** What the device keeps: as long as nothing new is written, what may not have arrived. */
-	readonly #unsent: Partial<T> = $derived(this.empty ? (this.#sent.at(-1) ?? {}) : this.#touched);
+	/** What is still being read for a field; each tells whether it came in. */
+	#coming = $state.raw<readonly Promise<boolean>[]>([]);
+	/** The form is to be sent as soon as all of that is there. */
+	#whole = $state.raw<Promise<unknown>>();
 
 	constructor(id: string, start: () => T, isChange: boolean) {
 		this.#start = start;
@@ -120,9 +122,12 @@ export class Draft<T extends object> {
 		});
 
 		addEventListener('pagehide', () => kept.forEach(([, file]) => void file.flush()));
+		// It outlives the form that opened it first, and so must whatever is derived here.
 		$effect.root(() => {
+			/** As long as nothing new is written, the device keeps what may not have arrived. */
+			const unsent: Partial<T> = $derived(this.empty ? (this.#sent.at(-1) ?? {}) : this.#touched);
 			for (const [name, file] of kept) {
-				const value = $derived(this.#unsent[name]);
+				const value = $derived(unsent[name]);
 				$effect(() => void file.write(value));
 			}
 		});
@@ -130,6 +135,7 @@ export class Draft<T extends object> {
 
 	/** Nothing differs from what the form starts with. */
 	get empty(): boolean {
+		if (this.reading) return false;
 		const start = this.#start();
 		const touched = Object.keys(this.#touched) as (keyof T)[];
 		return touched.every((name) => isSame(this.#touched[name], start[name]));
@@ -137,7 +143,24 @@ export class Draft<T extends object> {
 
 	/** The form waits for the answer to what it holds. */
 	get sending(): boolean {
-		return this.#awaited !== undefined;
+		return this.#whole !== undefined || this.#awaited !== undefined;
+	}
+
+	/** Something that was chosen for it, such as a large photo, is still being read. */
+	get reading(): boolean {
+		return this.#coming.length > 0;
+	}
+
+	/**
+	 * Takes what has to be read first: the form isn't sent without it. `take` puts it into its field, and
+	 * tells whether it could. It isn't asked when the writer has thrown everything away meanwhile.
+	 */
+	receive<Value>(value: Promise<Value>, take: (value: Value) => boolean): void {
+		const arrival: Promise<boolean> = value
+			.then((value) => this.#coming.includes(arrival) && take(value))
+			.catch(() => false)
+			.finally(() => (this.#coming = this.#coming.filter((one) => one !== arrival)));
+		this.#coming = [...this.#coming, arrival];
 	}
 
 	/**
@@ -150,9 +173,20 @@ export class Draft<T extends object> {
 		restOf?: (sent: T, now: T) => Partial<T>
 	): Promise<Answer | undefined> {
 		if (this.sending) return Promise.resolve(undefined);
+		if (this.reading) return this.#sendWhole(deliver, restOf);
 		const delivery = this.#send(this.arrival, deliver, restOf);
 		this.arrival = delivery.catch(() => {});
 		return delivery;
+	}
+
+	/** What couldn't be read holds it back: its writer has been told, and may want another one. */
+	async #sendWhole<Answer>(...delivery: Parameters<typeof this.send<Answer>>) {
+		const whole = Promise.all(this.#coming);
+		this.#whole = whole;
+		const arrived = await whole;
+		if (this.#whole !== whole) return undefined;
+		this.#whole = undefined;
+		return arrived.includes(false) ? undefined : this.send(...delivery);
 	}
 
 	async #send<Answer>(
@@ -193,13 +227,14 @@ export class Draft<T extends object> {
 	open(start: () => T): void {
 		this.#start = start;
 		if (this.#isChange) this.#awaited = undefined;
-		else if (this.sending) this.forget();
+		else if (this.#awaited) this.forget();
 		this.#takeBack();
 	}
 
 	/** Its writer threw it away. */
 	forget(): void {
-		this.#awaited = undefined;
+		this.#awaited = this.#whole = undefined;
+		this.#coming = [];
 		this.#touched = {};
 	}
 

@@ -2,6 +2,7 @@
  * What a record says now, the same wherever it is drawn: a list's copy is as old as the list. Every
  * answer of the service that holds some teaches them, and so does whoever saves a change.
  */
+import { EMPTIED } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
 import type { Comment, Discussion, Page, Playlist, Reactable, Review, Thread } from '../records.ts';
 import { SharedRecords } from './shared-records.svelte.ts';
@@ -26,6 +27,12 @@ export const discussionNow = (known: Discussion) => discussions.get(known._id, k
 export const playlistNow = (playlist: Playlist) =>
 	playlists.get(playlist._id, playlist) as Playlist;
 
+/** With each field that came empty, or its older value would stay. */
+function withEmptied<T extends object>(record: T & { [EMPTIED]?: string[] }): T {
+	const empty = record[EMPTIED]?.map((name) => [name, undefined]) ?? [];
+	return { ...Object.fromEntries(empty), ...record };
+}
+
 /** Lets what the service tells of each record count everywhere, and passes the answer on. */
 export async function learnt<T extends { _id: string }, Answer extends Partial<T> | Page<T>>(
 	records: SharedRecords<T>,
@@ -37,7 +44,7 @@ export async function learnt<T extends { _id: string }, Answer extends Partial<T
 	const { data } = answer;
 	for (const record of 'page' in data ? data.page : [data as Partial<T>]) {
 		if (!record._id) continue;
-		records.learn(record._id, record, askedAt);
+		records.learn(record._id, withEmptied(record), askedAt);
 		if ('reactions' in record) reactables.learn(record._id, { item: record as Reactable }, askedAt);
 	}
 	return answer;

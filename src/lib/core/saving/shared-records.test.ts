@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { decode } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
+import { learnt } from './records-now.ts';
 import { SharedRecords } from './shared-records.svelte.ts';
 
 interface Own {
@@ -41,6 +43,15 @@ test('a change shows at once, and only the refused one is taken back', async () 
 	second.end(accepted);
 	await turn;
 	expect(records.get('a', listed).marks).toEqual({ status: 'reading', page: 4 });
+});
+
+test('a field that the service has emptied is empty, whatever a list had brought', async () => {
+	const records = new SharedRecords<{ _id: string; text?: string }>();
+	for (const answer of ['{ "_id": "a", "text": "Ciao" }', '{ "_id": "a", "text": null }']) {
+		const data = decode(answer) as { _id: string };
+		await learnt(records, Promise.resolve({ ...accepted, error: false, data }));
+	}
+	expect(records.get('a', { text: 'Ciao' }).text).toBeUndefined();
 });
 
 test('what was saved outlasts older answers, and answers about something else', async () => {

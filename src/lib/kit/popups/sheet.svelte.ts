@@ -91,7 +91,9 @@ export class Sheet implements SheetHandle, Draggable {
 	async #close(by: ClosedBy): Promise<void> {
 		this.stop = 0;
 		this.#closedBy = by;
-		this.#settings().onWillDismiss();
+		// Its component may have ended by the time it has left.
+		const { onWillDismiss, onClosed } = this.#settings();
+		onWillDismiss();
 		// The component ends with its entry, and tells the owner then.
 		if (this.#entry) {
 			this.#lower?.();
@@ -107,7 +109,7 @@ export class Sheet implements SheetHandle, Draggable {
 		if (this.stop > 0 || this.#layer !== layer) return;
 		this.mounted = false;
 		await tick();
-		this.#settings().onClosed(by);
+		onClosed(by);
 	}
 
 	/** Its component ends: of a popup with an entry nobody else knows that it has closed. */

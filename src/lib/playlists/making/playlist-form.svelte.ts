@@ -1,10 +1,14 @@
+import { get } from 'svelte/store';
 import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
 import { attempt } from '#lib/core/saving/act.svelte.ts';
 import { getPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { changeOf, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNotice } from '#lib/core/notice.ts';
 import { titleError } from '#lib/core/field-rules.ts';
 import { playlistNow } from '#lib/core/saving/records-now.ts';
 import type { Playlist } from '#lib/core/records.ts';
@@ -29,7 +33,7 @@ const fieldsOf = ({ title, description = '', isPublic, image }: Playlist): Field
 /** What is written about a playlist, new or changed, until the service has it. */
 export class PlaylistForm {
 	titleError = $state('');
-	saving = $state(false);
+	#saving = $state(false);
 	#playlist: Playlist | undefined;
 	#draft: Draft<Fields> = $state.raw()!;
 
@@ -42,6 +46,25 @@ export class PlaylistForm {
 		return this.#draft.fields;
 	}
 
+	/** Also for whoever has left it and comes back before it goes. */
+	get saving(): boolean {
+		return this.#saving || this.#draft.sending;
+	}
+
+	/** The cover is still being read. */
+	get reading(): boolean {
+		return this.#draft.reading;
+	}
+
+	chooseCover(file: File): void {
+		const { fields } = this;
+		this.#draft.receive(readPicture(file), (cover) => {
+			if (cover) fields.cover = cover;
+			else showNotice(get(t)('ctx.discussion.pictures.broken'));
+			return cover !== undefined;
+		});
+	}
+
 	forget(): void {
 		this.#draft.forget();
 	}
@@ -51,9 +74,9 @@ export class PlaylistForm {
 		const missing = 'ctx.library.playlists.mapped_errors.title_empty';
 		this.titleError = titleError(this.fields.title, missing);
 		if (this.titleError) return false;
-		this.saving = true;
+		this.#saving = true;
 		const saved = (this.#playlist || (await this.#create())) && (await this.#update());
-		this.saving = false;
+		this.#saving = false;
 		return saved;
 	}
 
@@ -63,14 +86,14 @@ export class PlaylistForm {
 	}
 
 	async #create(): Promise<boolean> {
-		const { cover } = this.fields;
-		const created = await this.#draft.send(({ title, description, isPublic }) =>
-			attempt({ save: () => createOwnPlaylist({ title, description, isPublic }) })
-		);
-		if (!created) return false;
+		const made = await this.#draft.send(async ({ cover, ...words }) => {
+			const created = await attempt({ save: () => createOwnPlaylist(words) });
+			return created && { playlist: created.data, cover };
+		});
+		if (!made) return false;
 		// A cover is stored with its playlist, and whatever becomes of it, that is made.
-		this.#change(created.data);
-		this.fields.cover = cover;
+		this.#change(made.playlist);
+		this.fields.cover = made.cover;
 		return true;
 	}
 

@@ -40,15 +40,23 @@ export class UnsentMessage {
 		return this.#draft.sending;
 	}
 
+	/** A picture is still being read. */
+	get reading(): boolean {
+		return this.#draft.reading;
+	}
+
 	/** One picture too many stays out, and one that is there already. */
-	async attach(file: File): Promise<void> {
-		const picture = await readPicture(file);
-		const { pictures } = this.fields;
-		if (!picture) showNotice(get(t)('ctx.discussion.pictures.broken'));
-		else if (pictures.length === MAX_PICTURES)
-			showNotice(get(t)('ctx.discussion.pictures.limit', { number: MAX_PICTURES }));
-		else if (!pictures.some(({ src }) => src === picture.src))
-			this.fields.pictures = [...pictures, picture];
+	attach(file: File): void {
+		this.#draft.receive(readPicture(file), (picture) => {
+			const { pictures } = this.fields;
+			const isNew = !pictures.some(({ src }) => src === picture?.src);
+			const isTooMany = isNew && pictures.length === MAX_PICTURES;
+			if (!picture) showNotice(get(t)('ctx.discussion.pictures.broken'));
+			else if (isTooMany)
+				showNotice(get(t)('ctx.discussion.pictures.limit', { number: MAX_PICTURES }));
+			else if (isNew) this.fields.pictures = [...pictures, picture];
+			return picture !== undefined && !isTooMany;
+		});
 	}
 
 	detach(src: string): void {

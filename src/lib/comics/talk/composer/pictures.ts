@@ -5,21 +5,24 @@ import type { PendingAttachment } from '../posting.ts';
 
 export type PicturesError = 'limit' | 'broken';
 
+/** One more than a post can have tells that there are too many. */
+export const readPictures = (files: readonly File[]) =>
+	Promise.all(files.slice(0, MAX_POST_MEDIA + 1).map(readPicture));
+
 /**
- * The list with the new ones. It is read only when they are there, since others may have come in
- * meanwhile. Names tell nothing: all screenshots that are pasted have the same one.
+ * The list with those that were read. Names tell nothing: all screenshots that are pasted have the same
+ * one.
  */
-export async function addPictures(
-	listed: () => readonly PendingAttachment[],
-	files: readonly File[]
-): Promise<{ list: readonly PendingAttachment[]; error?: PicturesError }> {
-	const pictures = await Promise.all(files.slice(0, MAX_POST_MEDIA + 1).map(readPicture));
+export function withPictures(
+	listed: readonly PendingAttachment[],
+	pictures: readonly (PendingAttachment | undefined)[]
+): { list: readonly PendingAttachment[]; error?: PicturesError } {
 	const sound = pictures.filter((picture) => picture !== undefined);
-	const list = [...listed()];
+	const list = [...listed];
 	for (const picture of sound) {
 		if (!list.some(({ src }) => src === picture.src)) list.push(picture);
 	}
-	if (list.length > MAX_POST_MEDIA) return { list: listed(), error: 'limit' };
+	if (list.length > MAX_POST_MEDIA) return { list: listed, error: 'limit' };
 	return { list, error: sound.length < pictures.length ? 'broken' : undefined };
 }
 
@@ -30,10 +33,10 @@ export async function readPicture(
 	// A draft keeps them: a photo as it comes from the camera would weigh ten times as much.
 	const picture = await shrinkPicture(file);
 	if (!picture) return undefined;
-	const src = await new Promise<string>((resolve) => {
+	const src = await new Promise<string | null>((resolve) => {
 		const reader = new FileReader();
-		reader.onload = () => resolve(reader.result as string);
+		reader.onloadend = () => resolve(reader.result as string | null);
 		reader.readAsDataURL(picture);
 	});
-	return { src, name: file.name, type: picture.type };
+	return src ? { src, name: file.name, type: picture.type } : undefined;
 }
