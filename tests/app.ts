@@ -199,6 +199,15 @@ export const loseAnswer = (page: Page, end: string) =>
 		};
 	}, end);
 
+/** The network goes for a moment, as in a lift: the app says so, and then goes on. */
+export async function loseNetwork(page: Page): Promise<void> {
+	const notice = page.getByRole('heading', { name: 'Sei offline' });
+	await page.context().setOffline(true);
+	await expect(notice).toBeVisible();
+	await page.context().setOffline(false);
+	await expect(notice).toBeHidden();
+}
+
 /** Something that only phones do: a "link" or "push-tapped" arrives, "back" is pressed. */
 export async function fromPhone(page: Page, name: string, detail?: object): Promise<void> {
 	// The app may not listen yet.

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, fromPhone, openSerie, test, untilAnswered } from './app.ts';
+import { expect, faults, fromPhone, loseNetwork, openSerie, test, untilAnswered } from './app.ts';
 
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
@@ -163,13 +163,27 @@ test('what cannot be bought is named, and the choice stays', async ({ page, serv
 	await expect(page.getByRole('dialog', { name: 'Acquisto riuscito!' })).toBeVisible();
 });
 
-test('whoever lacks coins gets them without losing the purchase', async ({ page, service }) => {
-	await service.signIn(page);
+test('whoever lacks coins gets them without losing the purchase, though the network goes', async ({
+	page,
+	service
+}) => {
+	test.slow();
+	await service.signIn(page, 'nuovo@example.com');
+	await page.goto('/home');
 	const { recap, pay } = await chooseVolumes(page, [4]);
+	await loseNetwork(page);
+	await expect(recap).toContainText('Vol. 4');
 	await service.answer({ path: BUY, status: 402, body: 'BUY_VOLUME.LOW_BALANCE' });
 	await service.answer({ path: '/wallets', patch: { total: 600 }, times: 9 });
 	await pay.click();
 	await expect(page.getByText('Ti mancano 50 VovUrid')).toBeVisible();
+	await page.getByRole('button', { name: 'Riscatta' }).click();
+	await page.getByRole('textbox', { name: 'Inserisci un codice' }).fill('LETTORE24');
+	await page.getByRole('button', { name: 'Applica', exact: true }).click();
+	const bonus = page.getByText('100 VovUrid Extra');
+	await expect(bonus).toBeVisible();
+	await loseNetwork(page);
+	await expect(bonus).toBeVisible();
 	await page.goBack();
 	await expect(recap).toContainText('Vol. 4');
 });

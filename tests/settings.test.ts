@@ -1,6 +1,14 @@
 import type { Locator } from 'playwright/test';
 import type { User } from '../src/lib/core/records.ts';
-import { expect, leaveApp, pauseBetweenTaps, test, type Service } from './app.ts';
+import {
+	expect,
+	fromPhone,
+	leaveApp,
+	loseNetwork,
+	pauseBetweenTaps,
+	test,
+	type Service
+} from './app.ts';
 
 const USERS = '/main/v1/users';
 const FAILED = /Si è verificato un errore/;
@@ -156,6 +164,20 @@ test('what another device has changed stays as it is', async ({ page, service })
 	await expect.poll(settings).toMatchObject({
 		notifications: { friends: { gifts: false }, community: { reactions: false } }
 	});
+});
+
+test('a link leads to another tab of the open page, and Back to the one before', async ({
+	page
+}) => {
+	await page.goto('/profile/settings');
+	const shown = page.getByRole('tab', { selected: true });
+	await expect(shown).toHaveText('Profilo');
+	await fromPhone(page, 'link', { url: 'https://x.example/profile/settings?tab=roles' });
+	await expect(shown).toHaveText('Ruoli');
+	await loseNetwork(page);
+	await expect(shown).toHaveText('Ruoli');
+	await page.goBack();
+	await expect(shown).toHaveText('Profilo');
 });
 
 test('all settings of the profile wait for the button that saves them', async ({

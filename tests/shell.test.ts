@@ -1,4 +1,4 @@
-import { expect, fromPhone, installApp, settle, skipGuide, test } from './app.ts';
+import { expect, fromPhone, installApp, loseNetwork, settle, skipGuide, test } from './app.ts';
 
 const tab = 'Libreria';
 
@@ -52,8 +52,7 @@ test('offline the app says so, and goes on where it was when the network returns
 
 test('who writes goes on after a break in the network, and a reload leaves no step back to nothing', async ({
 	page,
-	service,
-	context
+	service
 }) => {
 	test.slow();
 	await service.signIn(page);
@@ -70,9 +69,7 @@ test('who writes goes on after a break in the network, and a reload leaves no st
 		.first()
 		.click();
 	await title.fill('Che bomba');
-	await context.setOffline(true);
-	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
-	await context.setOffline(false);
+	await loseNetwork(page);
 	await expect(title).toHaveValue('Che bomba');
 	await expect(editor).toContainText('Nonna Dinamite');
 

@@ -9,3 +9,18 @@ export function onNetworkReturn(tell: () => void): () => void {
 		if (isBack) tell();
 	});
 }
+
+/** Waits for a network that has gone; false where it hasn't, or is away for longer than `limit` ms. */
+export function returnsWithin(limit: number): Promise<boolean> {
+	if (navigator.onLine) return Promise.resolve(false);
+	return new Promise((resolve) => {
+		const stop = onNetworkReturn(() => end(true));
+		const timer = setTimeout(() => end(false), limit);
+
+		function end(isBack: boolean) {
+			stop();
+			clearTimeout(timer);
+			resolve(isBack);
+		}
+	});
+}

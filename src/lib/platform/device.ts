@@ -24,6 +24,8 @@ export async function readDeviceInfo(): Promise<Info & { deviceId: string }> {
 export interface StorageFigures {
 	total: number;
 	free: number;
+	/** All that the app takes of it, where the device tells. */
+	used?: number;
 }
 
 /** Nothing where the device doesn't tell. */
@@ -31,7 +33,7 @@ export async function readStorage(): Promise<StorageFigures | undefined> {
 	try {
 		if (!isNative()) {
 			const { quota = 0, usage = 0 } = await navigator.storage.estimate();
-			return quota ? { total: quota, free: quota - usage } : undefined;
+			return quota ? { total: quota, free: quota - usage, used: usage } : undefined;
 		}
 		const { realDiskTotal: total, realDiskFree: free } = await CommunityDevice.getInfo();
 		return total && free !== undefined ? { total, free } : undefined;

@@ -1,6 +1,12 @@
 import { get } from 'svelte/store';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { appRootElement, forceLogout, logged, pendingRequests } from '../stores.ts';
+import {
+	appRootElement,
+	forceLogout,
+	logged,
+	offlineNavigation,
+	pendingRequests
+} from '../stores.ts';
 import { apiDelete, apiGet, apiPost, path } from './request.ts';
 
 const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
@@ -69,6 +75,20 @@ test('every outcome is a result', async () => {
 	send.mockRejectedValueOnce(new TypeError('offline'));
 	expect(await apiGet('/a')).toMatchObject({ error: true, statusCode: 0 });
 	expect(get(pendingRequests)).toBe(0);
+});
+
+test('what a screen asks for comes though the network goes for a moment', async () => {
+	vi.stubGlobal('navigator', { onLine: true });
+	send.mockImplementationOnce(async () => {
+		vi.stubGlobal('navigator', { onLine: false });
+		throw new TypeError('offline');
+	});
+	const read = apiGet('/a');
+	await vi.waitFor(() => expect(send).toHaveBeenCalled());
+	await new Promise((resolve) => setTimeout(resolve));
+	for (const offline of [true, false]) offlineNavigation.set(offline);
+	expect(await read).toMatchObject({ error: false });
+	expect(send).toHaveBeenCalledTimes(2);
 });
 
 test('a refused session signs out, a refused reader or password does not', async () => {

@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { PUBLIC_API_URL, PUBLIC_SOCIAL_URL } from '../config.ts';
+import { returnsWithin } from '../network-return.ts';
 import { logged, pendingRequests } from '../stores.ts';
 import { decode } from './decode.ts';
 import { renewSession } from './session-end.ts';
@@ -114,11 +115,16 @@ async function request<T>(
 		return { ...failure, error: true, statusCode };
 	}
 
+	const attempt = () => send().catch(() => undefined);
+	const resends = method === 'GET' && navigator.onLine;
+
 	if (!hideLoading) pendingRequests.update((count) => count + 1);
 	try {
-		return await send();
-	} catch {
-		return { data: '', error: true, statusCode: 0 };
+		const answer = await attempt();
+		if (answer) return answer;
+		// It broke off with the network, which mostly is back soon: the screen gets what it asked for.
+		const isBack = resends && (await returnsWithin(READ_LIMIT_MS));
+		return (isBack && (await attempt())) || { data: '', error: true, statusCode: 0 };
 	} finally {
 		if (!hideLoading) pendingRequests.update((count) => count - 1);
 	}

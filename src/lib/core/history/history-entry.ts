@@ -2,6 +2,8 @@ import { navigating } from '$app/state';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 
 const RECORDS_KEY = 'historyRecords';
+/** A page's state as the router writes it. */
+const COVERS_PAGE = '[{"place":1},{"coversPage":2},true]';
 /** So many entries are remembered with what was on their pages. */
 export const ENTRIES_KEPT = 10;
 
@@ -19,6 +21,17 @@ export const historyStep = (): number => history.state?.['sveltekit:metadata']?.
 export function heldPopups(): boolean {
 	const { state = '[{}]', persistState } = history.state?.['sveltekit:metadata'] ?? {};
 	return !persistState && Object.keys(JSON.parse(state)[0]).some((key) => key !== 'place');
+}
+
+/**
+ * A reload has ended the page that the offline one lay over: that is a page of its own from now on, and
+ * knows that the way on leads back.
+ */
+export function endHiddenPage(): void {
+	const metadata = history.state?.['sveltekit:metadata'];
+	if (!metadata?.pageUrl) return;
+	const own = { navigationIndex: Date.now(), state: COVERS_PAGE, persistState: true };
+	history.replaceState({ 'sveltekit:metadata': { ...metadata, ...own } }, '');
 }
 
 /** Someone opens the page, instead of coming back to it or loading it again. */

@@ -7,10 +7,11 @@ import { navigating, page } from '$app/state';
 import { tick } from 'svelte';
 import { getPlatform } from '#lib/platform/device.ts';
 import { sleep } from '../helpers.ts';
-import { heldPopups, historyStep } from './history-entry.ts';
+import { endHiddenPage, heldPopups, historyStep } from './history-entry.ts';
 import type { PagePlace, PageState } from '../records.ts';
 
 const POP_TIMEOUT_MS = 1000;
+const OFFLINE_PAGE = '/offline';
 
 let queue: Promise<unknown> = Promise.resolve();
 /** How many popups close by a step that the history has still to take. */
@@ -19,6 +20,8 @@ let closing = 0;
 let stepping = false;
 /** The entry that is shown: the browser has left it already when it tells of a step. */
 let shownStep = 0;
+/** What is to change on the open page once the user sees that again. */
+let waiting: (() => void)[] = [];
 
 /** Resolves once a step back or forward that is under way has come to its page. */
 async function arrival(): Promise<void> {
@@ -44,7 +47,13 @@ export function holdStep(step: PopStateEvent): void {
 export const isStepping = () => stepping;
 
 /** To be called whenever another page or other popups are shown. */
-export const noteStep = () => void (shownStep = historyStep());
+export function noteStep(): void {
+	shownStep = historyStep();
+	if (isPageHidden()) return;
+	const changes = waiting;
+	waiting = [];
+	for (const change of changes) change();
+}
 
 /** How far the user has just gone back, before the app has followed. */
 export const stepsBack = (): number => (historyStep() === 0 ? 0 : shownStep - historyStep());
@@ -67,6 +76,27 @@ function enqueue<T>(change: () => Promise<T>): Promise<T> {
 	queue = result.catch(() => {});
 	return result;
 }
+
+/**
+ * Shows the offline page over the open one, which stays as it is, with its popups and all that was
+ * chosen and typed, until a step back leads to it again.
+ */
+export function hidePage(): Promise<void> {
+	return enqueue(async () => {
+		if (isPageHidden()) return;
+		await goto(OFFLINE_PAGE, { shallow: true, state: page.state });
+	});
+}
+
+/** Whether the offline page lies over the open one. */
+export const isPageHidden = () => page.shallow?.url.pathname === OFFLINE_PAGE;
+
+/** The page that the user sees, with its address and route. */
+export const shownPage = () => (isPageHidden() ? page.shallow! : page);
+
+/** A change of the open page, which waits until the user sees that: its entry lies below. */
+const onceSeen = <T>(change: () => Promise<T>): Promise<T> =>
+	isPageHidden() ? new Promise((done) => waiting.push(() => done(change()))) : change();
 
 /** Resolves once all that was told to open or close has done so. */
 export async function historyAtRest(): Promise<void> {
@@ -95,11 +125,13 @@ export function changePageState(
 	change: (current: PageState) => PageState,
 	replace = false
 ): Promise<void> {
-	return enqueue(async () => {
-		await tick();
-		const state = change(page.state);
-		if (!isSame(state, page.state)) await writePageState(state, replace);
-	});
+	return onceSeen(() =>
+		enqueue(async () => {
+			await tick();
+			const state = change(page.state);
+			if (!isSame(state, page.state)) await writePageState(state, replace);
+		})
+	);
 }
 
 /** `changePageState` that lays `patch` over the current state, without `removeKeys`. */
@@ -140,13 +172,15 @@ export function closePopup<Key extends keyof PageState>(
 	key: Key,
 	value?: PageState[Key]
 ): Promise<void> {
-	closing++;
-	return enqueue(async () => {
-		try {
-			await leavePopup(key, value ?? page.state[key]);
-		} finally {
-			closing--;
-		}
+	return onceSeen(() => {
+		closing++;
+		return enqueue(async () => {
+			try {
+				await leavePopup(key, value ?? page.state[key]);
+			} finally {
+				closing--;
+			}
+		});
 	});
 }
 
@@ -160,12 +194,14 @@ async function leavePopup<Key extends keyof PageState>(key: Key, open: PageState
 
 /** Closes whatever lies over the page, so that the way back from the next one doesn't lead there. */
 export function closeAllPopups(): Promise<void> {
-	return enqueue(async () => {
-		const { pathname } = location;
-		while (isCovered(page.state) && location.pathname === pathname) {
-			if (!(await stepBack())) return writePageState({ place: page.state.place }, true);
-		}
-	});
+	return onceSeen(() =>
+		enqueue(async () => {
+			const { pathname } = location;
+			while (isCovered(page.state) && location.pathname === pathname) {
+				if (!(await stepBack())) return writePageState({ place: page.state.place }, true);
+			}
+		})
+	);
 }
 
 /**
@@ -173,6 +209,7 @@ export function closeAllPopups(): Promise<void> {
  * called before the router starts.
  */
 export async function leaveClosedPopups(): Promise<void> {
+	if (location.pathname === OFFLINE_PAGE) endHiddenPage();
 	while (heldPopups() && (await move(-1)));
 }
 

@@ -94,6 +94,8 @@ export interface DeviceInfo {
 	deviceId: string;
 	model?: string;
 	osVersion?: string;
+	/** What the app takes, in bytes. */
+	memUsed?: number;
 }
 
 /** The names under which outside accounts are joined to this one. */

@@ -145,7 +145,7 @@ export interface PagePlace {
 	resetFor?: string;
 	/** How far the user is in an account page that has steps, and how many entries it takes. */
 	step?: number;
-	/** The app has put this page over the one below when the connection went. */
+	/** It lay over the page below, which a reload has ended. */
 	coversPage?: true;
 }
 

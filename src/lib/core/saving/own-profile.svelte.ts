@@ -68,11 +68,10 @@ class OwnProfile {
 		if (isRefusal(answer)) {
 			this.#refused = { ...this.#refused, ...without(kept, this.#touched) };
 		} else {
-			// Where nobody is there to choose again, all of it goes out with the next save.
-			this.#touched = withChanges(document.hidden ? changes : kept, this.#touched);
+			this.#touched = withChanges(canAskAgain() ? kept : changes, this.#touched);
 		}
 		if ('bio' in this.#refused && 'bio' in changes) showNotice(this.bioError);
-		else if (!document.hidden) showGenericError();
+		else if (canAskAgain()) showGenericError();
 	}
 
 	/** Finds what is on the device, once, before anything takes its place there. */
@@ -93,6 +92,9 @@ class OwnProfile {
 		store(refused, this.#refused);
 	}
 }
+
+/** Else, with nobody there or no network, all of it goes out with the next save. */
+const canAskAgain = () => !document.hidden && navigator.onLine;
 
 const isEmpty = (changes: UserChanges) => Object.keys(changes).length === 0;
 

@@ -1,5 +1,5 @@
 import { onBackButton } from '#lib/core/history/back-button.ts';
-import { isStepping, stepsBack, undoStep } from '#lib/core/history/history.ts';
+import { isPageHidden, isStepping, stepsBack, undoStep } from '#lib/core/history/history.ts';
 import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
@@ -19,8 +19,11 @@ const FOCUSABLE =
 
 const layers: Layer[] = [];
 
+/** The popup that the user has before them. */
+const topLayer = () => (isPageHidden() ? undefined : layers.at(-1));
+
 function onKeydown(event: KeyboardEvent) {
-	const top = layers.at(-1);
+	const top = topLayer();
 	if (!top || event.defaultPrevented) return;
 	if (event.key === 'Escape') top.wayOut()?.();
 	if (event.key === 'Tab') keepFocusInside(event, top.element);
@@ -58,7 +61,7 @@ function answerBack(layer: Layer): boolean | void {
  * where the popup has none. To be called before the router.
  */
 export async function answerStep(event: PopStateEvent): Promise<void> {
-	const top = layers.at(-1);
+	const top = topLayer();
 	const back = stepsBack();
 	if (!top || top.entry || isStepping() || back <= 0) return;
 	await undoStep(event, back);

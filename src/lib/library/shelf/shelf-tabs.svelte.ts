@@ -18,17 +18,29 @@ export class ShelfTabs {
 	readonly shelf: Shelf;
 	current = $state('');
 	readonly #parameter: string;
+	readonly #first: string;
 
 	constructor({ parameter, tabs, first, ...shelf }: TabsOptions) {
-		const asked = getQueryParam(parameter) ?? '';
 		this.keys = tabs;
-		this.current = tabs.includes(asked) ? asked : first;
 		this.#parameter = parameter;
+		this.#first = first;
+		this.current = this.#asked;
 		this.shelf = new Shelf({ ...shelf, format: isFormat(this.current) ? this.current : undefined });
 	}
 
 	get showsSeries(): boolean {
 		return isFormat(this.current);
+	}
+
+	/** The tab that the address leads to. */
+	get #asked(): string {
+		const asked = getQueryParam(this.#parameter) ?? '';
+		return this.keys.includes(asked) ? asked : this.#first;
+	}
+
+	/** For whoever has come from the page to itself, as by a menu or by Back. */
+	follow(): void {
+		if (this.#asked !== this.current) this.show(this.#asked);
 	}
 
 	show(tab: string): void {

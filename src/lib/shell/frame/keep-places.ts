@@ -1,12 +1,12 @@
-import { afterNavigate, onNavigate, type Navigation } from '$app/navigation';
+import { afterNavigate, onNavigate, type AfterNavigate, type Navigation } from '$app/navigation';
 import { get } from 'svelte/store';
 import { historyEntry } from '#lib/core/history/history-entry.ts';
 import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 
 // Popups and filters leave the page where it is, but a step back may lead to another page with one.
-const isSamePage = ({ from, to }: Pick<Navigation, 'from' | 'to'>) =>
-	from?.url.pathname === to?.url.pathname;
+const isSamePage = ({ from, to, type, shallow }: Navigation | AfterNavigate) =>
+	(type === 'goto' && shallow) || from?.url.pathname === to?.url.pathname;
 
 /**
  * Shows each page again where it was left: on the way back, and by the tab that it belongs to. For the

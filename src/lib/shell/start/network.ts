@@ -1,10 +1,10 @@
-import { goto } from '$app/navigation';
 import { page } from '$app/state';
 import { get } from 'svelte/store';
+import { hidePage } from '#lib/core/history/history.ts';
 import { savePreference } from '#lib/core/preferences.ts';
 import { logged, offlineNavigation, panicMode } from '#lib/core/stores.ts';
 import { isConnected, onConnectionChange } from '#lib/platform/network.ts';
-import { pageAfterChange } from './network-rules.ts';
+import { hidesPage } from './network-rules.ts';
 import { inTime } from './step.ts';
 
 let watching = false;
@@ -18,13 +18,13 @@ export async function watchNetwork(onReturn: () => void): Promise<void> {
 		const offline = !connected || get(panicMode);
 		offlineNavigation.set(offline);
 		void savePreference('offlineNavigation', offline);
-		const next = pageAfterChange({
+		const change = {
 			wasOffline,
 			offline,
 			route: page.route.id ?? '',
 			signedIn: get(logged) !== ''
-		});
-		if (next) void goto(next, { state: { place: { coversPage: true } }, persistState: true });
+		};
+		if (hidesPage(change)) void hidePage();
 		if (!offline) onReturn();
 	});
 	await inTime(

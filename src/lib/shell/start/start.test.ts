@@ -1,20 +1,20 @@
 import { expect, test, vi } from 'vitest';
-import { pageAfterChange } from './network-rules.ts';
+import { hidesPage } from './network-rules.ts';
 import { createStep } from './step.ts';
 
 const gone = { wasOffline: false, offline: true, signedIn: true };
 
 test.each([
-	[{ ...gone, route: '/home' }, '/offline'],
-	[{ ...gone, route: '/home', signedIn: false }, undefined],
-	[{ ...gone, route: '/home', wasOffline: true }, undefined],
-	[{ ...gone, route: '/download' }, undefined],
-	[{ ...gone, route: '/library' }, '/offline'],
-	[{ ...gone, route: '/library/download/[slug]' }, undefined],
-	[{ ...gone, route: '/serie/[slug]/[...page]/reader' }, undefined],
-	[{ ...gone, route: '/settings/download' }, undefined],
-	[{ ...gone, wasOffline: true, offline: false, route: '/home' }, undefined]
-])('the connection changes: %o', (change, page) => expect(pageAfterChange(change)).toBe(page));
+	[{ ...gone, route: '/home' }, true],
+	[{ ...gone, route: '/home', signedIn: false }, false],
+	[{ ...gone, route: '/home', wasOffline: true }, false],
+	[{ ...gone, route: '/download' }, false],
+	[{ ...gone, route: '/library' }, true],
+	[{ ...gone, route: '/library/download/[slug]' }, false],
+	[{ ...gone, route: '/serie/[slug]/[...page]/reader' }, false],
+	[{ ...gone, route: '/settings/download' }, false],
+	[{ ...gone, wasOffline: true, offline: false, route: '/home' }, false]
+])('the connection changes: %o', (change, hides) => expect(hidesPage(change)).toBe(hides));
 
 test('a step that fails or hangs keeps nobody waiting, and is done once', async () => {
 	vi.useFakeTimers();

@@ -1,0 +1,42 @@
+import { getTickets } from '#lib/core/api/users.ts';
+import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
+import type { Ticket, TicketMessage } from '#lib/core/records.ts';
+
+/** So far apart the clocks of the phone and the service may be. */
+const SLACK_MS = 300_000;
+
+/** The user's tickets, latest first. */
+export class TicketList extends PagedList<Ticket> {
+	/** Of the messages in them. */
+	search = $state('');
+	/** How far down it was when a ticket was opened. */
+	top = 0;
+	#askedAt = 0;
+
+	constructor() {
+		super({
+			limit: 12,
+			sortValueOf: ({ createdAt }) => createdAt,
+			load: (cursor) => {
+				if (!cursor.lastItemId) this.#askedAt = Date.now();
+				return getTickets({
+					...cursor,
+					sort: { field: 'createdAt', direction: 'desc' },
+					filter: this.search ? { message: this.search } : {}
+				});
+			}
+		});
+	}
+
+	find = (id?: string): Ticket | undefined => this.items.find(({ _id }) => _id === id);
+
+	addMessage(ticketId: string, message: TicketMessage): void {
+		const ticket = this.find(ticketId);
+		if (ticket) this.replace({ ...ticket, messages: [...ticket.messages, message] });
+	}
+
+	/** The support has answered at this time: an earlier answer has come with the list. */
+	expectAnswer(time: string): void {
+		if (Date.parse(time) > this.#askedAt - SLACK_MS) void this.refresh();
+	}
+}
