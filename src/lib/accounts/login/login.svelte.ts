@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 
 import { login, loginMirovale } from '#lib/core/api/accounts.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { routes } from '#lib/core/routes.ts';
 import * as stores from '#lib/core/stores.ts';
@@ -25,7 +26,7 @@ export class LoginFlow extends EmailForm {
 	/** Takes the form's place for whoever a provider knows and the service doesn't. */
 	outside = $state.raw<OutsideAccount>();
 	password = $state('');
-	emailError = $state('');
+	emailError = new Fault(() => [this.email, this.password]);
 	loadingApi = $state(false);
 
 	constructor() {
@@ -34,21 +35,14 @@ export class LoginFlow extends EmailForm {
 	}
 
 	open(loginState: LoginFlow['loginState']): void {
-		Object.assign(this, {
-			loginState,
-			outside: undefined,
-			email: '',
-			password: '',
-			emailError: ''
-		});
+		Object.assign(this, { loginState, outside: undefined, email: '', password: '' });
+		this.emailError.begin();
 	}
 
 	async signIn(): Promise<void> {
 		if (this.loadingApi) return;
-		if (get(stores.offlineNavigation)) {
-			this.emailError = get(t)('ctx.offline.not_logged');
-			return;
-		}
+		this.emailError.begin(get(stores.offlineNavigation) ? get(t)('ctx.offline.not_logged') : '');
+		if (this.emailError.text) return;
 		this.loadingApi = true;
 		void resetSeasonPassFlags();
 		const partner = this.loginState === 'mirovale';
@@ -61,7 +55,7 @@ export class LoginFlow extends EmailForm {
 			awaitCode(email);
 			return openAccountPage(routes.verifyAccount());
 		}
-		this.emailError = explain(answer, partner ? PARTNER_REFUSALS : LOGIN_REFUSALS);
+		this.emailError.text = explain(answer, partner ? PARTNER_REFUSALS : LOGIN_REFUSALS);
 	}
 
 	async signInWith(provider: SocialProvider): Promise<void> {
