@@ -7,7 +7,8 @@ import { routes } from '#lib/core/routes.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { explain } from '#lib/core/saving/refusals.ts';
-import { openAccountPage } from '#lib/core/history/way-back.ts';
+import { openAccountPage, PAGE_BELOW } from '#lib/core/history/way-back.ts';
+import { signOut } from '#lib/core/session/sign-out.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { awaitCode } from '../email-code/email-code.svelte.ts';
 import { EmailForm } from '../email-form.svelte.ts';
@@ -39,6 +40,12 @@ export class LoginFlow extends EmailForm {
 		this.emailError.begin();
 	}
 
+	/** Whoever goes on without the session that has ended is a guest from there on. */
+	openPage(page: typeof routes.register): Promise<void> {
+		if (!get(stores.forceLogout)) return openAccountPage(page());
+		return signOut(page({ email: this.email, returnTo: PAGE_BELOW }));
+	}
+
 	async signIn(): Promise<void> {
 		if (this.loadingApi) return;
 		this.emailError.begin(get(stores.offlineNavigation) ? get(t)('ctx.offline.not_logged') : '');
@@ -53,7 +60,7 @@ export class LoginFlow extends EmailForm {
 		if (!answer.error) return completeSignIn(answer.data);
 		if (answer.data === 'AUTH_ERROR.EMAIL_NOT_VERIFIED') {
 			awaitCode(email);
-			return openAccountPage(routes.verifyAccount());
+			return this.openPage(routes.verifyAccount);
 		}
 		this.emailError.text = explain(answer, partner ? PARTNER_REFUSALS : LOGIN_REFUSALS);
 	}
