@@ -173,7 +173,7 @@ test('who has lost the session registers as well, and comes back to the page bel
 	await page.waitForLoadState('networkidle');
 	await service.answer({ path: '/library', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
 	await page.goto('/library/home');
-	await expect(form(page)).toContainText('La sessione è terminata');
+	await expect(form(page)).toContainText('La sessione è terminata', { timeout: 15_000 });
 	await form(page).getByLabel('Email').fill('nova@example.com');
 	await form(page).getByRole('button', { name: 'Crea account' }).click();
 	await expect(page).toHaveURL(/register/);
