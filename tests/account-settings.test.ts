@@ -92,6 +92,9 @@ test('a user without a password creates one, moves to another address and signs 
 	await popup.getByLabel('Nuova email').fill('Onda @Example.com');
 	await popup.getByRole('button', { name: 'Cambia' }).click();
 	const [current, next] = [popup.getByLabel('attuale'), popup.getByLabel('nuova')];
+	await expect(current).toBeVisible();
+	// A phone drops the page while its user looks for the codes.
+	await page.reload();
 	const verify = popup.getByRole('button', { name: 'Verifica' });
 	await current.fill(CODE);
 	await next.fill('654321');

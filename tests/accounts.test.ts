@@ -196,6 +196,28 @@ test('whoever signs in after another user’s session finds nothing of them', as
 	await expect(page.getByText('Logout')).toBeVisible();
 });
 
+test('who has lost the session registers as well, and comes back to the page below', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/menu');
+	await expect(page.getByText('Logout')).toBeVisible();
+	await page.waitForLoadState('networkidle');
+	await service.answer({ path: '/library', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
+	await page.goto('/library/home');
+	await expect(form(page)).toContainText('La sessione è terminata', { timeout: 15_000 });
+	await form(page).getByLabel('Email').fill('nova@example.com');
+	await form(page).getByRole('button', { name: 'Crea account' }).click();
+	await expect(page).toHaveURL(/register/);
+	await expect(page.getByLabel('Email')).toHaveValue('nova@example.com');
+	await page.getByRole('button', { name: 'Accedi' }).click();
+	await signInByForm(page, 'lettore@example.com');
+	await expect(page).toHaveURL('/library/home');
+	await page.goBack();
+	await expect(page).toHaveURL('/menu');
+});
+
 test('another tab of the browser follows a sign-in', async ({ page, context, service }) => {
 	test.slow();
 	await service.signIn(page);

@@ -132,6 +132,9 @@ test('who closes the app before the code comes goes on with it', async ({ page, 
 	});
 	await tap(page, 'Avanti');
 	await expect(page).toHaveURL('/welcome');
+	// The mail's own link has nothing left to do.
+	await page.goto('/register/verifyEmail?email=nova%40example.com&code=123456&autosend=1');
+	await expect(page).toHaveURL('/home');
 });
 
 test('a forgotten password is replaced, and the sign-in leads to the page that asked for it', async ({
@@ -148,9 +151,13 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await pauseBetweenTaps(page);
 	// A phone drops the page while its user looks for the code.
 	await page.reload();
-	await page.locator('input[name=new-password]').fill('Nuova123');
+	await page.locator('input[name=new-password]').fill('Nuova12');
 	await page.locator('input[name=confirm-password]').fill('Nuova123');
 	await page.locator('input[name=code]').fill('111111');
+	await tap(page, 'Reset password');
+	await expect(page.getByText('Le due password non corrispondono')).toBeVisible();
+	await page.locator('input[name=new-password]').fill('Nuova123');
+	await expect(page.getByText('Le due password non corrispondono')).toBeHidden();
 	await tap(page, 'Reset password');
 	await expect(page.getByText('Codice non corretto')).toBeVisible();
 	await page.locator('input[name=code]').fill('123456');
@@ -202,6 +209,9 @@ test('a mistyped address is mended, also after a reload, and the mailed link bri
 	await givePassword(page);
 	await giveName(page);
 	await expect(page.getByText('Inviato a nava@example.com')).toBeVisible();
+	await typeCode(page, '000000');
+	await tap(page, 'Avanti');
+	await expect(page.getByText('Il codice non è corretto')).toBeVisible();
 	await tap(page, 'Cambia email');
 	await giveEmail(page);
 	await page.locator('input[name=new-password]').fill('Fumetti1');
@@ -215,6 +225,8 @@ test('a mistyped address is mended, also after a reload, and the mailed link bri
 	await expect(page.getByText('Lo hai già usato registrandoti con nava@example.com')).toBeVisible();
 	await giveName(page, 'nova_100');
 	await expect(page.getByText('Inviato a nova@example.com')).toBeVisible();
+	await expect(page.getByRole('textbox', { name: 'Codice 1/6' })).toHaveValue('');
+	await expect(page.getByText('Il codice non è corretto')).toBeHidden();
 
 	const link = '/home?action=verifyEmail&email=nova%40example.com&code=';
 	await page.goto(`${link}000000`);

@@ -1,3 +1,4 @@
+import { Fault } from '#lib/core/fault.svelte.ts';
 import {
 	birthdayRule,
 	birthdayText,
@@ -9,9 +10,9 @@ import {
 /** What a new account has besides the proof of whose it is. */
 export class AccountDetails {
 	username = $state('');
-	usernameError = $state('');
+	usernameError = new Fault(() => this.username);
 	birthday = $state<Birthday>({ dayValue: '', monthValue: '', yearValue: '' });
-	birthdayError = $state('');
+	birthdayError = new Fault(() => this.birthday);
 	friendReferral = $state('');
 	/** Whose code that is. */
 	referrer = $state('');
@@ -20,15 +21,15 @@ export class AccountDetails {
 	newsletter = $state(false);
 
 	birthdayFits(required: boolean): boolean {
-		this.birthdayError = ruleText(birthdayRule(this.birthday, required));
-		return !this.birthdayError;
+		this.birthdayError.begin(ruleText(birthdayRule(this.birthday, required)));
+		return !this.birthdayError.text;
 	}
 
 	/** The name can be taken, and the terms are accepted. */
 	isReady(): boolean {
-		this.usernameError = ruleText(usernameRule(this.username.trim()));
+		this.usernameError.begin(ruleText(usernameRule(this.username.trim())));
 		this.termsError = !this.terms;
-		return !this.usernameError && this.terms;
+		return !this.usernameError.text && this.terms;
 	}
 
 	/** For whoever comes back after a reload. */

@@ -1,8 +1,10 @@
 import { get } from 'svelte/store';
 
+import { getQueryParam } from '#lib/core/history/query.ts';
 import { emailToVerify, user } from '#lib/core/stores.ts';
 
-let typed = '';
+/** Whoever has lost their session begins as a guest, and brings it along. */
+let typed = getQueryParam('email') ?? '';
 
 /** Who goes from one way to an account to another finds the address there that they typed last. */
 export class EmailForm {

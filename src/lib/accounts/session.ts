@@ -32,7 +32,6 @@ const CACHED_LISTS = [
 const ON_DEVICE = [
 	preference(preferences.LOGGED_KEY),
 	preference(preferences.USER_KEY),
-	preference(preferences.EMAIL_TO_VERIFY_KEY),
 	preference(preferences.SEARCH_CHRONOLOGY_KEY),
 	preference(preferences.SUBSCRIPTIONS_KEY),
 	preference(preferences.SEASON_PASS_KEY),

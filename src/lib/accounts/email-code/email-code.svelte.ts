@@ -2,7 +2,8 @@ import { get } from 'svelte/store';
 
 import { confirmEmail, login, verifyEmail, type LoginResult } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { CODE_LENGTH } from '#lib/core/field-rules.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
+import { CODE_LENGTH, ruleText } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
@@ -25,34 +26,27 @@ export function awaitCode(email: string): void {
 
 /** The mailed code that proves an address and lets its owner in. */
 export class EmailCode {
+	readonly email: string;
 	code = $state('');
-	codeError = $state('');
+	codeError = new Fault(() => this.code);
 	loading = $state(false);
 	/** No code is needed any more: the way in is the sign-in. */
 	alreadyVerified = $state(false);
-	#email: () => string;
-	#password: () => string;
+	readonly #password: string;
 
 	/** The password is that of whoever has just chosen it. */
-	constructor(email: () => string, password = () => '') {
-		this.#email = email;
+	constructor(email: string, password = '') {
+		this.email = email;
 		this.#password = password;
-	}
-
-	get email(): string {
-		return this.#email();
 	}
 
 	async confirm(): Promise<void> {
 		if (this.loading) return;
-		this.codeError = '';
-		if (this.code.length !== CODE_LENGTH) {
-			this.codeError = get(t)('ctx.register.mapped_errors.code_wrong');
-			return;
-		}
+		this.codeError.begin(this.code.length === CODE_LENGTH ? '' : ruleText('code_wrong'));
+		if (this.codeError.text) return;
 		this.loading = true;
 		const answer = await this.#prove();
-		if (answer.error) this.codeError = this.#explain(answer);
+		if (answer.error) this.codeError.text = this.#explain(answer);
 		else await completeSignIn(answer.data, { newAccount: true });
 		this.loading = false;
 	}
@@ -60,13 +54,11 @@ export class EmailCode {
 	/** An old code is refused as well, whatever the service calls it. */
 	#explain(answer: Extract<ApiResult, { error: true }>): string {
 		const isKnown = answer.data in CODE_REFUSALS || !isRefusal(answer);
-		return isKnown
-			? explain(answer, CODE_REFUSALS)
-			: get(t)('ctx.register.mapped_errors.code_wrong');
+		return isKnown ? explain(answer, CODE_REFUSALS) : ruleText('code_wrong');
 	}
 
 	async #prove(): Promise<ApiResult<LoginResult>> {
-		const [email, password] = [this.email, this.#password()];
+		const [email, password] = [this.email, this.#password];
 		const fingerPrint = get(deviceInfo)?.deviceId ?? '';
 		const answer = await confirmEmail({ email, code: this.code, fingerPrint });
 		this.alreadyVerified = answer.error && answer.data === 'AUTH_ERROR.ALREADY_VERIFIED';

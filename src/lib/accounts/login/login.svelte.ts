@@ -1,12 +1,14 @@
 import { get } from 'svelte/store';
 
 import { login, loginMirovale } from '#lib/core/api/accounts.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { routes } from '#lib/core/routes.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { explain } from '#lib/core/saving/refusals.ts';
-import { openAccountPage } from '#lib/core/history/way-back.ts';
+import { openAccountPage, PAGE_BELOW } from '#lib/core/history/way-back.ts';
+import { signOut } from '#lib/core/session/sign-out.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { awaitCode } from '../email-code/email-code.svelte.ts';
 import { EmailForm } from '../email-form.svelte.ts';
@@ -25,7 +27,7 @@ export class LoginFlow extends EmailForm {
 	/** Takes the form's place for whoever a provider knows and the service doesn't. */
 	outside = $state.raw<OutsideAccount>();
 	password = $state('');
-	emailError = $state('');
+	emailError = new Fault(() => [this.email, this.password]);
 	loadingApi = $state(false);
 
 	constructor() {
@@ -34,21 +36,20 @@ export class LoginFlow extends EmailForm {
 	}
 
 	open(loginState: LoginFlow['loginState']): void {
-		Object.assign(this, {
-			loginState,
-			outside: undefined,
-			email: '',
-			password: '',
-			emailError: ''
-		});
+		Object.assign(this, { loginState, outside: undefined, email: '', password: '' });
+		this.emailError.begin();
+	}
+
+	/** Whoever goes on without the session that has ended is a guest from there on. */
+	openPage(page: typeof routes.register): Promise<void> {
+		if (!get(stores.forceLogout)) return openAccountPage(page());
+		return signOut(page({ email: this.email, returnTo: PAGE_BELOW }));
 	}
 
 	async signIn(): Promise<void> {
 		if (this.loadingApi) return;
-		if (get(stores.offlineNavigation)) {
-			this.emailError = get(t)('ctx.offline.not_logged');
-			return;
-		}
+		this.emailError.begin(get(stores.offlineNavigation) ? get(t)('ctx.offline.not_logged') : '');
+		if (this.emailError.text) return;
 		this.loadingApi = true;
 		void resetSeasonPassFlags();
 		const partner = this.loginState === 'mirovale';
@@ -59,9 +60,9 @@ export class LoginFlow extends EmailForm {
 		if (!answer.error) return completeSignIn(answer.data);
 		if (answer.data === 'AUTH_ERROR.EMAIL_NOT_VERIFIED') {
 			awaitCode(email);
-			return openAccountPage(routes.verifyAccount());
+			return this.openPage(routes.verifyAccount);
 		}
-		this.emailError = explain(answer, partner ? PARTNER_REFUSALS : LOGIN_REFUSALS);
+		this.emailError.text = explain(answer, partner ? PARTNER_REFUSALS : LOGIN_REFUSALS);
 	}
 
 	async signInWith(provider: SocialProvider): Promise<void> {

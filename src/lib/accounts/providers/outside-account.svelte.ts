@@ -2,6 +2,7 @@ import { get } from 'svelte/store';
 
 import * as accounts from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { deviceInfo } from '#lib/core/stores.ts';
@@ -49,8 +50,8 @@ const LINK_REFUSALS = {
 export class OutsideAccount {
 	step = $state<'choice' | 'sync_step' | 'create_step'>('choice');
 	email = $state('');
-	emailError = $state('');
 	password = $state('');
+	emailError = new Fault(() => [this.email, this.password]);
 	details = new AccountDetails();
 	loading = $state(false);
 	readonly result: OutsideIdentity['result'];
@@ -72,28 +73,31 @@ export class OutsideAccount {
 	back(): boolean {
 		const within = this.step !== 'choice';
 		this.step = 'choice';
+		this.password = '';
 		return within;
 	}
 
 	async handleSync(): Promise<void> {
+		if (this.loading) return;
 		const { email, password } = this;
-		this.emailError = ruleText(passwordRule(password) ?? emailRule(email));
-		if (this.emailError || this.loading) return;
+		this.emailError.begin(ruleText(passwordRule(password) ?? emailRule(email)));
+		if (this.emailError.text) return;
 		const { auth, token } = this.#identity;
 		this.loading = true;
 		const answer = await this.#orKnown(LINKS[auth]({ email, password, token }));
 		if (!answer.error) await completeSignIn(answer.data);
 		else {
 			const reason = reasonOf(answer, LINK_REFUSALS) ?? 'ctx.settings.sync-account.be_error';
-			this.emailError = get(t)(reason);
+			this.emailError.text = get(t)(reason);
 		}
 		this.loading = false;
 	}
 
 	async handleSyncCreate(): Promise<void> {
+		if (this.loading) return;
 		const { details } = this;
 		const complete = [details.birthdayFits(false), details.isReady()].every(Boolean);
-		if (!complete || this.loading) return;
+		if (!complete) return;
 		const { auth, token } = this.#identity;
 		this.loading = true;
 		const answer = await this.#orKnown(
@@ -109,7 +113,7 @@ export class OutsideAccount {
 			const user = { ...answer.data.user, hasPassword: false as const };
 			await completeSignIn({ ...answer.data, user }, { newAccount: true });
 		} else if (answer.data === 'AUTH_ERROR.USERNAME_ALREADY_IN_USE') {
-			details.usernameError = ruleText('username_already_in_use');
+			details.usernameError.text = ruleText('username_already_in_use');
 		} else {
 			showNotice(get(t)(reasonOf(answer) ?? 'ctx.register.mapped_errors.error_creating_account'));
 		}

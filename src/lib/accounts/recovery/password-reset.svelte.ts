@@ -4,6 +4,7 @@ import { get } from 'svelte/store';
 import { recoverPassword, setRecoveredPassword } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { changePlace } from '#lib/core/history/history.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { captchaV2 } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/saving/waiting.ts';
@@ -21,7 +22,12 @@ export class PasswordReset extends EmailForm {
 	newPassword = $state('');
 	confirmNewPassword = $state('');
 	code = $state('');
-	errors = $state({ email: '', code: '', newPassword: '', confirmNewPassword: '' });
+	errors = {
+		email: new Fault(() => this.email),
+		code: new Fault(() => [this.account, this.code]),
+		newPassword: new Fault(() => this.newPassword),
+		confirmNewPassword: new Fault(() => [this.newPassword, this.confirmNewPassword])
+	};
 	loading = $state(false);
 
 	constructor() {
@@ -38,29 +44,40 @@ export class PasswordReset extends EmailForm {
 		this.#show('setPassword');
 	}
 
+	/** The code went to a mistyped address, and proves nothing for another one. */
+	changeAddress(): void {
+		this.code = '';
+		this.#show('emailRecovery');
+	}
+
 	async askCode(): Promise<void> {
-		this.errors.email = ruleText(emailRule(this.email));
-		if (this.errors.email) return;
-		this.account = this.email;
+		if (this.loading) return;
+		const { errors, email } = this;
+		errors.email.begin(ruleText(emailRule(email)));
+		if (errors.email.text) return;
+		this.account = email;
 		await this.#send(
-			() => recoverPassword({ email: this.account }),
-			'email',
+			() => recoverPassword({ email }),
+			errors.email,
 			'ctx.login.reset_password_wrong_mail',
 			'setPassword'
 		);
 	}
 
 	async setPassword(): Promise<void> {
-		const { account, code, newPassword } = this;
-		this.errors.newPassword = ruleText(passwordRule(newPassword));
-		if (this.errors.newPassword) return;
-		if (newPassword !== this.confirmNewPassword) {
-			this.errors.confirmNewPassword = get(t)('ctx.login.reset_password_no_match');
+		if (this.loading) return;
+		const { account, code, newPassword, confirmNewPassword, errors } = this;
+		errors.code.begin();
+		errors.newPassword.begin(ruleText(passwordRule(newPassword)));
+		errors.confirmNewPassword.begin();
+		if (errors.newPassword.text) return;
+		if (newPassword !== confirmNewPassword) {
+			errors.confirmNewPassword.text = get(t)('ctx.login.reset_password_no_match');
 			return;
 		}
 		await this.#send(
 			() => setRecoveredPassword({ email: account, code: code.trim(), newPassword }),
-			'code',
+			errors.code,
 			'ctx.login.reset_password_wrong_code',
 			'resetCompleted'
 		);
@@ -68,16 +85,15 @@ export class PasswordReset extends EmailForm {
 
 	async #send(
 		call: () => Promise<ApiResult>,
-		field: keyof PasswordReset['errors'],
+		fault: Fault,
 		refusal: string,
 		next: PasswordReset['step']
 	): Promise<void> {
-		if (this.loading) return;
 		this.loading = true;
 		const answer = await call();
 		this.loading = false;
 		if (!answer.error) this.#show(next);
-		else this.errors[field] = isRefusal(answer) ? get(t)(refusal) : explain(answer);
+		else fault.text = isRefusal(answer) ? get(t)(refusal) : explain(answer);
 	}
 
 	/** What proved one step counts for no other. */

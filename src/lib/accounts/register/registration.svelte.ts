@@ -2,6 +2,7 @@ import { get } from 'svelte/store';
 
 import { checkRegisterEmail, login, register } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
@@ -12,7 +13,7 @@ import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
 import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
-import { awaitCode, EmailCode } from '../email-code/email-code.svelte.ts';
+import { awaitCode } from '../email-code/email-code.svelte.ts';
 import { EmailForm } from '../email-form.svelte.ts';
 import { REGISTRATION_KEY } from '../session.ts';
 import { completeProfile } from './complete-profile.ts';
@@ -29,15 +30,11 @@ const STEP_BEFORE: Partial<Record<RegisterStep, RegisterStep>> = {
 export class Registration extends EmailForm {
 	/** Whoever left before the code came goes on with it. */
 	currentStep = $state<RegisterStep>(get(emailToVerify) ? 'code' : 'email_social');
-	emailError = $state('');
+	emailError = new Fault(() => this.email);
 	password = $state('');
-	passwordError = $state('');
+	passwordError = new Fault(() => this.password);
 	profileImage = $state.raw<PickedFile>();
 	details = new AccountDetails();
-	emailCode = new EmailCode(
-		() => this.email,
-		() => this.password.trim()
-	);
 	loadingApi = $state(false);
 	/** The account that the service has made, or may have, though its answer never came. */
 	made = { email: '', username: '' };
@@ -67,8 +64,9 @@ export class Registration extends EmailForm {
 	}
 
 	async checkEmail(): Promise<void> {
-		this.emailError = ruleText(emailRule(this.email));
-		if (this.emailError || this.loadingApi) return;
+		if (this.loadingApi) return;
+		this.emailError.begin(ruleText(emailRule(this.email)));
+		if (this.emailError.text) return;
 		if (this.email === get(emailToVerify)) {
 			this.currentStep = 'code';
 			return;
@@ -77,18 +75,20 @@ export class Registration extends EmailForm {
 		const answer = await checkRegisterEmail(this.email);
 		this.loadingApi = false;
 		if (!answer.error) this.currentStep = 'password_birthday';
-		else if (isRefusal(answer)) this.emailError = ruleText('email_already_registered');
-		else this.emailError = explain(answer);
+		else if (isRefusal(answer)) this.emailError.text = ruleText('email_already_registered');
+		else this.emailError.text = explain(answer);
 	}
 
 	checkPassword(): void {
-		this.passwordError = ruleText(passwordRule(this.password));
+		this.passwordError.begin(ruleText(passwordRule(this.password)));
 		const birthdayFits = this.details.birthdayFits(get(deviceInfo)?.platform !== 'ios');
-		if (!this.passwordError && birthdayFits) this.currentStep = 'username';
+		if (!this.passwordError.text && birthdayFits) this.currentStep = 'username';
 	}
 
 	async submit(): Promise<void> {
-		if (!this.details.isReady() || this.loadingApi) return;
+		if (this.loadingApi || !this.details.isReady()) return;
+		this.emailError.begin();
+		this.passwordError.begin();
 		const { email, profileImage } = this;
 		const { newsletter, fields } = this.details;
 		this.loadingApi = true;
@@ -99,6 +99,8 @@ export class Registration extends EmailForm {
 		this.made = { email, username: fields.username };
 		if (!answer.error) void completeProfile(answer.data, { profileImage, newsletter });
 		awaitCode(email);
+		// Its owner may have stepped back meanwhile, and typed another one.
+		this.email = email;
 		this.currentStep = 'code';
 	}
 
@@ -119,13 +121,13 @@ export class Registration extends EmailForm {
 	#explain(answer: Extract<ApiResult, { error: true }>): void {
 		switch (answer.data) {
 			case 'AUTH_ERROR.EMAIL_ALREADY_IN_USE':
-				this.emailError = ruleText('email_already_registered');
+				this.emailError.text = ruleText('email_already_registered');
 				break;
 			case 'AUTH_ERROR.PASSWORD_PATTERN_INCORRECT':
-				this.passwordError = ruleText('password_format_invalid');
+				this.passwordError.text = ruleText('password_format_invalid');
 				break;
 			case 'AUTH_ERROR.USERNAME_ALREADY_IN_USE':
-				this.details.usernameError = this.#isOwnName()
+				this.details.usernameError.text = this.#isOwnName()
 					? get(t)('ctx.register.mapped_errors.username_own', this.made)
 					: ruleText('username_already_in_use');
 				break;
@@ -150,6 +152,7 @@ export function continueRegistration(): Registration {
 		if (kept) draft.restore(kept);
 	} else if (draft.currentStep === 'email_social') {
 		draft.takeOver();
+		draft.emailError.begin();
 	}
 	return draft;
 }

@@ -153,6 +153,15 @@ export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
 		replace
 	);
 
+/**
+ * Gives the popup of a key, if it is still open, what it goes on with after a reload: phones drop the
+ * page of whoever looks for a code in another app.
+ */
+export const keepPopup = (key: keyof PageState, more: PageState): Promise<void> =>
+	enqueue(async () => {
+		if (page.state[key]) await writePageState({ ...page.state, ...more }, true, true);
+	});
+
 /** Opens the popup that a page-state key stands for. `more` holds what it reads besides. */
 export function openPopup<Key extends keyof PageState>(
 	key: Key,
@@ -239,11 +248,11 @@ function without(state: PageState, keys: readonly string[]): PageState {
 	return Object.fromEntries(Object.entries(state).filter(([key]) => !keys.includes(key)));
 }
 
-function writePageState(state: PageState, replace: boolean): Promise<void> {
+function writePageState(state: PageState, replace: boolean, keepsPopups = false): Promise<void> {
 	// A copy, since the history takes plain data and callers hand over reactive records.
 	const plain: PageState = JSON.parse(JSON.stringify(state));
-	// A step in the page outlasts a reload, or the one back from it would show nothing. Popups don't.
-	const persistState = !isCovered(plain);
+	// A step in the page outlasts a reload, or the one back from it would show nothing. Popups rarely do.
+	const persistState = keepsPopups || !isCovered(plain);
 	return goto(location.href, { shallow: true, replace, state: plain, persistState });
 }
 

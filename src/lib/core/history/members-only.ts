@@ -1,7 +1,7 @@
 import { redirect } from '@sveltejs/kit';
 import { get } from 'svelte/store';
 import { routes } from '../routes.ts';
-import { logged } from '../stores.ts';
+import { logged, user } from '../stores.ts';
 
 /** For the load of a page that only members have: guests sign in first, and then come back. */
 export function membersOnly(url: URL): void {
@@ -23,4 +23,9 @@ export async function loadForMembers({
 /** For the load of a page that is of no use to whoever has signed in. */
 export function guestsOnly(): void {
 	if (get(logged)) redirect(303, routes.home());
+}
+
+/** For the load of the page that proves an address: its owner may be in already, and open the link again. */
+export function othersOnly(email: string | null): void {
+	if (get(logged) && get(user).email === email) redirect(303, routes.home());
 }

@@ -18,7 +18,13 @@ const ACCOUNT_PAGES =
 
 export const isAccountPage = (path: string) => ACCOUNT_PAGES.test(path);
 
-const wanted = () => page.state.place?.returnTo ?? getQueryParam('returnTo');
+/** Stands for the page below where only an address can tell: the app begins anew in between. */
+export const PAGE_BELOW = 'below';
+
+function wanted(): PagePlace['returnTo'] {
+	const asked = getQueryParam('returnTo');
+	return page.state.place?.returnTo ?? (asked === PAGE_BELOW ? true : asked);
+}
 
 /** The user came from somewhere in particular, and will find themselves there again. */
 export const wantedSomething = () => wanted() !== undefined;

@@ -158,6 +158,8 @@ export interface PageState extends PopupState {
 interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice, string>> {
 	currentPopupTab?: SeriePopupTab;
 
+	/** The address to which the account moves, once the codes that were mailed are typed. */
+	changeEmailTo?: string;
 	imageGalleryData?: { images: string[]; position: number };
 	/** True, or the discussion's id. */
 	showPopupDiscussion?: true | string;

@@ -2,6 +2,7 @@ import { get } from 'svelte/store';
 
 import { getReviews } from '#lib/core/api/community.ts';
 import * as users from '#lib/core/api/users.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { CODE_LENGTH } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
@@ -24,7 +25,7 @@ export class AccountDeletion {
 	/** Missing while it is read. */
 	summary = $state.raw<AccountSummary>();
 	code = $state('');
-	codeError = $state('');
+	codeError = new Fault(() => this.code);
 	busy = $state(false);
 	#left = false;
 
@@ -62,16 +63,16 @@ export class AccountDeletion {
 
 	async confirm(): Promise<void> {
 		if (this.busy) return;
-		this.codeError = '';
+		this.codeError.begin();
 		if (this.code.length !== CODE_LENGTH) {
-			this.codeError = get(t)(this.code ? WRONG_CODE : 'ctx.delete_account.empty_code');
+			this.codeError.text = get(t)(this.code ? WRONG_CODE : 'ctx.delete_account.empty_code');
 			return;
 		}
 		this.busy = true;
 		const answer = await users.deleteAccount({ code: this.code });
 		this.busy = false;
 		if (answer.error) {
-			this.codeError = explain(answer, { 'USER_ERROR.CODE_INCORRECT': WRONG_CODE });
+			this.codeError.text = explain(answer, { 'USER_ERROR.CODE_INCORRECT': WRONG_CODE });
 			return;
 		}
 		accountDeleted.set(true);

@@ -1,8 +1,11 @@
+import { page } from '$app/state';
 import { get } from 'svelte/store';
 
 import { changeEmail, confirmEmailChange } from '#lib/core/api/accounts.ts';
-import { adoptUserChange } from '#lib/core/api/users.ts';
+import { adoptUserChange, refreshUser } from '#lib/core/api/users.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { emailRule, ruleText } from '#lib/core/field-rules.ts';
+import { keepPopup, updatePageState } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { explain } from '#lib/core/saving/refusals.ts';
@@ -19,28 +22,37 @@ const CODE_REFUSALS = {
 
 /** The account moves to another address once both, the old and the new one, have answered. */
 export class EmailChange {
-	step = $state<'insert' | 'verify' | 'success'>('insert');
-	newEmail = $state('');
-	emailError = $state('');
+	newEmail = $state(page.state.changeEmailTo ?? '');
+	step = $state<'insert' | 'verify' | 'success'>(this.newEmail ? 'verify' : 'insert');
+	emailError = new Fault(() => this.newEmail);
 	emailCode = $state({ current: '', new: '' });
-	codeError = $state('');
+	/** Nobody knows which of both is wrong: it stays while they are looked at again. */
+	codeError = new Fault(() => this.newEmail);
 	busy = $state(false);
 	#nextResend = 0;
 
 	async sendCodes(): Promise<void> {
-		this.emailError = ruleText(emailRule(this.newEmail));
-		if (!this.emailError && this.newEmail === get(user).email) {
-			this.emailError = get(t)('ctx.change_email.email_already_used_by_you');
+		if (this.busy) return;
+		const email = this.newEmail;
+		const isOwn = email === get(user).email;
+		this.emailError.begin(
+			isOwn ? get(t)('ctx.change_email.email_already_used_by_you') : ruleText(emailRule(email))
+		);
+		if (this.emailError.text) return;
+		const refusal = await this.#askCodes(email);
+		if (refusal !== undefined) {
+			this.emailError.text = refusal;
+			return;
 		}
-		if (this.emailError) return;
-		const refusal = await this.#askCodes();
-		if (refusal === undefined) this.step = 'verify';
-		else this.emailError = refusal;
+		this.newEmail = email;
+		this.step = 'verify';
+		await keepPopup('showChangeEmail', { changeEmailTo: email });
 	}
 
 	async resendCodes(): Promise<void> {
 		if (Date.now() < this.#nextResend) return showNotice(get(t)('ctx.register.toast.wait'));
-		const refusal = await this.#askCodes();
+		if (this.busy) return;
+		const refusal = await this.#askCodes(this.newEmail);
 		if (refusal === undefined) {
 			this.#nextResend = Date.now() + RESEND_LOCK_MS;
 			showNotice(get(t)('ctx.change_email.new_code_sent'));
@@ -52,7 +64,7 @@ export class EmailChange {
 	async verifyCodes(): Promise<void> {
 		if (this.busy) return;
 		this.busy = true;
-		this.codeError = '';
+		this.codeError.begin();
 		const email = this.newEmail;
 		const answer = await confirmEmailChange({
 			email,
@@ -60,20 +72,27 @@ export class EmailChange {
 			code: this.emailCode.new,
 			fingerPrint: get(deviceInfo)?.deviceId ?? ''
 		});
+		const hasMoved = !answer.error || (await this.#hasMoved());
 		this.busy = false;
-		if (answer.error) {
-			this.codeError = explain(answer, CODE_REFUSALS);
-		} else {
-			void adoptUserChange({ email });
-			this.step = 'success';
+		if (!hasMoved) {
+			this.codeError.text = explain(answer, CODE_REFUSALS);
+			return;
 		}
+		void adoptUserChange({ email });
+		this.step = 'success';
+		await updatePageState({}, ['changeEmailTo'], true);
+	}
+
+	/** The service may have done it, though its answer never came. */
+	async #hasMoved(): Promise<boolean> {
+		const { data, error } = await refreshUser();
+		return !error && data.email === this.newEmail;
 	}
 
 	/** Answers why the service sends none; an empty text when that has been told. */
-	async #askCodes(): Promise<string | undefined> {
-		if (this.busy) return '';
+	async #askCodes(email: string): Promise<string | undefined> {
 		this.busy = true;
-		const answer = await changeEmail({ temporaryEmail: this.newEmail });
+		const answer = await changeEmail({ temporaryEmail: email });
 		this.busy = false;
 		return answer.error ? explain(answer, ADDRESS_REFUSALS) : undefined;
 	}

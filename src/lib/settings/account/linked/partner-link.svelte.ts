@@ -1,12 +1,13 @@
 import { get } from 'svelte/store';
 
 import { linkMirovaleAccount, syncMirovaleAccount } from '#lib/core/api/users.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 
 /** Joins the partner's account, which its own password proves. */
 export class PartnerLink {
 	linkData = $state({ email: '', password: '' });
-	linkDataError = $state('');
+	linkDataError = new Fault(() => this.linkData);
 	/** Missing as long as the partner's password is asked for. */
 	result = $state<'success' | 'failure'>();
 	apiLoading = $state(false);
@@ -15,14 +16,14 @@ export class PartnerLink {
 	async link(): Promise<boolean> {
 		if (this.apiLoading) return false;
 		this.apiLoading = true;
-		this.linkDataError = '';
+		this.linkDataError.begin();
 		const { email, password } = this.linkData;
 		const linked = await linkMirovaleAccount({ email, password });
 		const isWrong =
 			linked.error &&
 			linked.data === 'MIROVALE_RESPONSE_ERROR: AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
 		if (isWrong) {
-			this.linkDataError = get(t)('ctx.settings.sync-account.mirovale.auth_error');
+			this.linkDataError.text = get(t)('ctx.settings.sync-account.mirovale.auth_error');
 		} else {
 			const failed = linked.error || (await syncMirovaleAccount()).error;
 			this.result = failed ? 'failure' : 'success';

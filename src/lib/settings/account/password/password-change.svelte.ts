@@ -2,6 +2,7 @@ import { fromStore, get } from 'svelte/store';
 
 import { changePassword, setPassword } from '#lib/core/api/accounts.ts';
 import { adoptUserChange } from '#lib/core/api/users.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { tellFailure } from '#lib/core/saving/refusals.ts';
 import { user } from '#lib/core/stores.ts';
@@ -15,7 +16,11 @@ export const lacksPassword = () => owner.current.hasPassword === false;
 export class PasswordChange {
 	readonly createPassword = lacksPassword();
 	fields = $state<Passwords>({ old: '', password: '', repeat: '' });
-	errors = $state<Passwords>({ old: '', password: '', repeat: '' });
+	errors = {
+		old: new Fault(() => this.fields.old),
+		password: new Fault(() => [this.fields.password, this.fields.password === this.fields.old]),
+		repeat: new Fault(() => [this.fields.password, this.fields.repeat])
+	};
 	busy = $state(false);
 
 	/** Tells whether the account has the new password now. */
@@ -24,7 +29,7 @@ export class PasswordChange {
 		const { old: oldPassword, password } = this.fields;
 		const faults = findFaults(this.fields, this.createPassword);
 		for (const field of ['old', 'password', 'repeat'] as const) {
-			this.errors[field] = get(t)(faults[field] ?? '');
+			this.errors[field].begin(get(t)(faults[field] ?? ''));
 		}
 		if (Object.values(faults).some(Boolean)) return false;
 		this.busy = true;
@@ -37,7 +42,7 @@ export class PasswordChange {
 			return true;
 		}
 		if (answer.statusCode === 403 && !this.createPassword) {
-			this.errors.old = get(t)('ctx.change_password.wrong_password');
+			this.errors.old.text = get(t)('ctx.change_password.wrong_password');
 		} else {
 			tellFailure(answer);
 		}

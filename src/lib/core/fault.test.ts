@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { Fault } from './fault.svelte.ts';
+
+test('what is wrong is said of what was tried alone, also when that is learnt late', () => {
+	const form = { email: 'ada@example.com', password: '' };
+	const fault = new Fault(() => [form.email, form.password]);
+	fault.begin('Scrivi la password');
+	expect(fault.text).toBe('Scrivi la password');
+	form.password = 'Fumetti1';
+	expect(fault.text).toBe('');
+
+	fault.begin();
+	form.email = 'bruno@example.com';
+	fault.text = 'Email o password errate';
+	expect(fault.text).toBe('');
+	form.email = 'ada@example.com';
+	expect(fault.text).toBe('Email o password errate');
+});
