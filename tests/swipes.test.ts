@@ -20,13 +20,15 @@ test('a swipe moves a sheet, whatever lies under the finger, and closes it at it
 	service
 }) => {
 	await service.signIn(page);
+	// The sheets stand where they belong as soon as they show.
+	await page.emulateMedia({ reducedMotion: 'reduce' });
 	const sheet = page.getByRole('dialog').last();
 	const topOf = async (element: Locator) => (await element.boundingBox())!.y;
 
 	await page.goto('/library');
 	await page.getByRole('button', { name: 'Filtri' }).click();
 	const choice = sheet.getByText('Acquistato');
-	await choice.click({ trial: true });
+	await expect(choice).toBeInViewport({ ratio: 1 });
 	const top = await topOf(choice);
 	await swipe(page, choice, -150);
 	await expect.poll(() => topOf(choice)).toBeLessThan(top - 100);
@@ -43,7 +45,7 @@ test('a swipe moves a sheet, whatever lies under the finger, and closes it at it
 	await page.getByRole('button', { name: 'Nuovo post' }).click();
 	await page.getByRole('button', { name: 'Bacheca generale Per parlare' }).click();
 	const text = sheet.getByRole('textbox').last();
-	await text.click({ trial: true });
+	await expect(text).toBeInViewport();
 	const textTop = await topOf(text);
 	await swipe(page, text, -150);
 	await expect.poll(() => topOf(text)).toBeLessThan(textTop - 100);
