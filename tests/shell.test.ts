@@ -190,3 +190,19 @@ for (const returns of [true, false]) {
 		await expect.poll(kept).toBe(returns);
 	});
 }
+
+test('a passed challenge gives way to a popup', async ({ page, service }) => {
+	const path = '/social/v1/notification';
+	const list = await service.callAs<{ page: object[] }>('lettore', 'GET', path);
+	const passed = { ...list.page[0], kind: 'achievement_unlocked', read: false };
+	const body = { ...list, page: [passed] };
+	await service.answer({ path, method: 'GET', status: 200, body, times: 3 });
+	await service.signIn(page);
+	await page.goto('/menu');
+	const card = page.getByRole('button', { name: 'Hai superato' });
+	await expect(card).toBeVisible();
+	await page.getByRole('button', { name: 'Logout' }).click();
+	await expect(card).toBeHidden();
+	await page.getByRole('button', { name: 'Annulla' }).click();
+	await expect(page.getByRole('dialog')).toBeHidden();
+});

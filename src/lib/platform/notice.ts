@@ -10,20 +10,6 @@ const KEPT_KEY = 'notice';
 let shownAt = 0;
 const shownNotice = () => document.querySelector('.native-toast');
 
-/** A bar at the foot of the screen with something to tap, now or once what runs has ended. */
-const USABLE_BAR = 'footer:has(a, button:enabled, button[aria-busy=true])';
-
-/** Lifts it above such bars: what it would hide there may be needed next. */
-function clearBars(notice: HTMLElement): void {
-	// Where it will rest: it is still on its way there.
-	const { offsetLeft: middle, offsetTop: top, offsetHeight: height } = notice;
-	const barAt = (y: number) => document.elementFromPoint(middle, y)?.closest(USABLE_BAR);
-	const bar = barAt(top) ?? barAt(top + height);
-	if (!bar) return;
-	notice.style.bottom = `calc(100% - ${bar.getBoundingClientRect().top}px + 0.5rem)`;
-	clearBars(notice);
-}
-
 /** The phone's own short message at the bottom of the screen, drawn by the app in a browser. */
 export function showNotice(text: string): void {
 	if (isNative()) {
@@ -36,8 +22,10 @@ export function showNotice(text: string): void {
 	element.className = 'native-toast';
 	element.role = 'status';
 	element.textContent = text;
+	// Lies above popups that open later too. Older browsers know nothing of it.
+	element.popover = 'manual';
 	document.body.append(element);
-	clearBars(element);
+	element.showPopover?.();
 	setTimeout(() => element.remove(), SHOWN_MS);
 }
 

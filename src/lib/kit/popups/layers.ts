@@ -1,3 +1,5 @@
+import { writable } from 'svelte/store';
+
 import { onBackButton } from '#lib/core/history/back-button.ts';
 import { isPageHidden, isStepping, stepsBack, undoStep } from '#lib/core/history/history.ts';
 import { hideNotice } from '#lib/platform/notice.ts';
@@ -18,6 +20,8 @@ const FOCUSABLE =
 	':is(a[href], button, input, select, textarea, [tabindex], [contenteditable=true]):not(:disabled, [tabindex="-1"])';
 
 const layers: Layer[] = [];
+/** Whether a popup is open. */
+export const covered = writable(false);
 
 /** The popup that the user has before them. */
 const topLayer = () => (isPageHidden() ? undefined : layers.at(-1));
@@ -79,6 +83,7 @@ export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry):
 	document.body.append(element);
 	hideNotice();
 	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
+	covered.set(true);
 	document.body.style.overflowY = 'hidden';
 	const dialog = element.querySelector<HTMLElement>('[role=dialog]');
 	const stay = dialog && followSteps(dialog);
@@ -94,6 +99,7 @@ export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry):
 		if (layers.length === 0) {
 			removeEventListener('keydown', onKeydown);
 			document.body.style.overflowY = '';
+			covered.set(false);
 		}
 		const focused = document.activeElement;
 		if (!focused || focused === document.body || element.contains(focused)) {

@@ -385,3 +385,18 @@ test('a popup takes a message away, but not before it could be seen', async () =
 	expect(seen).toBeGreaterThan(1400);
 	expect(seen).toBeLessThan(3400);
 });
+
+test('a message stands above a popup and, once that has gone, above the bar at the foot', async () => {
+	const bar = document.createElement('div');
+	bar.className = 'foot fixed inset-x-0 bottom-0 h-30';
+	document.body.append(bar);
+	const { sheet, dialog } = await openPopup();
+	showNotice('Fatto');
+	const message = document.querySelector('.native-toast')!;
+	const roomAbove = (element: Element) =>
+		element.getBoundingClientRect().top - message.getBoundingClientRect().bottom;
+	await until(() => expect(roomAbove(dialog)).toBeCloseTo(8));
+	void sheet().dismiss();
+	await until(() => expect(roomAbove(bar)).toBeCloseTo(8));
+	bar.remove();
+});

@@ -31,3 +31,31 @@ test('what answers a tap goes before the challenges that wait', () => {
 	const shown = [1, 2, 3, 4].map(() => [toasts.current.message, toasts.next()][0]);
 	expect(shown).toEqual(['a', 'saved', 'b', 'c']);
 });
+
+test('a challenge waits until no popup is open, and is shown once', () => {
+	vi.useFakeTimers();
+	const toasts = new ToastQueue();
+	const shown = () => toasts.visible && toasts.current.message;
+	const cover = (covered: boolean) => {
+		toasts.cover(covered);
+		if (!toasts.visible) toasts.next();
+	};
+	cover(true);
+	toasts.add({ message: 'passed', type: 'achievement_unlocked', duration: 'long' });
+	expect(shown()).toBe(false);
+	cover(false);
+	expect(shown()).toBe('passed');
+	// Nobody can have read it yet.
+	vi.advanceTimersByTime(500);
+	cover(true);
+	toasts.add({ message: 'claimed' });
+	expect(shown()).toBe('claimed');
+	vi.advanceTimersByTime(3000);
+	cover(false);
+	expect(shown()).toBe('passed');
+	vi.advanceTimersByTime(3000);
+	cover(true);
+	cover(false);
+	expect(shown()).toBe(false);
+	vi.useRealTimers();
+});
