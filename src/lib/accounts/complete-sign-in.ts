@@ -10,7 +10,7 @@ import { signOut } from '#lib/core/session/sign-out.ts';
 import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { routes } from '#lib/core/routes.ts';
 import { isKnown, keepSession } from './session.ts';
-import { goOn, isAccountPage, openAccountPage } from '#lib/core/history/way-back.ts';
+import { goOn, isAccountPage, openAccountPage } from '#lib/core/history/account-pages.ts';
 import { claimWelcomeGift, findWelcomeGift } from '#lib/core/session/welcome-gift.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 

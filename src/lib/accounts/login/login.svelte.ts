@@ -7,7 +7,7 @@ import { routes } from '#lib/core/routes.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { explain } from '#lib/core/saving/refusals.ts';
-import { openAccountPage, PAGE_BELOW } from '#lib/core/history/way-back.ts';
+import { openAccountPage, PAGE_BELOW } from '#lib/core/history/account-pages.ts';
 import { signOut } from '#lib/core/session/sign-out.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { awaitCode } from '../email-code/email-code.svelte.ts';

@@ -7,7 +7,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
 import { isRefusal } from '#lib/core/saving/waiting.ts';
-import { openAccountPage } from '#lib/core/history/way-back.ts';
+import { openAccountPage } from '#lib/core/history/account-pages.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
 import { explain, tellFailure } from '#lib/core/saving/refusals.ts';

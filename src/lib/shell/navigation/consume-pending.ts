@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 import { pendingNavigation } from '#lib/core/stores.ts';
 import { openOverPage, openSerie } from '#lib/core/history/open-serie.ts';
-import { followLink } from '#lib/core/history/way-back.ts';
+import { followLink } from '#lib/core/history/account-pages.ts';
 import { targetOf } from './pending.ts';
 
 /** Opens what a link or a push tap left waiting, once. */
