@@ -57,22 +57,23 @@ const checks = await Promise.all([
 const vitest = `vitest run --reporter=dot --reporter=json --outputFile.json=${RESULTS}/vitest.json`;
 await run('unit and component tests', vitest);
 
-/** @param {string} result @param {string} [files] */
-function runRoads(result, files = '') {
+/** @param {string} result @param {string} which */
+function runRoads(result, which) {
 	process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/${result}.json`;
-	return run(`road tests: ${result}`, `playwright test ${files} --reporter=line,json`);
+	return run(`road tests: ${result}`, `playwright test ${which} --reporter=line,json`);
 }
-await runRoads('published', 'home.test.ts');
-// All of them, where Svelte warns of what will go wrong one day.
+// Each screen is looked at as it is published.
+await runRoads('screens', '--grep "nothing bars the way"');
+// What people do goes through the build in which Svelte warns of what will go wrong one day.
 process.env.NODE_ENV = 'development';
 await run('build that warns', 'vite build --mode development', { quiet: true });
-await runRoads('roads');
+await runRoads('roads', '--grep-invert "nothing bars the way"');
 
 /** @param {string} name */
 const read = (name) =>
 	existsSync(`${RESULTS}/${name}`) ? JSON.parse(readFileSync(`${RESULTS}/${name}`, 'utf8')) : {};
 const { numPassedTests = 0, numFailedTests = 0, testResults = [] } = read('vitest.json');
-const roads = ['published.json', 'roads.json'].map((name) => read(name).stats ?? {});
+const roads = ['screens.json', 'roads.json'].map((name) => read(name).stats ?? {});
 /** @param {string} outcome */
 const roadsThat = (outcome) => roads.reduce((sum, stats) => sum + (stats[outcome] ?? 0), 0);
 const failed = numFailedTests + roadsThat('unexpected');
