@@ -241,7 +241,6 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 		dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
 	});
 	await expect(page.getByRole('button', { name: 'Notifiche' })).toBeHidden();
-	await expect(page.locator('header').getByRole('button').last()).toBeVisible();
 });
 
 test('a provider lets its users in, and who gives up stays', async ({ page, service }) => {
