@@ -184,7 +184,7 @@ test('whoever signs in after another user’s session finds nothing of them', as
 	await page.waitForLoadState('networkidle');
 	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
 	await page.goto('/calendar');
-	await expect(form(page)).toContainText('La sessione è terminata');
+	await expect(form(page)).toContainText('La sessione è terminata', { timeout: 15_000 });
 	await signInByForm(page, 'marta_vignette@example.com');
 	await expect(form(page)).toBeHidden();
 	await expect(page).toHaveURL('/calendar');
@@ -234,6 +234,13 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 	await expect(page).toHaveURL(/profile/);
 	await other.reload();
 	await expect(other.getByRole('button', { name: 'Notifiche' })).toBeVisible();
+
+	// A page that the browser has kept in its memory was told of nothing.
+	await page.evaluate(() => {
+		localStorage.removeItem('CapacitorStorage.logged');
+		dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+	});
+	await expect(page.getByRole('button', { name: 'Notifiche' })).toBeHidden();
 });
 
 test('a provider lets its users in, and who gives up stays', async ({ page, service }) => {

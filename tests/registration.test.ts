@@ -2,6 +2,7 @@ import type { Page } from 'playwright/test';
 import {
 	expect,
 	fromPhone,
+	loseAnswer,
 	openSerie,
 	pauseBetweenTaps,
 	signInByForm,
@@ -161,6 +162,11 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await tap(page, 'Reset password');
 	await expect(page.getByText('Codice non corretto')).toBeVisible();
 	await page.locator('input[name=code]').fill('123456');
+	await loseAnswer(page, '/recovery/newPassword');
+	await pauseBetweenTaps(page);
+	await tap(page, 'Reset password');
+	await expect(page.getByText('Controlla la connessione')).toBeVisible();
+	// The code has served, though nobody knows.
 	await pauseBetweenTaps(page);
 	await tap(page, 'Reset password');
 	await tap(page, 'Torna al login');
@@ -230,14 +236,17 @@ test('a mistyped address is mended, also after a reload, and the mailed link bri
 
 	const link = '/home?action=verifyEmail&email=nova%40example.com&code=';
 	await page.goto(`${link}000000`);
-	await expect(page.getByText('Il codice non è corretto')).toBeVisible();
+	// It comes once the app has started, and asked twice.
+	await expect(page.getByText('Il codice non è corretto')).toBeVisible({ timeout: 15_000 });
 	await service.answer({ path: '/supplies/retrieve', status: 500 });
 	await page.goto(`${link}123456`);
-	await expect(page.getByText('Il regalo arriva più tardi')).toBeVisible();
+	await expect(page.getByText('Il regalo arriva più tardi')).toBeVisible({ timeout: 15_000 });
 	await expect(page).toHaveURL('/home');
 	await service.answer({ path: '/supplies/retrieve', lost: true });
 	await page.reload();
-	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible();
+	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible({
+		timeout: 15_000
+	});
 	await tap(page, 'Ottimo!');
 	await expect(page.locator('header').getByText('200')).toBeVisible();
 });

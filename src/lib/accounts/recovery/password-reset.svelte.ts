@@ -10,6 +10,7 @@ import { captchaV2 } from '#lib/core/stores.ts';
 import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
 import { explain } from '#lib/core/saving/refusals.ts';
+import { orSetBefore } from '#lib/core/session/new-password.ts';
 import { EmailForm } from '../email-form.svelte.ts';
 
 export const RESET_STEPS = ['emailRecovery', 'setPassword', 'resetCompleted'] as const;
@@ -75,8 +76,9 @@ export class PasswordReset extends EmailForm {
 			errors.confirmNewPassword.text = get(t)('ctx.login.reset_password_no_match');
 			return;
 		}
+		const call = () => setRecoveredPassword({ email: account, code: code.trim(), newPassword });
 		await this.#send(
-			() => setRecoveredPassword({ email: account, code: code.trim(), newPassword }),
+			() => orSetBefore(call(), { email: account, password: newPassword }),
 			errors.code,
 			'ctx.login.reset_password_wrong_code',
 			'resetCompleted'

@@ -4,7 +4,7 @@
  */
 import { goto, type BeforeNavigate } from '$app/navigation';
 import { navigating, page } from '$app/state';
-import { tick } from 'svelte';
+import { tick, untrack } from 'svelte';
 import { getPlatform } from '#lib/platform/device.ts';
 import { sleep } from '../helpers.ts';
 import { endHiddenPage, heldPopups, historyStep } from './history-entry.ts';
@@ -94,9 +94,12 @@ export const isPageHidden = () => page.shallow?.url.pathname === OFFLINE_PAGE;
 /** The page that the user sees, with its address and route. */
 export const shownPage = () => (isPageHidden() ? page.shallow! : page);
 
-/** A change of the open page, which waits until the user sees that: its entry lies below. */
+/**
+ * A change of the open page, which waits until the user sees that: its entry lies below. An effect that
+ * asks for one doesn't run again when the page changes, or it would open anew what the user has closed.
+ */
 const onceSeen = <T>(change: () => Promise<T>): Promise<T> =>
-	isPageHidden() ? new Promise((done) => waiting.push(() => done(change()))) : change();
+	untrack(isPageHidden) ? new Promise((done) => waiting.push(() => done(change()))) : change();
 
 /** Resolves once all that was told to open or close has done so. */
 export async function historyAtRest(): Promise<void> {

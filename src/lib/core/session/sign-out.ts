@@ -42,12 +42,14 @@ export async function signOut(path = routes.home()): Promise<never> {
 }
 
 /** A device that takes nothing more still lets go of the session; nobody could end that later. */
-async function leaveUnnoted({ isOver }: Farewell): Promise<void> {
+async function leaveUnnoted(leaving: Farewell): Promise<void> {
 	await Promise.all([
 		removePreference(LOGGED_KEY),
 		removePreference(USER_KEY),
-		isOver || within(PATIENCE_MS, logoutSession({ jwt: get(logged) })).catch(() => {})
+		leaving.isOver || within(PATIENCE_MS, logoutSession({ jwt: get(logged) })).catch(() => {})
 	]);
+	// That has made room: the next start forgets the rest.
+	await savePreference(FAREWELL_KEY, { ...leaving, isOver: true });
 }
 
 /** Who has signed out and is not forgotten yet. */

@@ -5,6 +5,7 @@ import { adoptUserChange } from '#lib/core/api/users.ts';
 import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { tellFailure } from '#lib/core/saving/refusals.ts';
+import { orSetBefore } from '#lib/core/session/new-password.ts';
 import { user } from '#lib/core/stores.ts';
 import { findFaults, type Passwords } from './password-faults.ts';
 
@@ -33,9 +34,10 @@ export class PasswordChange {
 		}
 		if (Object.values(faults).some(Boolean)) return false;
 		this.busy = true;
-		const answer = await (this.createPassword
+		const call = this.createPassword
 			? setPassword({ password })
-			: changePassword({ oldPassword, newPassword: password }));
+			: changePassword({ oldPassword, newPassword: password });
+		const answer = await orSetBefore(call, { email: get(user).email ?? '', password });
 		this.busy = false;
 		if (!answer.error) {
 			if (this.createPassword) void adoptUserChange({ hasPassword: undefined });
