@@ -81,7 +81,7 @@ export class Draft<T extends object> {
 	#sent = $state.raw<Partial<T>[]>([]);
 	/** Whichever of it the present form waits for. */
 	#awaited = $state.raw<Partial<T>>();
-	/** That may be gone on with meanwhile, as a message is. */
+	/** Its writer may go on with it meanwhile, as with a message. */
 	#goesOn = false;
 	/** What couldn't be sent, and whose form has gone. */
 	#returned: Partial<T>[] = [];
@@ -227,8 +227,8 @@ export class Draft<T extends object> {
 	}
 
 	/**
-	 * A form opens. While the last one's text is on its way, it begins anew, or changes that further; one
-	 * whose text goes on still waits for it.
+	 * A form opens. While the last one's text is on its way, it begins anew, or changes that further; what
+	 * its writer may go on with is still there.
 	 */
 	open(start: () => T): void {
 		this.#start = start;
