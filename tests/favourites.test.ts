@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, test } from './app.ts';
+import { expect, faults, leaveApp, test } from './app.ts';
 
 const popup = (page: Page) => page.getByRole('dialog');
 const edit = (page: Page, name: string) =>
@@ -44,7 +44,8 @@ test('a favourite that was taken away doesn’t come back with a reload', async 
 		.first()
 		.tap();
 	await service.answer({ method: 'PUT', path: '/main/v1/users', unanswered: true, times: 1 });
-	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+	// The phone ends the app while the editor is open.
+	await leaveApp(page);
 	await expect(page.getByText('4/10')).toBeVisible();
 	await page.reload();
 	await expect(page.getByText('4/10')).toBeVisible();

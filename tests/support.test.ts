@@ -1,4 +1,4 @@
-import { expect, pauseBetweenTaps, test } from './app.ts';
+import { expect, loseAnswer, pauseBetweenTaps, test } from './app.ts';
 
 test('a question is found by its words, or in its category, and Back leads to all of them', async ({
 	page
@@ -105,15 +105,32 @@ test('a message that is still being sent comes to its own ticket, whatever is op
 	const ticket = page.getByRole('button', { name: /Bug Risposto/ });
 	const other = page.getByRole('button', { name: /Bug Chiuso|Feedback/ }).first();
 	const back = page.getByRole('button', { name: 'Indietro' }).last();
+	const field = page.getByPlaceholder('Messaggio...');
+	const send = page.getByRole('button', { name: 'Invia' });
 	await ticket.click();
-	await page.getByPlaceholder('Messaggio...').fill('Ho aggiornato l’app.');
-	await service.answer({ path: '/messages', delay: 1500 });
+	await field.fill('Ho aggiornato l’app.');
+	await service.answer({ path: '/messages', delay: 3000 });
 	const sent = page.waitForResponse(/\/messages/);
-	await page.getByRole('button', { name: 'Invia' }).click();
+	await send.click();
+	await field.fill('Ho aggiornato l’app. E ora?');
+	await back.click();
+	await ticket.click();
+	await expect(field).toHaveValue(/E ora\?$/);
 	await back.click();
 	await other.click();
 	await sent;
 	await back.click();
 	await expect(ticket).toContainText('Ho aggiornato l’app.');
 	await expect(other).not.toContainText('Ho aggiornato l’app.');
+
+	// What has arrived, though its answer is lost, isn't sent again.
+	await ticket.click();
+	await field.fill('Adesso funziona.');
+	await loseAnswer(page, '/messages');
+	await send.click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await pauseBetweenTaps(page);
+	await send.click();
+	await expect(field).toHaveValue('');
+	expect(await service.requests('/messages')).toHaveLength(2);
 });

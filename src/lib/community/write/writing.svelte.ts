@@ -57,7 +57,9 @@ export class Writing {
 	}
 
 	get ready(): boolean {
-		return this.draft.fields.content.html !== '' && this.media <= MAX_POST_MEDIA;
+		const { html, text } = this.draft.fields.content;
+		const isBlank = text.trim() === '' && !html.includes('<iframe');
+		return !isBlank && this.media <= MAX_POST_MEDIA;
 	}
 
 	respond(message: Thread): void {

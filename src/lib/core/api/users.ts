@@ -390,4 +390,4 @@ export const sendTicketMessage = ({
 }: {
 	ticketId: string;
 	message: { text: string; files: TicketFiles };
-}) => apiPost(path`/tickets/${ticketId}/messages`, { body: { message } });
+}) => apiPost<undefined>(path`/tickets/${ticketId}/messages`, { body: { message } });

@@ -105,6 +105,21 @@ test('a form that opens while the last text is on its way begins anew, and gets 
 	expect(draftOf(id, BLANK).fields.text).toBe('Prima');
 });
 
+test('what is added to a message on its way is there for who leaves it and comes back', async () => {
+	const answer = Promise.withResolvers<boolean>();
+	const draft = await write('Ciao');
+	const restOf = (sent: typeof BLANK, now: typeof BLANK) => ({
+		text: now.text.slice(sent.text.length)
+	});
+	const delivery = draft.send(() => answer.promise, restOf);
+	draft.fields.text = 'Ciao a tutti';
+	const form = draftOf(id, BLANK);
+	expect([form.fields.text, form.sending]).toEqual(['Ciao a tutti', true]);
+	answer.resolve(true);
+	await delivery;
+	expect(form.fields.text).toBe(' a tutti');
+});
+
 test('a text that is on its way outlasts a restart', async () => {
 	user.set({ username: 'lucia' });
 	void (await write('Ciao')).send(() => new Promise(() => {}));

@@ -81,6 +81,8 @@ export class Draft<T extends object> {
 	#sent = $state.raw<Partial<T>[]>([]);
 	/** Whichever of it the present form waits for. */
 	#awaited = $state.raw<Partial<T>>();
+	/** Its writer may go on with it meanwhile, as with a message. */
+	#goesOn = false;
 	/** What couldn't be sent, and whose form has gone. */
 	#returned: Partial<T>[] = [];
 	/** What is still being read for a field; each tells whether it came in. */
@@ -174,6 +176,7 @@ export class Draft<T extends object> {
 	): Promise<Answer | undefined> {
 		if (this.sending) return Promise.resolve(undefined);
 		if (this.reading) return this.#sendWhole(deliver, restOf);
+		this.#goesOn = restOf !== undefined;
 		const delivery = this.#send(this.arrival, deliver, restOf);
 		this.arrival = delivery.catch(() => {});
 		return delivery;
@@ -223,11 +226,14 @@ export class Draft<T extends object> {
 		) as Partial<T>;
 	}
 
-	/** A form opens. While the last one's text is on its way, it begins anew, or changes that further. */
+	/**
+	 * A form opens. While the last one's text is on its way, it begins anew, or changes that further; what
+	 * its writer may go on with is still there.
+	 */
 	open(start: () => T): void {
 		this.#start = start;
 		if (this.#isChange) this.#awaited = undefined;
-		else if (this.#awaited) this.forget();
+		else if (this.#awaited && !this.#goesOn) this.forget();
 		this.#takeBack();
 	}
 

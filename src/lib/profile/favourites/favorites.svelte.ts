@@ -12,7 +12,7 @@ export class Favorites<T> {
 	limitReached = $state(false);
 	/** As they were when their owner began to remove some. */
 	#before = $state.raw<readonly T[]>();
-	readonly #saved: readonly T[];
+	#saved: readonly T[];
 	readonly #keyOf: (item: T) => string;
 
 	/** `items` may differ already from those that are `saved`. */
@@ -30,10 +30,13 @@ export class Favorites<T> {
 		return this.items.length >= FAVORITES_LIMIT;
 	}
 
-	get changed(): boolean {
+	/** For whoever saves them; nothing when they are as they were saved last. */
+	takeChanges(): T[] | undefined {
 		const { items } = this;
 		const isSame = (item: T, place: number) => this.#isSame(item, items[place]);
-		return items.length !== this.#saved.length || !this.#saved.every(isSame);
+		if (items.length === this.#saved.length && this.#saved.every(isSame)) return undefined;
+		this.#saved = items;
+		return [...items];
 	}
 
 	move(move: Move): void {

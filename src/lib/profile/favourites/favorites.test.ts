@@ -30,12 +30,12 @@ test('whoever thinks better of removing gets back what was there, added ones too
 });
 
 test.each([
-	['as they were saved', open('abc'), false],
-	['as they could not be saved before', open('abc', 'acb'), true],
-	['none any more', open('abc', ''), true]
-])('they are saved again only when they differ: %s', (_, favorites, changed) => {
-	expect(favorites.changed).toBe(changed);
+	['as they were saved', open('abc'), undefined],
+	['as they could not be saved before', open('abc', 'acb'), ['a', 'c', 'b']],
+	['fewer of them', open('abcd', 'abc'), ['a', 'b', 'c']]
+])('they are saved again only when they differ: %s', (_, favorites, changes) => {
 	favorites.move({ from: 0, to: 2 });
 	favorites.move({ from: 2, to: 0 });
-	expect(favorites.changed).toBe(changed);
+	expect(favorites.takeChanges()).toEqual(changes);
+	expect(favorites.takeChanges()).toBeUndefined();
 });

@@ -3,11 +3,12 @@ import { get } from 'svelte/store';
 import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
-import { sendTicketMessage } from '#lib/core/api/users.ts';
+import { getTickets, sendTicketMessage } from '#lib/core/api/users.ts';
 import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { once } from '#lib/core/saving/once.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
-import type { TicketFiles, TicketMessage } from '#lib/core/records.ts';
+import type { Ticket, TicketFiles, TicketMessage } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
 const SLOTS = ['one', 'two', 'three'] as const;
@@ -68,12 +69,25 @@ export class UnsentMessage {
 		return this.#draft.send(async ({ text, pictures }) => {
 			const files = await this.#store(pictures);
 			const message = files && { text, files };
-			const answer = message && (await sendTicketMessage({ ticketId: this.#ticketId, message }));
+			const names = pictures.map(({ name }) => name);
+			const answer = message && (await this.#deliver(message, JSON.stringify([text, names])));
 			if (answer && !answer.error)
 				return { entityKind: 'user', entityId: get(user)._id ?? '', ...message };
 			showGenericError();
 			return undefined;
 		}, restOf);
+	}
+
+	/** Once, also when the answer to the first try was lost. */
+	#deliver(message: Pick<TicketMessage, 'text' | 'files'>, words: string) {
+		const ticketId = this.#ticketId;
+		return once<Ticket | undefined>('ticket message', ticketId, words, {
+			save: () => sendTicketMessage({ ticketId, message }),
+			latest: () => getTickets({ limit: 12, filter: { message: message.text } }),
+			isIt: (ticket) =>
+				ticket?._id === ticketId &&
+				ticket.messages.findLast(({ entityKind }) => entityKind === 'user')?.text === message.text
+		});
 	}
 
 	/** The addresses of the pictures, or nothing when one could not be stored. */
