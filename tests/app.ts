@@ -4,6 +4,7 @@
  */
 import { randomUUID } from 'node:crypto';
 import { request } from 'node:http';
+import { extname } from 'node:path';
 import {
 	test as base,
 	expect,
@@ -232,10 +233,9 @@ export async function installApp(context: BrowserContext): Promise<void> {
 	await context.grantPermissions(['local-network-access']);
 	await context.route(
 		({ port }) => port === String(APP_PORT),
-		async (route) => {
+		(route) => {
 			const { pathname } = new URL(route.request().url());
-			const response = await route.fetch({ url: `http://localhost:${APP_PORT}${pathname}` });
-			await route.fulfill({ response });
+			return route.fulfill({ path: `build${extname(pathname) ? pathname : '/index.html'}` });
 		}
 	);
 }

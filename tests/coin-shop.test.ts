@@ -171,7 +171,12 @@ test('whoever lacks coins gets them without losing the purchase, though the netw
 	await service.signIn(page, 'nuovo@example.com');
 	await page.goto('/home');
 	const { recap, pay } = await chooseVolumes(page, [4]);
-	await loseNetwork(page);
+	await expect(pay).toBeEnabled();
+	await page.context().setOffline(true);
+	// A tap on the offline page that goes just then must not pay.
+	const hidden = page.getByText('Conferma e paga').filter({ visible: false });
+	await expect(hidden).toBeDisabled();
+	await page.context().setOffline(false);
 	await expect(recap).toContainText('Vol. 4');
 	await service.answer({ path: BUY, status: 402, body: 'BUY_VOLUME.LOW_BALANCE' });
 	await service.answer({ path: '/wallets', patch: { total: 600 }, times: 9 });

@@ -631,7 +631,7 @@ const cases: [
 	['welcome', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['welcome', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['welcome', { 0: null, '1.name': null, '2.image': null }],
-	['linked accounts', 'refused'],
+	['linked accounts', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['linked accounts', 'empty'],
 	['deletion of the account', 'refused'],
 	['deletion of the account', 'empty'],

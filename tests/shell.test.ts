@@ -1,4 +1,4 @@
-import { expect, fromPhone, installApp, loseNetwork, settle, skipGuide, test } from './app.ts';
+import { expect, fromPhone, installApp, loseNetwork, test } from './app.ts';
 
 const tab = 'Libreria';
 
@@ -87,17 +87,13 @@ test('what failed without a network comes by itself once that is back', async ({
 }) => {
 	await installApp(context);
 	await service.signIn(page);
-	await skipGuide(page);
-	await page.goto('/home');
-	const reading = page.getByRole('button', { name: /^Opzioni: / }).first();
-	await expect(reading).toBeVisible();
-	await page.goto('/serie/capitan-ritardo/1/1/3/reader');
-	await settle(page);
 	await context.setOffline(true);
-	await page.goBack();
+	await page.goto('/home');
 	await expect(page.getByText('Controlla la connessione e riprova').first()).toBeVisible();
 	await context.setOffline(false);
-	await expect(reading).toBeVisible();
+	const reading = page.getByRole('button', { name: /^Opzioni: / }).first();
+	// The app starts meanwhile, which takes a busy machine a while.
+	await expect(reading).toBeVisible({ timeout: 15_000 });
 });
 
 test('maintenance closes the app but for downloads', async ({ page, service, context }) => {

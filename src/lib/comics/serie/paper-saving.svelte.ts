@@ -37,10 +37,10 @@ class PaperSaving {
 		this.#wait(PAUSE_MS);
 	}
 
-	/** Goes on with what an earlier run of the app could not save. */
+	/** Goes on with what could not be saved, in an earlier run of the app or without a network. */
 	resume(marks: readonly PaperMark[]): void {
-		// By now they may be among those of this run.
 		if (this.#marks.length === 0) this.mark(...marks);
+		else this.#wait(PAUSE_MS);
 	}
 
 	/** Saves at once, for a screen that closes. */

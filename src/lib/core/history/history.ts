@@ -88,6 +88,13 @@ export function hidePage(): Promise<void> {
 	});
 }
 
+/** Takes the offline page away again, once, whoever asks for it first: the network or the user. */
+export function showPage(): Promise<void> {
+	return enqueue(async () => {
+		if (isPageHidden()) await stepBack();
+	});
+}
+
 /** Whether the offline page lies over the open one. */
 export const isPageHidden = () => page.shallow?.url.pathname === OFFLINE_PAGE;
 

@@ -1,3 +1,5 @@
+import { isPageHidden } from '#lib/core/history/history.ts';
+
 /** What has come under the finger takes no tap before somebody can have seen it. */
 const SEEN_MS = 450;
 /** So far apart two taps are still on one place. */
@@ -87,7 +89,8 @@ export function onlyOnceSeen(element: Element): () => void {
 
 	function look() {
 		const top = [...document.querySelectorAll('.popup-layer')].at(-1) ?? null;
-		const rests = top === element.closest('.popup-layer') && !isMoving(element);
+		const isOnTop = !isPageHidden() && top === element.closest('.popup-layer');
+		const rests = isOnTop && !isMoving(element);
 		looks = rests ? looks + 1 : 0;
 		show();
 		pause = setTimeout(() => (frame = requestAnimationFrame(look)), LOOK_MS);

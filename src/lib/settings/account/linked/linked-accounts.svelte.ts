@@ -27,15 +27,17 @@ export const actionKey = (name: string) => `link ${name}`;
 /** The outside accounts by which the user can sign in, as far as this screen knows; none until then. */
 export class AccountLinks {
 	names = $state.raw<LinkedAccounts>();
+	/** Those that are joined may show as if they weren't; joining one still works. */
+	failed = $state(false);
 
 	constructor() {
-		void this.#load();
+		void this.load();
 	}
 
-	/** Without an answer no account shows as joined; joining one still works. */
-	async #load(): Promise<void> {
+	async load(): Promise<void> {
 		const { data, error } = await getSocials();
-		this.names = error ? {} : data;
+		this.failed = error;
+		this.names = error ? (this.names ?? {}) : data;
 	}
 
 	async link(provider: SocialProvider): Promise<void> {
