@@ -46,11 +46,16 @@ test('a refused refund says why, and keeps what was written for another try', as
 }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@lettore/transactions?tab=coin');
-	await page.getByRole('button', { name: '1050 VovUrid' }).click();
-	await page.getByRole('button', { name: 'Chiedi il rimborso' }).click();
+	const openRequest = async () => {
+		await page.getByRole('button', { name: '1050 VovUrid' }).click();
+		await page.getByRole('button', { name: 'Chiedi il rimborso' }).click();
+	};
+	await openRequest();
 	await page.getByRole('button', { name: 'Scegli un motivo' }).click();
 	await page.getByRole('button', { name: 'Altro' }).click();
 	await page.getByRole('textbox').fill('Ci ho ripensato');
+	await page.reload();
+	await openRequest();
 	await page.getByRole('button', { name: 'Invia richiesta' }).click();
 	await expect(page.getByText('troppo vecchio')).toBeVisible();
 	await page.getByRole('button', { name: 'Torna alla richiesta' }).click();
