@@ -86,6 +86,15 @@ test('a typed code becomes a coupon; Back leads through the popup and the views'
 	await page.goBack();
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await expect(page.getByText('Sconto del 20%')).toBeVisible();
+
+	// Whoever doesn't wait for the answer is told it elsewhere, and finds no step too many.
+	await service.answer({ path: '/payments/checkCode', delay: 1000 });
+	await field.fill('REGALO1000');
+	await field.press('Enter');
+	await page.getByRole('button', { name: 'Menù' }).click();
+	await expect(page.getByText('+1.000 VovUrid')).toBeVisible();
+	await page.goBack();
+	await expect(page.getByText('Sconto del 20%')).toBeVisible();
 	await page.goBack();
 	await expect(page.getByText('I tuoi coupon e i codici da riscattare')).toBeVisible();
 });
