@@ -28,7 +28,7 @@ test('volumes are bought once and open at once, and the shop is gone for good', 
 	await expect(recap).toContainText('Volumi: 2');
 	await recap.getByRole('button', { name: /^Riepilogo/ }).click();
 	await page.getByRole('button', { name: 'Indietro' }).last().click();
-	await service.answer({ path: BUY, delay: 1000 });
+	await service.answer({ path: BUY, delay: 2000 });
 	await pay.dblclick();
 	await pay.click({ force: true });
 
