@@ -28,7 +28,7 @@ test('volumes are bought once and open at once, and the shop is gone for good', 
 	await expect(recap).toContainText('Volumi: 2');
 	await recap.getByRole('button', { name: /^Riepilogo/ }).click();
 	await page.getByRole('button', { name: 'Indietro' }).last().click();
-	await service.answer({ path: BUY, delay: 1000 });
+	await service.answer({ path: BUY, delay: 2000 });
 	await pay.dblclick();
 	await pay.click({ force: true });
 
@@ -67,7 +67,7 @@ test('each step leads back to the one before, and closing leaves them all', asyn
 	service
 }) => {
 	await service.signIn(page);
-	const { serie, choice, recap } = await chooseVolumes(page, [4, 5]);
+	const { serie, choice, recap, pay } = await chooseVolumes(page, [4, 5]);
 	await recap.getByRole('button', { name: /^Riepilogo/ }).click();
 	const list = page.getByRole('dialog', { name: 'Riepilogo' });
 	await list.getByRole('button', { name: /La panetteria/ }).click();
@@ -76,8 +76,13 @@ test('each step leads back to the one before, and closing leaves them all', asyn
 	await expect(page.getByText('Deve restare almeno un volume')).toBeVisible();
 	await page.goBack();
 	await expect(recap).toContainText('Vol. 4');
+	await service.answer({ path: `/${BAKERY}/volumes`, delay: 1000 });
+	const prices = page.waitForRequest(/\/volumes$/);
+	await pay.click();
 	await page.goBack();
 	await expect(choice.getByRole('checkbox', { name: 'Volume 5' })).toBeChecked();
+	await untilAnswered(page, prices);
+	expect(await service.requests(BUY)).toHaveLength(0);
 
 	await choice.getByRole('button', { name: /^Prosegui/ }).click();
 	await recap.getByRole('button', { name: 'Applica un coupon' }).last().click();

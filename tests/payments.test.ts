@@ -46,11 +46,16 @@ test('a refused refund says why, and keeps what was written for another try', as
 }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@lettore/transactions?tab=coin');
-	await page.getByRole('button', { name: '1050 VovUrid' }).click();
-	await page.getByRole('button', { name: 'Chiedi il rimborso' }).click();
+	const openRequest = async () => {
+		await page.getByRole('button', { name: '1050 VovUrid' }).click();
+		await page.getByRole('button', { name: 'Chiedi il rimborso' }).click();
+	};
+	await openRequest();
 	await page.getByRole('button', { name: 'Scegli un motivo' }).click();
 	await page.getByRole('button', { name: 'Altro' }).click();
 	await page.getByRole('textbox').fill('Ci ho ripensato');
+	await page.reload();
+	await openRequest();
 	await page.getByRole('button', { name: 'Invia richiesta' }).click();
 	await expect(page.getByText('troppo vecchio')).toBeVisible();
 	await page.getByRole('button', { name: 'Torna alla richiesta' }).click();
@@ -80,6 +85,15 @@ test('a typed code becomes a coupon; Back leads through the popup and the views'
 	await expect(popup(page, 'Codice riscattato!').getByText('20 %')).toBeVisible();
 	await page.goBack();
 	await expect(page.getByRole('dialog')).toBeHidden();
+	await expect(page.getByText('Sconto del 20%')).toBeVisible();
+
+	// Whoever doesn't wait for the answer is told it elsewhere, and finds no step too many.
+	await service.answer({ path: '/payments/checkCode', delay: 1000 });
+	await field.fill('REGALO1000');
+	await field.press('Enter');
+	await page.getByRole('button', { name: 'Menù' }).click();
+	await expect(page.getByText('+1.000 VovUrid')).toBeVisible();
+	await page.goBack();
 	await expect(page.getByText('Sconto del 20%')).toBeVisible();
 	await page.goBack();
 	await expect(page.getByText('I tuoi coupon e i codici da riscattare')).toBeVisible();

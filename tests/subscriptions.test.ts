@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, payByCard, test } from './app.ts';
+import { expect, loseNetwork, payByCard, test } from './app.ts';
 
 const PLANS = '/collections/subscription/redirect?type=discover';
 const SETTINGS = '/settings/subscriptions';
@@ -12,6 +12,10 @@ const pay = (payment: Page, button: string) =>
 /** Chooses the collector's year, and answers the payment page that opens for it. */
 async function goToPay(page: Page): Promise<Page> {
 	await page.goto(PLANS);
+	return choosePlan(page);
+}
+
+async function choosePlan(page: Page): Promise<Page> {
 	await plan(page, '€ 199,90').click();
 	await page.getByRole('button', { name: 'Abbonati' }).first().click();
 	return payByCard(page);
@@ -24,6 +28,8 @@ test('a paid plan is there once the service shows it, and ordered once', async (
 	await service.signIn(page);
 	await service.delayPayments(2);
 	const payment = await goToPay(page);
+	await payment.getByRole('button', { name: 'Paga' }).waitFor();
+	await loseNetwork(page);
 	await pay(payment, 'Paga');
 	await expect(page.getByText('Stiamo attivando')).toBeVisible();
 	await expect(page.getByRole('button', { name: 'Menù' })).toBeHidden();
@@ -43,7 +49,8 @@ test('a payment page that is closed unpaid changes nothing', async ({ page, serv
 	await pay(await goToPay(page), 'Annulla');
 	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiudi' }).click();
-	await expect(page.getByText('Abbonati a Vorlan')).toBeVisible();
+	await pay(await choosePlan(page), 'Annulla');
+	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
 	await page.goto(SETTINGS);
 	await expect(page.getByText('Il tuo abbonamento è scaduto')).toBeVisible();
 });

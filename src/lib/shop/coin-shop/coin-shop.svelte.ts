@@ -186,14 +186,15 @@ export class CoinShop {
 		});
 	}
 
-	async buy(): Promise<void> {
+	/** `hasLeft` tells whether the user has turned back from what they are to pay. */
+	async buy(hasLeft: () => boolean): Promise<void> {
 		if (this.loading) return;
 		this.#paying = true;
 		try {
 			const { finalPrice } = this;
 			const [isKnown, before] = await Promise.all([this.#renewPrices(), knownPayments()]);
-			// Nothing was sent yet: whoever has closed the shop buys nothing.
-			if (this.gone) return;
+			// Nothing was sent yet, and what is chosen by now was never confirmed.
+			if (hasLeft()) return;
 			if (!isKnown) {
 				return navigator.onLine ? showGenericError() : showNotice(get(t)('common.offline_error'));
 			}

@@ -82,20 +82,17 @@ const isAnswered = ({ statusCode, data }: Refusal) =>
 	statusCode !== 0 && ![408, 502, 504].includes(statusCode) && !data.startsWith('<');
 
 /**
- * Nothing was bought. Browsers repeat a call whose connection breaks, and the service refuses the second
- * one; and what fails in the service may do so after the payment.
+ * The answer to the purchase may have got lost: the list of payments tells whether it was made. So may a
+ * refusal be that of a second call, with the volumes, the coupon or the coins gone by then: browsers repeat
+ * one whose connection breaks.
  */
-const isPlainNo = ({ data }: Refusal) =>
-	data !== 'BUY_VOLUME_ERROR.VOLUMES_ALREADY_BOUGHT' && /^(BUY_VOLUME|COUPON_ERROR)/.test(data);
-
-/** The answer to the purchase may have got lost: the list of payments tells whether it was made. */
 async function wasBought(
 	payment: VolumePayment,
 	answer: Refusal,
 	isHere: () => boolean
 ): Promise<boolean> {
 	if (!isAnswered(answer)) return turnsUp(payment, isHere);
-	return !isPlainNo(answer) && payment.before !== undefined && isAmongPayments(payment);
+	return payment.before !== undefined && isAmongPayments(payment);
 }
 
 async function turnsUp(payment: VolumePayment, isHere = () => true): Promise<boolean> {

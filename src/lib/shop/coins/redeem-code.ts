@@ -3,6 +3,9 @@ import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { checkCouponCode, getMyCoupons, refreshWallet } from '#lib/core/api/shop.ts';
 import type { Coupon, RedeemCodeResult } from '#lib/core/records.ts';
+import { formatWhole } from '#lib/core/helpers.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNotice } from '#lib/core/notice.ts';
 import { onChange } from '#lib/core/saving/changes.ts';
 import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { wallet } from '#lib/core/stores.ts';
@@ -46,4 +49,12 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 	if (isOpen && before && !now) return { data: '', error: true, statusCode: 0 };
 	if (!isOpen || gained || isUsed) open = undefined;
 	return gained ? { data: gained, error: false, statusCode: 200 } : answer;
+}
+
+/** For a screen that has no place for it. */
+export function tellRedeemed(result: RedeemCodeResult): void {
+	const text = get(t);
+	if ('name' in result) return showNotice(text('ctx.coin_packages.code.referral.desc_2'));
+	const coins = result.codeType === 'gift_card' ? ` +${formatWhole(result.value)} VovUrid` : '';
+	showNotice(text('ctx.coupons.code_redeemed') + coins);
 }

@@ -8,6 +8,7 @@ import {
 	refundCoins,
 	refundVolumes
 } from '#lib/core/api/shop.ts';
+import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Transaction } from '#lib/core/records.ts';
 import { subscriptions } from '#lib/core/stores.ts';
@@ -32,13 +33,17 @@ export interface RefundOutcome {
 	case: RefusalCase;
 }
 
+interface Reason {
+	motivation?: RefundMotivation;
+	comment: string;
+}
+
 /** A refund that the user asks for, from the form to the answer. */
 export class RefundRequest {
 	readonly transaction: Transaction;
 	readonly variant: TransactionVariant;
 
-	motivation = $state<RefundMotivation>();
-	comment = $state('');
+	readonly #draft: Draft<Reason>;
 	motivationError = $state('');
 	commentError = $state('');
 	result = $state.raw<RefundOutcome>();
@@ -47,6 +52,12 @@ export class RefundRequest {
 	constructor(transaction: Transaction, variant: TransactionVariant) {
 		this.transaction = transaction;
 		this.variant = variant;
+		this.#draft = draftOf<Reason>(this.#key, { motivation: undefined, comment: '' });
+	}
+
+	/** What the user gives for it. */
+	get reason(): Reason {
+		return this.#draft.fields;
 	}
 
 	/** A refund that is under way, or done, has only its summary. */
@@ -68,25 +79,27 @@ export class RefundRequest {
 	}
 
 	choose(motivation: RefundMotivation): void {
-		this.motivation = motivation;
+		this.reason.motivation = motivation;
 		this.motivationError = '';
 	}
 
 	async send(): Promise<void> {
 		const text = (key: string) => get(t)(`ctx.transactions.refund.form_errors.${key}`);
-		this.motivationError = this.motivation ? '' : text('motivation_empty');
-		this.commentError = this.comment ? '' : text('text_empty');
-		const { motivation: reason, comment } = this;
-		if (!reason || !comment) return;
+		const { motivation, comment } = this.reason;
+		this.motivationError = motivation ? '' : text('motivation_empty');
+		this.commentError = comment.trim() ? '' : text('text_empty');
+		if (!motivation || this.commentError) return;
 
 		let refusal: RefusalCase | undefined;
-		const success = await act(this.#key, {
-			save: () => this.#save(reason, comment),
-			explain: ({ data }) => {
-				refusal = REFUSALS[data] ?? 'description';
-				return undefined;
-			}
-		});
+		const success = await this.#draft.send(() =>
+			act(this.#key, {
+				save: () => this.#save(motivation, comment),
+				explain: ({ data }) => {
+					refusal = REFUSALS[data] ?? 'description';
+					return undefined;
+				}
+			})
+		);
 		if (success) {
 			markRefundRequested(this.transaction);
 			if (this.variant === 'subscription') void refreshSubscriptions();

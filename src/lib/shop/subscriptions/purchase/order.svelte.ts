@@ -10,7 +10,6 @@ import {
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { closeAllPopups } from '#lib/core/history/history.ts';
 import type {
-	PageState,
 	PaymentGateway,
 	SubscriptionChange,
 	SubscriptionPlan,
@@ -25,11 +24,12 @@ import { promoOf } from '../plan-prices.ts';
 
 type Own = Partial<UserSubscription>;
 
-/** What was open when the latest order was sent. */
-let orderedFrom = $state.raw<PageState>();
+/** What is open; after a moment without a network it is the same again. */
+const whereabouts = () => JSON.stringify(page.state);
+let latest = $state.raw<{ from: string }>();
 
 /** An order from what is open is with the service, or its payment page is open. */
-export const isOrdering = () => orderedFrom !== undefined && orderedFrom === page.state;
+export const isOrdering = () => latest?.from === whereabouts();
 
 /**
  * Orders a change, lets the user pay where there is something to pay, and leads to the page that waits
@@ -38,7 +38,7 @@ export const isOrdering = () => orderedFrom !== undefined && orderedFrom === pag
  */
 async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{ url?: string }>>) {
 	if (isOrdering()) return undefined;
-	const own = (orderedFrom = page.state);
+	const own = (latest = { from: whereabouts() });
 	subscriptionChange.set(change);
 	const answer = await checkOut({
 		kind: 'subscription',
@@ -46,14 +46,15 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 		payment: () => change
 	});
 	const isOrdered = answer && (!answer.error || (await isDone(change)));
-	if (orderedFrom !== own) return undefined;
+	if (latest !== own) return undefined;
 	const isHere = isOrdering();
 	if (isOrdered && isHere) {
 		await closeAllPopups();
 		await goto(routes.subscriptionChecks());
+		latest = undefined;
 		return undefined;
 	}
-	orderedFrom = undefined;
+	latest = undefined;
 	subscriptionChange.set({});
 	if (isHere) return answer?.data;
 	void forgetPayment('subscription');
