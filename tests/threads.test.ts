@@ -116,6 +116,15 @@ test('a long thread opens at the very answer, among the others, and shows a new 
 	const answers = await popup.getByText(/^Risposta \d+$/).allTextContents();
 	expect(answers).toEqual(Array.from({ length: 25 }, (_, index) => `Risposta ${index + 1}`));
 
+	// Whoever scrolls is led no further, and comes back to where they were.
+	await page.mouse.wheel(0, -100);
+	const read = popup.locator('[id]', { has: page.getByText('Risposta 9', { exact: true }) }).last();
+	await read.getByRole('link', { name: 'ondina' }).first().click();
+	await expect(page).toHaveURL('/profile/@ondina');
+	await page.goBack();
+	await expect(read).toBeInViewport();
+	await expect(popup.getByText('Risposta 24')).not.toBeInViewport();
+
 	await page.goBack();
 	await page.goto('/community');
 	await page.getByRole('button', { name: 'Risposte: 30' }).click();

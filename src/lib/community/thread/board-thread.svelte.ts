@@ -6,12 +6,16 @@ import type { Serie, Thread, ThreadTarget } from '#lib/core/records.ts';
 import { isDeleted } from '#lib/comics/talk/posts.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { Answers } from './answers.svelte.ts';
+import type { Talk } from '../lists/message-place.ts';
 import { Writing } from '../write/writing.svelte.ts';
 
 const PAGE = 20;
 
 /** A post of a board with its answers, as its popup shows them. */
-export class BoardThread {
+export class BoardThread implements Talk {
+	place: Talk['place'];
+	/** The answer that a notification is about. */
+	wantedId?: string;
 	/** The one whose board holds the post; nothing for the general board. */
 	serie = $state.raw<Serie>();
 	failed = $state(false);
@@ -23,6 +27,7 @@ export class BoardThread {
 	constructor(target: ThreadTarget) {
 		const { threadId, discussion } = target;
 		this.#target = target;
+		this.wantedId = target.subthreadId;
 		this.#wasDeleted = isDeleted(threadId);
 		this.writing = new Writing(threadId, () => ({
 			threadId,
@@ -41,16 +46,12 @@ export class BoardThread {
 		return this.#target.pathName === GENERAL_BOARD;
 	}
 
-	/** The answer that a notification is about. */
-	get wantedId(): string | undefined {
-		return this.#target.subthreadId;
-	}
-
 	/** False for a post that is gone, which the user is told. */
 	async load(): Promise<boolean> {
 		this.failed = false;
 		void this.#loadSerie();
-		if (!this.post) {
+		// It may have been deleted on the page that the user comes back from.
+		if (!this.post || isDeleted(this.#target.threadId)) {
 			const answer = await getThread(this.#target);
 			if (answer.statusCode === 404) {
 				showMissing(answer);

@@ -5,29 +5,33 @@ import { discussions } from '#lib/core/saving/records-now.ts';
 import type { Discussion, PageState, Serie, SerieSummary, Thread } from '#lib/core/records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';
+import type { Talk } from '../lists/message-place.ts';
 import { Writing } from '../write/writing.svelte.ts';
 
 const NEWEST_FIRST = { field: 'date', direction: 'desc' } as const;
 
+type Target = Pick<PageState, 'showPopupDiscussion' | 'popupCommentToVolumeData'>;
+
+/** Whoever opens a discussion knows its id, or a comment in it. */
+export const discussionIn = ({ showPopupDiscussion: id, popupCommentToVolumeData }: Target) =>
+	typeof id === 'string' ? id : (popupCommentToVolumeData?.discussionId ?? '');
+
 /** The comments on one volume. */
-export class VolumeComments {
+export class VolumeComments implements Talk {
+	place: Talk['place'];
 	readonly list: PagedList<Thread>;
 	readonly writing: Writing;
 	/** The comment that somebody was led to; it stands first. */
-	readonly wantedId?: string;
+	wantedId?: string;
 	readonly #id: string;
 	readonly #pathName?: string;
 	/** The index knows what the discussion may not: whether it is a manga, and its pages. */
 	#serie = $state.raw<Serie>();
 
-	/** Whoever opens them knows the discussion's id, or a comment in it. */
-	constructor({
-		showPopupDiscussion: id,
-		popupCommentToVolumeData: target
-	}: Pick<PageState, 'showPopupDiscussion' | 'popupCommentToVolumeData'>) {
-		this.wantedId = target?.commentId;
-		this.#id = typeof id === 'string' ? id : (target?.discussionId ?? '');
-		this.#pathName = target?.pathName;
+	constructor(target: Target) {
+		this.wantedId = target.popupCommentToVolumeData?.commentId;
+		this.#id = discussionIn(target);
+		this.#pathName = target.popupCommentToVolumeData?.pathName;
 		this.writing = new Writing(this.#id, () => ({ discussionId: this.#id }));
 		this.list = new PagedList({
 			limit: 10,

@@ -167,7 +167,7 @@ export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
  * Gives the popup of a key, if it is still open, what it goes on with after a reload: phones drop the
  * page of whoever looks for a code in another app.
  */
-export const keepPopup = (key: keyof PageState, more: PageState): Promise<void> =>
+export const keepOverReload = (key: keyof PageState, more: PageState): Promise<void> =>
 	enqueue(async () => {
 		if (page.state[key]) await writePageState({ ...page.state, ...more }, true, true);
 	});

@@ -11,8 +11,11 @@ interface Kept {
 	end: () => void;
 }
 
-/** What pages were last shown with, at which history entry; the last one shown comes last. */
-let visits: { entry: number; kept: Kept }[] = [];
+/** The history entry of a page; with the name of the popup where one over it is meant. */
+type Place = number | string;
+
+/** What pages and popups were last shown with; the last one shown comes last. */
+let visits: { place: Place; kept: Kept }[] = [];
 
 function setVisits(now: typeof visits): void {
 	const before = new Set(visits.map(({ kept }) => kept));
@@ -20,10 +23,9 @@ function setVisits(now: typeof visits): void {
 	for (const kept of before) if (!now.some((visit) => visit.kept === kept)) kept.end();
 }
 
-function keep(kept: Kept): void {
-	const entry = historyEntry();
-	const others = visits.filter((visit) => visit.entry !== entry);
-	setVisits([...others, { entry, kept }].slice(-ENTRIES_KEPT));
+function keep(place: Place, kept: Kept): void {
+	const others = visits.filter((visit) => visit.place !== place);
+	setVisits([...others, { place, kept }].slice(-ENTRIES_KEPT));
 }
 
 /**
@@ -31,26 +33,34 @@ function keep(kept: Kept): void {
  * again for whoever comes back to it. Call it where the page's component starts.
  */
 export function keepPage<State>(create: () => State): State {
-	const kept = find() ?? begin(create);
-	keep(kept);
+	const known = find(historyEntry());
+	// Without a move the page is only drawn anew, for whoever has signed in on it.
+	if (!known && navigating.type) {
+		forgetPlace(location.pathname);
+		forgetPlace(historyEntry());
+	}
+	const kept = known ?? begin(create);
+	keep(historyEntry(), kept);
 	// A link on the page may lead to the same page, which then goes on with its state.
-	afterNavigate(() => keep(kept));
+	afterNavigate(() => keep(historyEntry(), kept));
 	return kept.state as State;
 }
 
-function find(): Kept | undefined {
-	const entry = historyEntry();
-	const kept = visits.find((visit) => visit.entry === entry)?.kept;
+/** The same for a popup that leads to other pages; its name tells it from others over the same page. */
+export function keepPopup<State>(name: string, create: () => State): State {
+	const place = `${historyEntry()} ${name}`;
+	const kept = find(place) ?? begin(create);
+	keep(place, kept);
+	return kept.state as State;
+}
+
+function find(place: Place): Kept | undefined {
+	const kept = visits.find((visit) => visit.place === place)?.kept;
 	// Whoever has signed in meanwhile gets the page anew, with their own marks.
 	return navigating.type === 'popstate' && kept?.session === get(logged) ? kept : undefined;
 }
 
 function begin(create: () => unknown): Kept {
-	// Without a move the page is only drawn anew, for whoever has signed in on it.
-	if (navigating.type) {
-		forgetPlace(location.pathname);
-		forgetPlace(historyEntry());
-	}
 	let state: unknown;
 	// What is derived in it must not end with the component.
 	const end = $effect.root(() => {

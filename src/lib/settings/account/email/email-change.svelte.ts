@@ -5,7 +5,7 @@ import { changeEmail, confirmEmailChange } from '#lib/core/api/accounts.ts';
 import { adoptUserChange, refreshUser } from '#lib/core/api/users.ts';
 import { Fault } from '#lib/core/fault.svelte.ts';
 import { emailRule, ruleText } from '#lib/core/field-rules.ts';
-import { keepPopup, updatePageState } from '#lib/core/history/history.ts';
+import { keepOverReload, updatePageState } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { explain } from '#lib/core/saving/refusals.ts';
@@ -46,7 +46,7 @@ export class EmailChange {
 		}
 		this.newEmail = email;
 		this.step = 'verify';
-		await keepPopup('showChangeEmail', { changeEmailTo: email });
+		await keepOverReload('showChangeEmail', { changeEmailTo: email });
 	}
 
 	async resendCodes(): Promise<void> {
