@@ -93,6 +93,7 @@ test('a browser that stores nothing for the app lets its user in and out', async
 	await page.getByText('Logout').click();
 	await page.getByRole('button', { name: 'Esci' }).click();
 	await expect.poll(() => service.requests('/sessions/logout')).toHaveLength(1);
+	await expect(page).toHaveURL('/home');
 	await page.goto('/menu');
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 });
