@@ -171,7 +171,11 @@ test('who closes the app at the end of a series still hears of its next chapter'
 	service
 }) => {
 	await service.signIn(page);
-	await service.answer({ path: '/series/la-spadaccina-miope', patch: { status: 'ongoing' } });
+	await service.answer({
+		path: '/series/la-spadaccina-miope',
+		patch: { status: 'ongoing' },
+		times: 9
+	});
 	await read(page, 'la-spadaccina-miope/12/50/16');
 	await expect(page.getByRole('img', { name: 'Pagina 16 di 16' })).toBeVisible();
 	await page.keyboard.press('ArrowLeft');
