@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, signInByForm, signOut, test } from './app.ts';
+import { expect, signInByForm, signOut, test, type Service } from './app.ts';
 
 const form = (page: Page) => page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
 
@@ -174,18 +174,23 @@ test('who signs in over a page is where they were', async ({ page, service }) =>
 	await expect(page).toHaveURL('/menu');
 });
 
-test('whoever signs in after another user’s session finds nothing of them', async ({
-	page,
-	service
-}) => {
+/** Goes from the menu to a page, over which the session turns out to have ended. */
+async function loseSession(page: Page, service: Service, address: string) {
 	await service.signIn(page);
 	await page.goto('/menu');
 	await expect(page.getByText('Logout')).toBeVisible();
 	// The menu asks for the wallet too.
 	await page.waitForLoadState('networkidle');
 	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
-	await page.goto('/calendar');
+	await page.goto(address);
 	await expect(form(page)).toContainText('La sessione è terminata', { timeout: 15_000 });
+}
+
+test('whoever signs in after another user’s session finds nothing of them', async ({
+	page,
+	service
+}) => {
+	await loseSession(page, service, '/calendar');
 	await signInByForm(page, 'marta_vignette@example.com');
 	await expect(form(page)).toBeHidden();
 	await expect(page).toHaveURL('/calendar');
@@ -201,13 +206,7 @@ test('who has lost the session registers as well, and comes back to the page bel
 	page,
 	service
 }) => {
-	await service.signIn(page);
-	await page.goto('/menu');
-	await expect(page.getByText('Logout')).toBeVisible();
-	await page.waitForLoadState('networkidle');
-	await service.answer({ path: '/library', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
-	await page.goto('/library/home');
-	await expect(form(page)).toContainText('La sessione è terminata', { timeout: 15_000 });
+	await loseSession(page, service, '/library/home');
 	await form(page).getByLabel('Email').fill('nova@example.com');
 	await form(page).getByRole('button', { name: 'Crea account' }).click();
 	await expect(page).toHaveURL(/register/);
