@@ -11,7 +11,7 @@ export default defineConfig({
 	workers: Math.max(4, availableParallelism() - 2),
 	timeout: 60_000,
 	// Each try has a service state of its own.
-	retries: process.env.CI ? 2 : 0,
+	retries: 2,
 	expect: { timeout: 7_000 },
 	use: {
 		viewport: { width: 390, height: 844 },

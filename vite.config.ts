@@ -115,7 +115,7 @@ export default defineConfig({
 					// A busy machine draws slowly; what never comes still ends the test.
 					testTimeout: 30_000,
 					expect: { poll: { timeout: 10_000 } },
-					retry: process.env.CI ? 1 : 0,
+					retry: 1,
 					browser: {
 						enabled: true,
 						headless: true,

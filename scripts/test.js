@@ -73,9 +73,22 @@ await runRoads('roads', '--grep-invert "nothing bars the way"');
 const read = (name) =>
 	existsSync(`${RESULTS}/${name}`) ? JSON.parse(readFileSync(`${RESULTS}/${name}`, 'utf8')) : {};
 const { numPassedTests = 0, numFailedTests = 0, testResults = [] } = read('vitest.json');
-const roads = ['screens.json', 'roads.json'].map((name) => read(name).stats ?? {});
+const roads = ['screens.json', 'roads.json'].map(read);
 /** @param {string} outcome */
-const roadsThat = (outcome) => roads.reduce((sum, stats) => sum + (stats[outcome] ?? 0), 0);
+const roadsThat = (outcome) => roads.reduce((sum, { stats }) => sum + (stats?.[outcome] ?? 0), 0);
+/**
+ * Those that passed only when they were tried again.
+ * @typedef {{ file: string, title: string, tests: { status: string }[] }} Road
+ * @param {{ suites?: any[], specs?: Road[] }} suite
+ * @returns {string[]}
+ */
+const luckyRoads = ({ suites = [], specs = [] }) => [
+	...suites.flatMap(luckyRoads),
+	...specs
+		.filter(({ tests }) => tests.some(({ status }) => status === 'flaky'))
+		.map(({ file, title }) => `${file}: ${title}`)
+];
+const lucky = roads.flatMap(luckyRoads);
 const failed = numFailedTests + roadsThat('unexpected');
 
 // Once more at the end, where the last lines of a long log still show it.
@@ -83,8 +96,10 @@ for (const { name, message, assertionResults } of testResults) {
 	if (message) console.log(`\n✗ ${name}\n${message}`);
 	for (const { status, fullName, failureMessages } of assertionResults) {
 		if (status === 'failed') console.log(`\n✗ ${name}: ${fullName}\n${failureMessages.join('\n')}`);
+		else if (failureMessages.length > 0) lucky.push(`${name}: ${fullName}`);
 	}
 }
+if (lucky.length > 0) console.log(`\nPassed only when tried again:\n${lucky.join('\n')}`);
 const passed =
 	numPassedTests + roadsThat('expected') + roadsThat('flaky') + checks.filter(Boolean).length;
 console.log(`\n${passed} passed, ${Math.max(failed, failedRuns.length)} failed`);

@@ -155,9 +155,9 @@ function lookBeforeTapping(page: Page): void {
 	for (const name of ['click', 'dblclick', 'tap', 'check'] as const) {
 		const act = locators[name];
 		locators[name] = async function (this: Locator, options?: { force?: boolean }) {
-			// It may still be on its way there. A forced trial would be a tap.
+			// It may still be on its way there. The runner's own trial would be a tap that the app hears.
 			if (!options?.force) {
-				await act.call(this, { ...options, trial: true });
+				await expect(() => this.scrollIntoViewIfNeeded({ timeout: 5000 })).toPass();
 				await this.evaluate(untilAtRest);
 			}
 			const box = await this.boundingBox();

@@ -222,7 +222,8 @@ test('whoever loads the app anew while buying still learns how it ended', async 
 }) => {
 	await service.signIn(page);
 	const { pay } = await chooseVolumes(page, [4]);
-	await service.answer({ path: BUY, delay: 2000 });
+	// Longer than any reload: the old page must not hear the answer.
+	await service.answer({ path: BUY, delay: 5000 });
 	const sent = page.waitForRequest(/buy\/volumes/);
 	await pay.click();
 	await sent;

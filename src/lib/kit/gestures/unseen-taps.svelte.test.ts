@@ -40,3 +40,16 @@ test.each([
 	stop();
 	clock.mockRestore();
 });
+
+test('a tap on a label moves its switch also right after the start', async () => {
+	const clock = vi.spyOn(performance, 'now').mockReturnValue(100);
+	const stop = dropUnseenTaps();
+	const label = document.createElement('label');
+	label.innerHTML = 'Notifiche <input type="checkbox" />';
+	document.body.append(label);
+	await userEvent.click(label, { position: { x: 5, y: 5 } });
+	expect(label.querySelector('input')!.checked).toBe(true);
+	label.remove();
+	stop();
+	clock.mockRestore();
+});

@@ -33,7 +33,7 @@ const isMoving = (element: Element) =>
 export function dropUnseenTaps(): () => void {
 	let place: { x: number; y: number } | undefined;
 	let control: Element = document.body;
-	let cameAt = 0;
+	let cameAt = -Infinity;
 	let looking: ReturnType<typeof setInterval> | undefined;
 
 	function look(now: Element) {
@@ -46,7 +46,7 @@ export function dropUnseenTaps(): () => void {
 		clearInterval(looking);
 		place = { x, y };
 		control = controlOf(target as Element);
-		cameAt = 0;
+		cameAt = -Infinity;
 		const end = performance.now() + LAST_LOOK_MS;
 		looking = setInterval(() => {
 			look(controlOf(document.elementFromPoint(x, y)));
