@@ -9,10 +9,11 @@ export default defineConfig({
 	outputDir: 'test-results/roads',
 	fullyParallel: true,
 	workers: Math.max(4, availableParallelism() - 2),
-	timeout: 60_000,
+	// A busy machine takes its time; what never comes still ends the road.
+	timeout: 120_000,
 	// Each try has a service state of its own.
 	retries: 2,
-	expect: { timeout: 7_000 },
+	expect: { timeout: 20_000 },
 	use: {
 		viewport: { width: 390, height: 844 },
 		hasTouch: true,

@@ -17,6 +17,8 @@ export interface Rule {
 	times?: number;
 	/** In milliseconds. */
 	delay?: number;
+	/** It waits for `/_test/release`. */
+	held?: boolean;
 	/** 0 breaks the connection. Without a status the service's own answer follows. */
 	status?: number;
 	/** A text is an error code, or a whole page when it begins with "<". */
@@ -122,6 +124,7 @@ async function sendInstead(reply: FastifyReply, status: number, body: unknown): 
 /** What tests steer: the answers, delays, the clock, the switches, and what was asked. */
 export const testControls: Routes = (app, state) => {
 	let rules: Rule[] = [];
+	let release = Promise.withResolvers<void>();
 	let seen: Seen[] = [];
 	const changes = new WeakMap<FastifyRequest, Changes>();
 
@@ -137,6 +140,7 @@ export const testControls: Routes = (app, state) => {
 		if (!rule) return;
 		rule.times = (rule.times ?? 1) - 1;
 		if (rule.delay) await new Promise((resolve) => setTimeout(resolve, rule.delay));
+		if (rule.held) await release.promise;
 		if (rule.unanswered || rule.status === 0) {
 			reply.hijack();
 			if (!rule.unanswered) request.raw.socket.destroy();
@@ -162,6 +166,13 @@ export const testControls: Routes = (app, state) => {
 
 	app.delete('/_test/answers', () => {
 		rules = [];
+	});
+
+	/** Lets go what is held, and whatever comes late to it. */
+	app.post('/_test/release', () => {
+		for (const rule of rules) rule.held = false;
+		release.resolve();
+		release = Promise.withResolvers();
 	});
 
 	/** The calls received, oldest first; `path` keeps those whose address holds it. */

@@ -50,9 +50,11 @@ test('who leaves a form before the service has answered stays where they went', 
 	await page.getByLabel('Password attuale').fill('Fumetti123');
 	await page.locator('input[name=new-password]').fill('Fumetti124');
 	await page.getByLabel('Conferma nuova password').fill('Fumetti124');
-	await service.answer({ path: '/password', delay: 1000 });
+	await service.answer({ path: '/password', held: true });
 	await page.getByRole('button', { name: 'Salva' }).click();
 	await page.goBack();
+	await expect(page).toHaveURL('/settings/security');
+	await service.release();
 	await expect(page.getByText('Password modificata')).toBeVisible();
 	await expect(page).toHaveURL('/settings/security');
 });
@@ -66,10 +68,11 @@ test('who closes the popup while the account is deleted is signed out all the sa
 	await popup.getByRole('button', { name: 'Prosegui' }).click();
 	await popup.getByLabel('Inserisci il codice').fill(CODE);
 	await pauseBetweenTaps(page);
-	await service.answer({ path: '/users/delete', delay: 1500 });
+	await service.answer({ path: '/users/delete', held: true });
 	await popup.getByRole('button', { name: 'Elimina', exact: true }).click();
 	await page.goBack();
 	await expect(popup).toBeHidden();
+	await service.release();
 	await expect(page).toHaveURL('/home');
 });
 

@@ -166,10 +166,11 @@ test('who signs in over a page is where they were', async ({ page, service }) =>
 	await page.getByRole('button', { name: 'Accedi' }).waitFor();
 	await openLoginPopup(page);
 	// The user closes the popup before the service answers: the sign-in goes on.
-	await service.answer({ path: '/authentications/login', delay: 1000 });
+	await service.answer({ path: '/authentications/login', held: true });
 	await signInByForm(page, 'lettore@example.com');
 	await page.goBack();
 	await expect(form(page)).toBeHidden();
+	await service.release();
 	await expect(page.getByText('Logout')).toBeVisible();
 	await expect(page).toHaveURL('/menu');
 });
@@ -224,8 +225,10 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 	await page.goto('/menu');
 	await expect(page.getByText('Logout')).toBeVisible();
 	const other = await context.newPage();
+	// The message doesn't wait for the other tab.
+	const told = page.getByText('Sei uscito dal tuo account in un’altra scheda').waitFor();
 	await signOut(other);
-	await expect(page.getByText('Sei uscito dal tuo account in un’altra scheda')).toBeVisible();
+	await told;
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 	await other.goto('/login');
 	await signInByForm(other, 'abbonato@example.com');

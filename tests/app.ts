@@ -45,6 +45,8 @@ export class Service {
 	answer = (rule: Rule) => this.#call('POST', '/_test/answers', rule);
 	/** Back to the service's own answers. */
 	recover = () => this.#call('DELETE', '/_test/answers');
+	/** Answers the calls that were `held`. */
+	release = () => this.#call('POST', '/_test/release');
 	/** The calls received so far whose address holds `path`. */
 	requests = (path: string) =>
 		this.#call<{ method: string; url: string; body: unknown }[]>(
@@ -164,7 +166,7 @@ function lookBeforeTapping(page: Page): void {
 			const place = box && { x: box.x + box.width / 2, y: box.y + box.height / 2 };
 			const last = lastPlaces.get(this.page());
 			if (place && last && Math.hypot(place.x - last.x, place.y - last.y) < 40)
-				await this.page().waitForTimeout(700);
+				await pause(this.page(), 700);
 			if (place) lastPlaces.set(this.page(), place);
 			await act.call(this, options);
 		};
@@ -179,8 +181,12 @@ async function untilAtRest(element: Element): Promise<void> {
 	await Promise.race([Promise.allSettled(moves), new Promise((done) => setTimeout(done, 1000))]);
 }
 
+/** By the page's own clock: a busy one sees late what has come under the finger. */
+const pause = (page: Page, time: number) =>
+	page.evaluate((time) => new Promise((done) => setTimeout(done, time)), time);
+
 /** Until the next tap counts by itself, and not as the second one of a double tap. */
-export const pauseBetweenTaps = (page: Page) => page.waitForTimeout(600);
+export const pauseBetweenTaps = (page: Page) => pause(page, 600);
 
 /** Until the app has the answer to a request, however late, and shows what it makes of it. */
 export async function untilAnswered(page: Page, request: Promise<Request>): Promise<void> {

@@ -28,9 +28,10 @@ test('volumes are bought once and open at once, and the shop is gone for good', 
 	await expect(recap).toContainText('Volumi: 2');
 	await recap.getByRole('button', { name: /^Riepilogo/ }).click();
 	await page.getByRole('button', { name: 'Indietro' }).last().click();
-	await service.answer({ path: BUY, delay: 2000 });
+	await service.answer({ path: BUY, held: true });
 	await pay.dblclick();
 	await pay.click({ force: true });
+	await service.release();
 
 	const result = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
 	await result.getByRole('button', { name: 'Chiudi' }).click();
@@ -76,11 +77,12 @@ test('each step leads back to the one before, and closing leaves them all', asyn
 	await expect(page.getByText('Deve restare almeno un volume')).toBeVisible();
 	await page.goBack();
 	await expect(recap).toContainText('Vol. 4');
-	await service.answer({ path: `/${BAKERY}/volumes`, delay: 1000 });
+	await service.answer({ path: `/${BAKERY}/volumes`, held: true });
 	const prices = page.waitForRequest(/\/volumes$/);
 	await pay.click();
 	await page.goBack();
 	await expect(choice.getByRole('checkbox', { name: 'Volume 5' })).toBeChecked();
+	await service.release();
 	await untilAnswered(page, prices);
 	expect(await service.requests(BUY)).toHaveLength(0);
 
@@ -222,12 +224,12 @@ test('whoever loads the app anew while buying still learns how it ended', async 
 }) => {
 	await service.signIn(page);
 	const { pay } = await chooseVolumes(page, [4]);
-	// Longer than any reload: the old page must not hear the answer.
-	await service.answer({ path: BUY, delay: 5000 });
+	await service.answer({ path: BUY, held: true });
 	const sent = page.waitForRequest(/buy\/volumes/);
 	await pay.click();
 	await sent;
 	await page.reload();
+	await service.release();
 	const result = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
 	await expect(result).toBeVisible({ timeout: 15_000 });
 });

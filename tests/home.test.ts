@@ -149,7 +149,7 @@ test('a reaction to a review stays while the row goes and comes', async ({ page,
 
 test('home comes back as it was left, whichever way', async ({ page, service }) => {
 	await service.signIn(page);
-	await service.answer({ path: rowsCall, delay: 6000 });
+	await service.answer({ path: rowsCall, held: true });
 	const late = page.waitForRequest(new RegExp(rowsCall));
 	await page.goto('/home');
 	const home = page.locator('#collectionContainer');
@@ -161,6 +161,7 @@ test('home comes back as it was left, whichever way', async ({ page, service }) 
 	const place = () => home.evaluate((element) => Math.round(element.scrollTop));
 	const left = await place();
 	const read = await card.elementHandle();
+	await service.release();
 	await untilAnswered(page, late);
 	expect(await card.evaluate((now, read) => now === read, read)).toBe(true);
 	const asked = (await service.requests(rowsCall)).length;

@@ -88,10 +88,12 @@ test('a typed code becomes a coupon; Back leads through the popup and the views'
 	await expect(page.getByText('Sconto del 20%')).toBeVisible();
 
 	// Whoever doesn't wait for the answer is told it elsewhere, and finds no step too many.
-	await service.answer({ path: '/payments/checkCode', delay: 1000 });
+	await service.answer({ path: '/payments/checkCode', held: true });
 	await field.fill('REGALO1000');
 	await field.press('Enter');
 	await page.getByRole('button', { name: 'Menù' }).click();
+	await expect(page).toHaveURL('/menu');
+	await service.release();
 	await expect(page.getByText('+1.000 VovUrid')).toBeVisible();
 	await page.goBack();
 	await expect(page.getByText('Sconto del 20%')).toBeVisible();

@@ -231,10 +231,11 @@ test('who gives up copying a playlist is not led to the copy', async ({ page, se
 	await cards(page).first().tap();
 	await choose(page, 'Duplica');
 	const original = page.url();
-	await service.answer({ path: '/playlists/addSeries', delay: 1500 });
+	await service.answer({ path: '/playlists/addSeries', held: true });
 	const answered = page.waitForResponse(/addSeries/);
 	await popup(page, 'Duplica playlist').getByRole('button', { name: 'Duplica' }).tap();
 	await page.goBack();
+	await service.release();
 	await answered;
 	await expect(page.getByRole('dialog')).toHaveCount(0);
 	await expect(page).toHaveURL(original);

@@ -127,13 +127,14 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 	const funny = review.getByRole('button', { name: /^Divertente/ });
 	await expect(useful).toHaveAccessibleName('Utile: 6');
 
-	await service.answer({ path: '/reactions/reviews', delay: 1500 });
+	await service.answer({ path: '/reactions/reviews', held: true });
 	const reaction = page.waitForRequest((request) => request.postData()?.includes('funny') ?? false);
 	await review.getByRole('button', { name: /^Mi piace/ }).click();
 	// Who changes their mind doesn't wait for the service.
 	await funny.click();
-	await expect(funny).toHaveAccessibleName('Divertente: 4', { timeout: 1000 });
+	await expect(funny).toHaveAccessibleName('Divertente: 4');
 	await expect(useful).toHaveAccessibleName('Utile: 5');
+	await service.release();
 	await untilAnswered(page, reaction);
 
 	await service.answer({ path: '/reactions/reviews', status: 500, body: 'DOWN' });

@@ -67,11 +67,12 @@ test('the last text counts though its answer comes first, and a failure can be t
 	await page.goto('/search');
 	await page.getByRole('tab', { name: 'Editori' }).tap();
 	await expect(page.getByText('Caffè Notturno')).toBeVisible();
-	await service.answer({ path: call, delay: 1500 });
+	await service.answer({ path: call, held: true });
 	const first = page.waitForRequest(/search\/editors/);
 	await fieldOf(page).pressSequentially('tuonoblu', { delay: 60 });
 	const found = page.getByRole('tabpanel', { name: 'Editori' }).locator('li');
 	await expect(found).toHaveText([/Tuonoblu/]);
+	await service.release();
 	await untilAnswered(page, first);
 	await expect(found).toHaveText([/Tuonoblu/]);
 

@@ -79,9 +79,10 @@ test('advices are added to those given before, and a refused choice is kept', as
 	const before = page.getByRole('button', { name: /^Consigliata/ });
 	await expect(before).toHaveCount(2);
 	// Each saves the whole list, and the second begins before the first has arrived.
-	await service.answer({ method: 'PUT', path: '/advices', times: 1, delay: 1000 });
+	await service.answer({ method: 'PUT', path: '/advices', held: true });
 	await page.getByRole('button', { name: 'Utile (4)' }).click();
 	await page.getByRole('button', { name: 'Utile (1)' }).first().click();
+	await service.release();
 	await expect(page.getByRole('button', { name: 'Consigliata (5)' })).toBeDisabled();
 	await expect(before).toHaveCount(4);
 	await page.reload();

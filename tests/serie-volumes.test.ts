@@ -33,13 +33,14 @@ test('a paper mark that is refused goes, and later ones stay', async ({ page, se
 	await service.signIn(page);
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
-	await service.answer({ path: '/users/library/add/volumes', status: 400, delay: 2000 });
+	await service.answer({ path: '/users/library/add/volumes', status: 400, held: true });
 	await tile(serie, 5, 'Non ce l’ho').click();
 	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
 	await expect(tile(serie, 5, 'Ce l’ho')).toBeVisible();
 	await expect.poll(() => service.requests('/users/library/add/volumes')).toHaveLength(1);
 	await tile(serie, 3, 'Lo vorrei').click();
 	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
+	await service.release();
 
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(tile(serie, 5, 'Non ce l’ho')).toBeVisible();
@@ -54,7 +55,7 @@ test('paper marks outlast a failure, the popup and the app', async ({ page, serv
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
 	// By then the service has dropped the read marks of the whole edition.
-	await service.answer({ path: '/paper/status', status: 503, delay: 1000 });
+	await service.answer({ path: '/paper/status', status: 503, held: true });
 	await tile(serie, 5, 'Non ce l’ho').click();
 	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
 	await expect.poll(() => service.requests('/paper/status')).toHaveLength(1);
@@ -67,6 +68,7 @@ test('paper marks outlast a failure, the popup and the app', async ({ page, serv
 	await tile(serie, 3, 'Lo vorrei').click();
 	await serie.getByRole('button', { name: 'Letto', exact: true }).click();
 	await expect(tile(serie, 3, 'Letto')).toBeVisible();
+	await service.release();
 
 	await page.reload();
 	await expect.poll(() => service.requests('/paper/status')).toHaveLength(2);
@@ -114,18 +116,20 @@ test('a volume for sale goes into the cart once, and onto the wishlist', async (
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
 	await serie.getByRole('button', { name: /^Volume 3/ }).click();
 	const cart = serie.getByRole('button', { name: 'Aggiungi al carrello' });
-	await service.answer({ method: 'PUT', path: '/carts', delay: 1000 });
+	await service.answer({ method: 'PUT', path: '/carts', held: true });
 	await cart.dblclick();
+	await service.release();
 	await expect(page.getByText('Volume aggiunto al carrello')).toBeVisible();
 	const sent = await service.requests('/carts');
 	expect(sent.filter(({ method }) => method === 'PUT')).toHaveLength(1);
 	await cart.click();
 	await expect(page.getByText('È già nel carrello')).toBeVisible();
 
-	await service.answer({ path: '/users/wishlist/add', status: 500, delay: 500 });
+	await service.answer({ path: '/users/wishlist/add', status: 500, held: true });
 	await serie.getByRole('button', { name: 'Wishlist' }).click();
 	const wished = serie.getByRole('button', { name: 'Togli dalla wishlist' });
 	await expect(wished).toBeVisible();
+	await service.release();
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(wished).toBeHidden();
 });

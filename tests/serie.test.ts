@@ -15,12 +15,13 @@ test('a card opens its series at once, however slow the service is', async ({ pa
 	await page.goto('/home');
 	const card = page.getByRole('button', { name: /Principessa in prova/ }).first();
 	await expect(card).toBeVisible();
-	await service.answer({ path: '/series/principessa-in-prova/*', delay: 4000, times: 9 });
+	await service.answer({ path: '/series/principessa-in-prova/*', held: true, times: 9 });
 	// Nor does the second tap of a nervous finger reach what has come under it.
 	await card.dblclick();
 	const serie = sheet(page, 'Principessa in prova');
-	await expect(serie.getByText('Informazioni')).toBeVisible({ timeout: 2000 });
+	await expect(serie.getByText('Informazioni')).toBeVisible();
 	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeHidden();
+	await service.release();
 	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeVisible();
 });
 
@@ -111,10 +112,11 @@ test('fast taps send one request, and a refused one changes nothing', async ({ p
 	);
 	const follow = serie.getByRole('button', { name: 'Segui' });
 	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
-	await service.answer({ method: 'POST', path: '/calendar/interests', status: 500, delay: 4000 });
+	await service.answer({ method: 'POST', path: '/calendar/interests', status: 500, held: true });
 	await follow.click();
 	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
 	await follow.click({ delay: 350 });
+	await service.release();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
 	const sent = await service.requests('/calendar/interests');

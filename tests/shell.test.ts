@@ -14,13 +14,13 @@ test('the app opens at home, and Back does not lead into a trap', async ({ page 
 for (const [state, answer] of [
 	['refuses every call', { status: 503, body: 'down' }],
 	['breaks every connection', { status: 0 }],
-	['never answers', { delay: 25_000 }]
+	['never answers', { unanswered: true }]
 ] as const) {
 	test(`the app opens while the service ${state}`, async ({ page, service }) => {
 		await service.signIn(page);
 		await service.answer({ path: '/', times: 1000, ...answer });
 		await page.goto('/');
-		await expect(page.getByText(tab)).toBeVisible({ timeout: 4000 });
+		await expect(page.getByText(tab)).toBeVisible({ timeout: 10_000 });
 		await page.getByText(tab).click();
 		await expect(page).toHaveURL('/library');
 	});

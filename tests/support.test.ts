@@ -40,10 +40,11 @@ test('a form keeps what was typed until the service has it, and is sent once', a
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await page.reload();
 	await expect(message).toHaveValue('La pagina 12 resta bianca.');
-	await service.answer({ path: '/tickets/create', delay: 1000 });
+	await service.answer({ path: '/tickets/create', held: true });
 	await send.click();
 	await page.goBack();
 	await page.getByRole('button', { name: 'Segnala un problema' }).click();
+	await service.release();
 	await expect(page.getByText('Tutto è andato a buon fine')).toBeVisible();
 	await expect(message).toHaveValue('');
 	// What is begun since is there after a restart, and nothing of what was sent.
@@ -109,7 +110,7 @@ test('a message that is still being sent comes to its own ticket, whatever is op
 	const send = page.getByRole('button', { name: 'Invia' });
 	await ticket.click();
 	await field.fill('Ho aggiornato l’app.');
-	await service.answer({ path: '/messages', delay: 3000 });
+	await service.answer({ path: '/messages', held: true });
 	const sent = page.waitForResponse(/\/messages/);
 	await send.click();
 	await field.fill('Ho aggiornato l’app. E ora?');
@@ -118,6 +119,7 @@ test('a message that is still being sent comes to its own ticket, whatever is op
 	await expect(field).toHaveValue(/E ora\?$/);
 	await back.click();
 	await other.click();
+	await service.release();
 	await sent;
 	await back.click();
 	await expect(ticket).toContainText('Ho aggiornato l’app.');

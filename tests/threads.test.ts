@@ -165,10 +165,11 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	await expect(send).toBeEnabled();
 	await expect(field).toHaveText('Prendo appunti');
 	await pauseBetweenTaps(page);
-	await service.answer({ path: '/subthreads/all', delay: 1000 });
+	await service.answer({ path: '/subthreads/all', held: true });
 	await send.click();
 	await field.click();
 	await page.keyboard.type(' A domani');
+	await service.release();
 	await expect(field).toHaveText('A domani');
 	await expect(popup.getByText('Prendo appunti')).toHaveCount(1);
 	const posts = await service.requests('/social/v1/subthreads');
