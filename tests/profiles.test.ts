@@ -6,7 +6,6 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 /** In the confirmation that opens above the page. */
 async function confirm(page: Page, answer: string) {
 	const question = page.getByRole('dialog', { name: 'Conferma' });
-	await pauseBetweenTaps(page);
 	await question.getByRole('button', { name: answer }).click();
 }
 
@@ -89,7 +88,7 @@ test('requests become friends in the list, which the way back finds open', async
 	await button(page, '15 Amici').click();
 	const friends = page.getByRole('dialog', { name: 'Amici' });
 	await friends.getByRole('tab', { name: 'Richieste 3' }).click();
-	await friends.getByRole('button', { name: 'Accetta' }).first().click();
+	await friends.getByRole('button', { name: 'Accetta' }).first().dblclick();
 	await expect(friends.getByRole('tab', { name: 'Richieste 2' })).toBeVisible();
 	await friends.getByRole('tab', { name: 'Amici' }).click();
 	await friends.getByRole('link', { name: '@miele_e_mecha' }).click();

@@ -17,7 +17,7 @@ export interface Action<T> {
 	save: () => Promise<ApiResult<T>>;
 	/** Shows the outcome at once; what it returns takes it back. */
 	show?: () => () => void;
-	/** A second tap would undo it, so that a double tap counts once. */
+	/** A second tap on the same control would undo it, so that a double tap counts once. */
 	toggles?: boolean;
 	/** It is more than a second tap on what runs under its key, and is done after that. */
 	waits?: boolean;
@@ -31,7 +31,10 @@ let lastTap = { key: '', time: -DOUBLE_TAP_MS };
 /** For the button that shows it. */
 export const isRunning = (key: string) => running.has(key);
 
-/** Tells whether a tap ends a double tap, and so would undo what the first one did. */
+/**
+ * Tells whether a tap ends a double tap, and so would undo what the first one did. `key` names a control
+ * that stays where it is: what takes another one's place hears no second tap, and has steps of its own.
+ */
 export function isSecondTap(key: string): boolean {
 	const last = lastTap;
 	lastTap = { key, time: performance.now() };

@@ -1,6 +1,6 @@
 /** What the signed-in user does about a friendship, from any screen that shows the other one. */
 import { get } from 'svelte/store';
-import { act, isSecondTap } from '#lib/core/saving/act.svelte.ts';
+import { act } from '#lib/core/saving/act.svelte.ts';
 import {
 	acceptFriendRequest,
 	cancelFriendRequest,
@@ -26,12 +26,10 @@ const STEPS = {
 
 export type FriendshipStep = keyof typeof STEPS;
 
-const keyOf = (username: string) => `friendship ${username}`;
-
-/** What a control asks for. To part is asked about first, but not by the second tap on "accept". */
+/** What a control asks for. To part is asked about first. */
 export function takeStep(step: FriendshipStep, username: string): void {
-	if (step !== 'remove') void changeFriendship(step, username);
-	else if (!isSecondTap(keyOf(username))) void openPopup('removeFriendAction', username);
+	if (step === 'remove') void openPopup('removeFriendAction', username);
+	else void changeFriendship(step, username);
 }
 
 /**
@@ -41,8 +39,7 @@ export function takeStep(step: FriendshipStep, username: string): void {
 export async function changeFriendship(step: FriendshipStep, username: string): Promise<void> {
 	const { save, outcome } = STEPS[step];
 	const before = friendshipWith({ username });
-	await act(keyOf(username), {
-		toggles: true,
+	await act(`friendship ${username}`, {
 		waits: true,
 		save: async (): Promise<ApiResult> => {
 			const answer = await profiles.change(

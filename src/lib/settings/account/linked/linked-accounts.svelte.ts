@@ -62,7 +62,6 @@ export class AccountLinks {
 	): Promise<void> {
 		const done = await act(actionKey(provider), {
 			save,
-			toggles: true,
 			explain: (refusal) => {
 				const reason = reasonOf(refusal, REFUSALS);
 				return reason && get(t)(reason);
