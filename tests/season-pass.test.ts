@@ -61,7 +61,10 @@ test('claims a reward once, and takes a refused one back', async ({ page, servic
 	await expect(coins).toBeDisabled();
 });
 
-test('a volume among the rewards is there for a second try', async ({ page, service }) => {
+test('a volume among the rewards is there for a second try, in a popup of its own', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await service.answer({ path: '/season-pass/refresh', patch: { xp: 2000 }, times: 9 });
 	const pass = await openPass(page);
@@ -70,18 +73,57 @@ test('a volume among the rewards is there for a second try', async ({ page, serv
 	await service.answer({ path: '/claim', times: 1, ...faults.refused });
 	await volume.click();
 	await expect(page.getByText('Si è verificato un errore. Riprova più tardi.')).toBeVisible();
-	await service.answer({ path: '/claim', status: 204 });
+
+	await service.answer({ path: '/claim', status: 204, delay: 3000 });
 	await volume.click();
-	await expect(page.getByRole('dialog', { name: 'Volume riscattato!' })).toBeVisible();
+	const waiting = page.getByText('Riscatto il volume');
+	await expect(waiting).toBeVisible();
+	await page.goBack();
+	await expect(waiting).toBeHidden();
+	await service.answer({ path: '/claim', status: 204, delay: 5000 });
+	await pass.getByRole('button', { name: /Club di nuoto/ }).click();
+	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
+	await expect(waiting).toBeVisible();
+	await expect(page.getByRole('dialog', { name: 'Volume riscattato!' })).toContainText('Club');
+});
+
+test('Back during the introduction closes it with the pass', async ({ page, service }) => {
+	await page.emulateMedia({ reducedMotion: 'no-preference' });
+	await page.addInitScript(() => {
+		localStorage['CapacitorStorage.seasonPassIntro'] = 'true';
+	});
+	await service.signIn(page);
+	await openPass(page);
+	const introduction = page.locator('button:has(img[src*=introTitle])');
+	await expect(introduction).toBeVisible();
+	await page.goBack();
+	await expect(introduction).toBeHidden({ timeout: 1500 });
 });
 
 test('a reward counts as claimed also when only the answer got lost', async ({ page, service }) => {
 	await service.signIn(page);
+	const call = (method: string, path: string, body?: object) =>
+		service.callAs<{ volumes: { _id: string }[]; challenges: { code: string }[] }>(
+			'lettore',
+			method,
+			path,
+			body
+		);
+	const { volumes } = await call('GET', '/series/capitan-ritardo/volumes');
+	await call('POST', '/payments/buy/volumes', { volumeIds: [volumes[1]!._id] });
+	const { challenges } = await call('GET', '/season-pass/refresh');
+	const challengeCodes = challenges.map(({ code }) => code);
+	const done = { challengeCodes, progress: 10_000, mode: 'set' };
+	await call('POST', '/season-pass/progress', done);
+
 	const pass = await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
-	await service.answer({ path: '/claim', lost: true });
+	await service.answer({ path: '/claim', lost: true, times: 2 });
 	await pass.getByRole('button', { name: /^500/ }).click();
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
+	// Who has the volume gets coins in its place.
+	await pass.getByRole('button', { name: /Capitan Ritardo/ }).click();
+	await expect(page.getByRole('dialog', { name: 'Ce l’hai già!' })).toContainText('VovUrid');
 });
 
 test('shows the summary once the season ends while it is open', async ({ page, service }) => {

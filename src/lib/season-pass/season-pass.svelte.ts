@@ -18,7 +18,8 @@ import {
 	seasonPassFab,
 	seasonPassRewardsToRedeem,
 	seasonPassStartDate,
-	seasonPassUserProgress
+	seasonPassUserProgress,
+	wallet
 } from '#lib/core/stores.ts';
 import { windowState } from '#lib/core/time-window.ts';
 import { hasClaimable } from './pass-rules.ts';
@@ -80,13 +81,18 @@ class UserPass {
 	}
 
 	/** Resolves to what the service gave, or to nothing when the reward is still there to be claimed. */
-	async claim({ _id, volume }: Reward): Promise<{ refundedCoins?: number } | undefined> {
+	async claim({ _id, prize, volume }: Reward): Promise<{ refundedCoins?: number } | undefined> {
 		const answer = await act(`claim ${_id}`, {
 			save: async () => {
+				const mayRefund = prize === 'volume' && (await refreshWallet());
+				const before = mayRefund ? get(wallet).total : Infinity;
 				const answer = await claimSeasonPassReward(_id);
-				// An answer that got lost may have been a yes.
-				const isGiven = answer.error && (await this.#isClaimed(_id));
-				return isGiven ? { data: {}, error: false, statusCode: 200 } : answer;
+				// An answer that got lost may have been a yes, and coins in place of a volume.
+				if (!answer.error || !(await this.#isClaimed(_id))) return answer;
+				if (mayRefund) await refreshWallet();
+				const refundedCoins = get(wallet).total - before;
+				const data = refundedCoins > 0 ? { refundedCoins } : {};
+				return { data, error: false, statusCode: 200 };
 			},
 			show: () => {
 				this.#claimed.add(_id);

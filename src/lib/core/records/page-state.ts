@@ -63,7 +63,6 @@ type Flag =
 	| 'showPopupReactivateSubscription'
 	| 'showPopupRedeemCoinPackage'
 	| 'showPopupSeasonalPass'
-	| 'showPopupClaimVolumeReward'
 	| 'showPopupInfoPassFromCounter'
 	| 'showPopupAdaption'
 	| 'showPopupAnnouncement'
@@ -94,7 +93,8 @@ type Choice =
 	| 'showPopupPaymentChoice'
 	| 'showPopupVorlanPayment'
 	| 'showTransaction'
-	| 'showSeasonalPassChallengeInfo';
+	| 'showSeasonalPassChallengeInfo'
+	| 'showPopupClaimVolumeReward';
 
 export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
 
