@@ -123,7 +123,7 @@ test('fast taps send one request, and a refused one changes nothing', async ({ p
 	expect(sent.filter(({ method }) => method !== 'GET')).toHaveLength(1);
 
 	// However quick the answer is, a second tap doesn't undo the first; buttons hand it on late.
-	await follow.dblclick();
+	await serie.getByText('Segui', { exact: true }).dblclick();
 	await pauseBetweenTaps(page);
 	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
 });

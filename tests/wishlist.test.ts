@@ -18,6 +18,8 @@ test('wishes of both formats are changed in one place and show in all', async ({
 
 	await tile(page, 4, 'Non ce l’ho').click();
 	await expect(tile(page, 4, 'Lo vorrei')).toBeChecked();
+	// It looks as the others do.
+	await expect(page.getByRole('main').locator('[data-icon=check]')).toHaveCount(0);
 	await page.getByRole('tab', { name: /Cartaceo/ }).click();
 	await tile(page, 7, 'Non ce l’ho').click();
 	await tile(page, 8, 'Non ce l’ho').click();
