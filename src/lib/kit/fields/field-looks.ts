@@ -21,7 +21,7 @@ export const EDITOR_FRAME =
 /** Among other controls on a panel, such as filters. */
 const PANEL_FRAME = `rounded-card bg-veil-strong ${NO_RING}`;
 /** Belongs to what stands around it. */
-const NO_FRAME = `bg-transparent focus-within:ring-0 ${NO_RING}`;
+const NO_FRAME = `rounded-none bg-transparent focus-within:ring-0 ${NO_RING}`;
 
 /** The browser's own colour for filled-in text would hide it on the dark ground. */
 export const FIELD_TEXT =
