@@ -126,6 +126,12 @@ test('a closed chapter that is wished for does not count as read', async ({ page
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await expect(serie.getByText('Da leggere')).toBeVisible();
 	await expect(serie.getByRole('button', { name: 'Leggi l’anteprima' })).toBeVisible();
+
+	await page.goBack();
+	await expect(serie).toBeHidden();
+	// As from the first page of an open one.
+	await page.keyboard.press('ArrowLeft');
+	await place(page, 'nonna-dinamite/1/1/6');
 });
 
 test('who is new to a series learns at a chapter’s end how to keep the place', async ({
