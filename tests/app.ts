@@ -233,6 +233,12 @@ export const leaveApp = (page: Page) =>
 		document.dispatchEvent(new Event('visibilitychange'));
 	});
 
+export const returnToApp = (page: Page) =>
+	page.evaluate(() => {
+		Object.defineProperty(document, 'hidden', { value: false, configurable: true });
+		document.dispatchEvent(new Event('visibilitychange'));
+	});
+
 /** On a phone the app's own files lie on the device: they come without a network too. */
 export async function installApp(context: BrowserContext): Promise<void> {
 	// What doesn't come from this machine may not call it unasked.

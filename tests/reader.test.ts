@@ -4,10 +4,12 @@ import {
 	fromPhone,
 	leaveApp,
 	openSerie,
+	returnToApp,
 	settle,
 	signInByForm,
 	skipGuide,
-	test
+	test,
+	untilAnswered
 } from './app.ts';
 import { SERVICE_PORT } from './ports.ts';
 
@@ -124,6 +126,12 @@ test('a closed chapter that is wished for does not count as read', async ({ page
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await expect(serie.getByText('Da leggere')).toBeVisible();
 	await expect(serie.getByRole('button', { name: 'Leggi l’anteprima' })).toBeVisible();
+
+	await page.goBack();
+	await expect(serie).toBeHidden();
+	// As from the first page of an open one.
+	await page.keyboard.press('ArrowLeft');
+	await place(page, 'nonna-dinamite/1/1/6');
 });
 
 test('who is new to a series learns at a chapter’s end how to keep the place', async ({
@@ -256,6 +264,46 @@ test('what was read offline arrives once the network is back', async ({
 	await expect
 		.poll(async () => (await service.requests('/capitan-ritardo/progress')).at(-1)?.body)
 		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 6 } });
+});
+
+test('reading goes on where another device has got, and what was read before leaves its place alone', async ({
+	page,
+	service
+}) => {
+	const readElsewhere = (chapter: number, page: number) => {
+		const place = { volume: 1, chapter, page };
+		const date = { lastRead: new Date().toISOString() };
+		const body = { lastRead: place, progress: place, date };
+		return service.callAs('lettore', 'PUT', '/users/library/capitan-ritardo/progress', body);
+	};
+	await service.signIn(page);
+	await skipGuide(page);
+	await page.goto('/home');
+	const card = page.locator('#collectionContainer button', { hasText: 'Capitan Ritardo' }).first();
+	await expect(card).toContainText('Cap. 2');
+	await leaveApp(page);
+	await readElsewhere(3, 1);
+	await returnToApp(page);
+	await expect(card).toContainText('Cap. 3');
+	// Of this home doesn't know.
+	await readElsewhere(1, 6);
+	await card.click();
+	await place(page, 'capitan-ritardo/1/1/6');
+
+	await settle(page);
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/1/7');
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/1/8');
+	await readElsewhere(2, 5);
+	const asked = page.waitForRequest(/library\/series\/capitan-ritardo$/);
+	await page.goBack();
+	await untilAnswered(page, asked);
+	await expect(card).toContainText('Cap. 2');
+	const record = '/users/lettore/library/series/capitan-ritardo';
+	expect(await service.callAs('lettore', 'GET', record)).toMatchObject({
+		lastRead: { chapter: 2, page: 5 }
+	});
 });
 
 test('keys pressed in a popup turn no page', async ({ page, service }) => {

@@ -61,6 +61,9 @@ test('what the overview leads to leads back to it, where one was', async ({ page
 	await page.goBack();
 	await expect(tab(page, 'Panoramica')).toHaveAttribute('aria-selected', 'true');
 	await expect(seeAll).toBeInViewport();
+	// What has been closed stays so.
+	await page.reload();
+	await expect(tab(page, 'Panoramica')).toHaveAttribute('aria-selected', 'true');
 	await seeAll.click();
 	await tab(page, 'Volumi').click();
 	await expect(button(page, /^Volume 1/)).toBeVisible();

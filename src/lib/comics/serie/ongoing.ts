@@ -1,8 +1,12 @@
+import { onMount } from 'svelte';
+import { get } from 'svelte/store';
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
 import { onChange } from '#lib/core/saving/changes.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { LibraryEntry } from '#lib/core/records.ts';
+import { onNetworkReturn } from '#lib/core/network-return.ts';
 import { libraryIdOf } from '#lib/core/series.ts';
+import { logged } from '#lib/core/stores.ts';
 import { learnFrom } from './own-records.ts';
 
 /**
@@ -28,3 +32,23 @@ onChange('library', ({ pathName, userData }) => {
 	// Every series shown has been taken out, and others may still be to come.
 	else if (ongoing.ready && ongoing.items.length === 0) void ongoing.more();
 });
+
+/**
+ * For a page that shows it: the user may have read on another device, also while this one was put aside
+ * or had no network.
+ */
+export function keepOngoingNew(): void {
+	const renew = () => {
+		if (get(logged) && !document.hidden) void ongoing.refresh();
+	};
+	onMount(() => {
+		// A row on the page may have asked already.
+		if (!ongoing.loading) renew();
+		const stop = onNetworkReturn(renew);
+		document.addEventListener('visibilitychange', renew);
+		return () => {
+			stop();
+			document.removeEventListener('visibilitychange', renew);
+		};
+	});
+}

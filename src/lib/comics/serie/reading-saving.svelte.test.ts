@@ -3,6 +3,7 @@ import { makeDataDir, removeDataDir, WAITING_PATH, writeDataFile } from '#lib/co
 import type { User } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
 import { learnOwn, ownSerie } from './own-records.ts';
+import type { Moment } from './send-reading.ts';
 
 let readings: typeof import('./reading-saving.ts');
 let starts = 0;
@@ -14,25 +15,27 @@ async function signIn(username: string) {
 	logged.set(username);
 }
 const at = (chapter: number, page = 3) => ({ volume: 1, chapter, page });
-const read = (pathName: string, chapter: number, more = {}) =>
-	readings.readingSavingOf(pathName).save({ lastRead: at(chapter), progress: at(chapter) }, more);
+const read = (pathName: string, chapter: number, moment?: Moment) =>
+	readings.readingSavingOf(pathName).save({ lastRead: at(chapter), progress: at(chapter) }, moment);
 
 /** What the service has taken. */
 let saved: string[];
 /** How it answers while it doesn't take anything. */
 let trouble: [body: string, status: number] | undefined;
-/** Whoever has read there on another device. */
-let further: string;
+/** What the service has of a series that was read on another device, too. */
+let elsewhere: { pathName: string; chapter: number; updatedAt?: string } | undefined;
 
 beforeEach(async () => {
 	await removeDataDir(WAITING_PATH);
 	await makeDataDir(WAITING_PATH);
-	[saved, trouble, further] = [[], undefined, ''];
+	[saved, trouble, elsewhere] = [[], undefined, undefined];
 	vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
 		if (trouble) return new Response(trouble[0], { status: trouble[1] });
+		if (method === 'POST')
+			return Response.json({ page: elsewhere ? [elsewhere] : [], totalItems: 1 });
 		if (method === 'GET') {
-			const progress = url.endsWith(`/${further}`) ? at(7) : at(1, 1);
-			return new Response(JSON.stringify({ status: 'reading', progress }));
+			const place = url.endsWith(`/${elsewhere?.pathName}`) ? at(elsewhere!.chapter) : at(1, 0);
+			return Response.json({ status: 'reading', lastRead: place, progress: place });
 		}
 		const { lastRead, progress } = JSON.parse(body as string);
 		if (progress) saved.push(`${url.split('/').at(-2)} ${lastRead.chapter} of ${progress.chapter}`);
@@ -91,10 +94,19 @@ test('a device without room holds it in memory, and one odd file costs only itse
 	expect(saved.sort()).toEqual(['a 2 of 2', 'c 5 of 5']);
 });
 
-test('whoever has got further on another device stays there', async () => {
-	further = 'a';
-	await read('a', 3, { unchecked: true });
-	expect(saved).toEqual(['a 3 of 7']);
+const [before, then, after] = ['11:59', '12:00', '12:01'].map((time) => `2026-06-15T${time}:00Z`);
+
+test.each([
+	['a place of before gives way, but not the furthest one', 3, 7, before, [], ['e 3 of 7'], 3],
+	['a later place stays', 3, 7, after, [], [], 7],
+	['a later place stays, and so does what was read here', 9, 7, after, [], ['e 7 of 9'], 7],
+	['the further place stays where no time is told', 3, 7, undefined, [], [], 7],
+	['a place known before gives way, whatever the clocks say', 3, 7, after, [at(7)], ['e 3 of 7'], 3]
+])('of what two devices read, %s', async (_, chapter, theirs, updatedAt, known, sent, shown) => {
+	elsewhere = { pathName: 'e', chapter: theirs, updatedAt };
+	await read('e', chapter, { date: then!, known });
+	expect(saved).toEqual(sent);
+	expect(ownSerie({ pathName: 'e' }).userData?.lastRead).toEqual(at(shown));
 });
 
 test('whoever takes a series out of the library and in again begins it anew', async () => {

@@ -1,35 +1,17 @@
 import { get } from 'svelte/store';
-import type { ApiResult } from '#lib/core/api/request.ts';
-import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
-import type { LibraryUserData, Position } from '#lib/core/records.ts';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
 import { isRefusal, Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
-import { askUserData, changeOwn, ownSerie, showUserData } from './own-records.ts';
+import { ownSerie, showUserData } from './own-records.ts';
+import {
+	sendReading,
+	withReading,
+	type Moment,
+	type Reading,
+	type Unsent
+} from './send-reading.ts';
 
 const KIND = 'reading';
 const RETRY_MS = 30_000;
-
-/** What reading changes in the user's record of a series. */
-export type Reading = Pick<LibraryUserData, 'lastRead' | 'progress' | 'readerSettings'>;
-
-interface Unsent {
-	reading: Reading;
-	/** When it was read, as an ISO text. */
-	date: string;
-	/** The user's record was not known then, and may be further on. */
-	unchecked: boolean;
-}
-
-/** Chapters are numbered through the whole series. */
-const isFurther = (one: Position, other: Position) =>
-	one.chapter > other.chapter || (one.chapter === other.chapter && one.page > other.page);
-
-/** Nobody gets back behind the furthest page they have reached. */
-function withReading(data: LibraryUserData, reading: Reading): LibraryUserData {
-	const { progress } = data;
-	const isBehind = progress && reading.progress && isFurther(progress, reading.progress);
-	return { ...data, ...reading, ...(isBehind && { progress }) };
-}
 
 /**
  * Saves how far the user reads a series, and with which settings. It shows at once, on every screen;
@@ -49,17 +31,19 @@ class ReadingSaving {
 		this.#waiting = new Waiting(KIND, pathName);
 	}
 
+	/** To be taken when a page comes on screen, which may be saved much later. */
+	moment(): Moment {
+		const { lastRead } = ownSerie({ pathName: this.#pathName }).userData ?? {};
+		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);
+		return { date: new Date().toISOString(), known };
+	}
+
 	/** Ends when the device has it and the service has answered. */
-	async save(
-		reading: Reading,
-		{ unchecked = false, date = new Date().toISOString() } = {}
-	): Promise<void> {
+	async save(reading: Reading, moment = this.moment()): Promise<void> {
 		const before = this.#unsent;
-		this.#unsent = {
-			reading: withReading(before?.reading ?? {}, reading),
-			unchecked: unchecked || before?.unchecked === true,
-			date
-		};
+		// Settings alone say nothing of the place.
+		const { date, known } = reading.lastRead ? moment : (before ?? moment);
+		this.#unsent = { reading: withReading(before?.reading ?? {}, reading), date, known };
 		const kept = this.#waiting.keep(this.#unsent);
 		this.#show(this.#unsent.reading);
 		await Promise.all([kept, this.send()]);
@@ -95,43 +79,6 @@ class ReadingSaving {
 	}
 }
 
-const NOT_IN_LIBRARY: ApiResult = { data: '', error: true, statusCode: 404 };
-
-/** Gives the answer by which something failed, if it did. */
-async function sendReading(
-	pathName: string,
-	{ reading, date, unchecked }: Unsent
-): Promise<ApiResult | undefined> {
-	const { lastRead, readerSettings } = reading;
-	let { progress } = reading;
-	if (unchecked) {
-		const record = await askUserData(pathName);
-		if (record.error) return record;
-		if (!record.data.progress) return NOT_IN_LIBRARY;
-		progress = withReading(record.data, { progress }).progress;
-	}
-	const seriePath = pathName;
-	const calls = [
-		() => lastRead && progress && saveReadingProgress({ seriePath, lastRead, progress, date }),
-		() => lastRead && markAsReading(pathName),
-		() => readerSettings && saveReaderSettings({ seriePath, readerSettings })
-	];
-	for (const call of calls) {
-		const answer = await call();
-		if (answer?.error) return answer;
-	}
-	return undefined;
-}
-
-async function markAsReading(pathName: string): Promise<ApiResult | undefined> {
-	const status = 'reading';
-	if (ownSerie({ pathName }).userData?.status === status) return undefined;
-	const mark = (data?: LibraryUserData) => ({ ...data, status }) as const;
-	return changeOwn(pathName, 'userData', mark, () =>
-		setLibraryStatus({ seriePath: pathName, status })
-	);
-}
-
 const savings = new Map<string, ReadingSaving>();
 /** By username: a guest may have read before their sign-in. */
 const takenUp = new Map<string, Promise<void>>();
@@ -153,9 +100,8 @@ export function takeUpReadings(): Promise<void> {
 
 async function takeUp(): Promise<void> {
 	for (const [pathName, unsent] of await whatWaits<Partial<Unsent> | null>(KIND)) {
-		const { reading, date } = unsent ?? {};
-		// Another device may have read on since.
-		if (reading) void readingSavingOf(pathName).save(reading, { date, unchecked: true });
+		const { reading, date = new Date().toISOString(), known = [] } = unsent ?? {};
+		if (reading) void readingSavingOf(pathName).save(reading, { date, known });
 	}
 }
 

@@ -42,7 +42,7 @@ async function setUp(props = {}) {
 	const onOptionFullClicked = vi.fn();
 	const screen = await render(OptionsMenu, { options, onOptionFullClicked, ...props });
 	const trigger = screen.container.querySelector('button')!;
-	return { trigger, onOptionFullClicked };
+	return { trigger, onOptionFullClicked, leave: () => screen.unmount() };
 }
 
 test('stays until the listener of a choice has put something in its place', async () => {
@@ -85,4 +85,14 @@ test('the back button closes the list, and no menu opens the list of another', a
 	page.state = {};
 	await closed();
 	expect(closePopup).not.toHaveBeenCalled();
+});
+
+test('who comes back to the page finds its list still open', async () => {
+	const { trigger, leave } = await setUp();
+	trigger.click();
+	await opened();
+	await leave();
+	await closed();
+	await setUp();
+	await opened();
 });

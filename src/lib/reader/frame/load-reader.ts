@@ -7,6 +7,7 @@ import {
 } from '#lib/comics/chapters/device-chapters.ts';
 import { isDeviceKnown, isDownloaded } from '#lib/comics/downloads/device-series.svelte.ts';
 import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { isSamePlace } from '#lib/comics/serie/read-places.ts';
 import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
 import { Ahead } from '#lib/core/lists/ahead.ts';
 import { getSerie } from '#lib/core/api/series.ts';
@@ -14,7 +15,7 @@ import { sleep } from '#lib/core/helpers.ts';
 import { onTheWay } from '#lib/core/history/on-the-way.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { READER_ROUTE } from '#lib/core/routes.ts';
-import { flattenChapters, isBought, markFirstPageLeft } from '#lib/core/series.ts';
+import { flattenChapters, isBought, markFirstPageLeft, readingPosition } from '#lib/core/series.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
 import { askPageAhead } from '../pages/fetch-page.ts';
@@ -48,16 +49,20 @@ export const openAddress = (address: string) => ahead.take(address) ?? loadAddre
 
 function loadAddress(address: string) {
 	const { pathName, wanted } = readAddress(address);
-	return loadReader(pathName, wanted);
+	const { userData } = ownSerie({ pathName });
+	const goesOn = userData?.progress && isSamePlace(readingPosition(userData), wanted);
+	return loadReader(pathName, wanted, goesOn);
 }
 
 /**
  * Brings a chapter with its series, or why it stays closed; null when there is no such series, or
- * nothing in it to read, and undefined when that cannot be told.
+ * nothing in it to read, and undefined when that cannot be told. Who `goesOn` at the last place that
+ * this device knew does so at a later one, if the service tells of it.
  */
 export async function loadReader(
 	pathName: string,
-	wanted: Wanted
+	wanted: Wanted,
+	goesOn = false
 ): Promise<ReaderData | null | undefined> {
 	const stored = loadDeviceSerie(pathName);
 	const asking = get(offlineNavigation) ? undefined : askForSerie(pathName);
@@ -71,7 +76,8 @@ export async function loadReader(
 	// The phone may not have noticed yet that the connection is gone.
 	serie ??= (await stored) ?? serie;
 	if (!serie) return serie;
-	const data = await openPlace(serie, wanted, async (place) => {
+	const latest = goesOn && serie.recordKnown ? readingPosition(serie.myStats) : wanted;
+	const data = await openPlace(serie, latest, async (place) => {
 		const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
 		return isAsked ? guessed : loadChapter(pathName, place);
 	});

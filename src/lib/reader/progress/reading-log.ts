@@ -5,6 +5,7 @@ import type { Position } from '#lib/core/records.ts';
 import { offlineNavigation, seasonPassData } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
 import { readingSavingOf } from '#lib/comics/serie/reading-saving.ts';
+import type { Moment } from '#lib/comics/serie/send-reading.ts';
 import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import type { Reader } from '../reader.svelte.ts';
 import { furthest, readingChallenges, readingKey } from './progress-rules.ts';
@@ -19,6 +20,8 @@ export class ReadingLog {
 	#reader: Reader;
 	#serie: ShownSerie;
 	#saving: ReturnType<typeof readingSavingOf>;
+	/** When the page on screen was turned to. */
+	#moment: Moment;
 	#chapter = '';
 	#openedAt = 0;
 	#savedAt = 0;
@@ -33,6 +36,7 @@ export class ReadingLog {
 		this.#reader = reader;
 		this.#serie = serie;
 		this.#saving = readingSavingOf(serie.pathName);
+		this.#moment = this.#saving.moment();
 		const { lastRead } = serie.userData;
 		this.#savedPlace = lastRead?.page ? routes.reader(serie.pathName, lastRead) : '';
 	}
@@ -57,6 +61,7 @@ export class ReadingLog {
 	/** To be called for every page that comes on screen. */
 	follow(): void {
 		const now = Date.now();
+		this.#moment = this.#saving.moment();
 		const { address } = this;
 		// After a step back the reader stays on screen for a moment, over an entry that isn't its own.
 		if (location.pathname.startsWith(`${routes.serie(this.#serie.pathName)}/`)) {
@@ -96,7 +101,7 @@ export class ReadingLog {
 			const current = { ...lastRead, page: Math.max(...shownPages) + 1 };
 			const { progress: reached } = this.#serie.userData;
 			const progress = furthest(serie.info.chaptersList, reached, current);
-			void this.#saving.save({ lastRead, progress }, { unchecked: !serie.recordKnown });
+			void this.#saving.save({ lastRead, progress }, this.#moment);
 		}
 		this.#report();
 	}

@@ -6,6 +6,14 @@ import type { Direction } from './turn-page.ts';
 type Side = 'left' | 'right';
 type Flow = Pick<ReaderSettings, 'toLeft' | 'verticalScroll'>;
 
+/** What takes keys for itself. Those that turn pages do so on the slider, too. */
+const TYPING = 'input:not([type=range]), textarea, select, [contenteditable], [role=dialog]';
+
+/** Whether nothing that lies over the pages takes it. */
+export const isForPages = ({ target }: Event) =>
+	!(target instanceof Element && target.closest(TYPING)) &&
+	!document.querySelector('[aria-modal=true]');
+
 const SWIPE_PX = 60;
 const SWIPE_MS = 700;
 

@@ -4,15 +4,13 @@ import { page } from '$app/state';
 import { tick, untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { stepsBack } from '#lib/core/history/history.ts';
-import { keepPlace } from '#lib/core/history/kept-place.ts';
 import { routes } from '#lib/core/routes.ts';
 import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 import { talkOf } from './serie-talk.ts';
 
-/** Goes where the address leads, and after a reload to where the page was. */
+/** Goes where the address leads. */
 export function followAddress(pathName: string): void {
-	keepPlace();
 	void goToTalk(pathName);
 	afterNavigate(() => void goToTalk(pathName));
 }
@@ -25,7 +23,7 @@ async function goToTalk(pathName: string): Promise<void> {
 	// The router keeps the address that the page was opened with: it has been followed by then.
 	if (page.state.place) return;
 	const state = { place: { serieTab: 'community', serieTalk } } as const;
-	await goto(routes.serie(pathName), { shallow: true, replace: true, state });
+	await goto(routes.serie(pathName), { shallow: true, replace: true, state, persistState: true });
 }
 
 /** What opens begins at its top; what lies below it is found again where it was left. */

@@ -1,0 +1,91 @@
+import { getOngoingLibrary } from '#lib/core/api/app.ts';
+import { convert } from '#lib/core/api/answers.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
+import type { LibraryUserData, Position } from '#lib/core/records.ts';
+import { askUserData, changeOwn, ownSerie } from './own-records.ts';
+import { isFurther, isLater, isSamePlace } from './read-places.ts';
+
+/** What reading changes in the user's record of a series. */
+export type Reading = Pick<LibraryUserData, 'lastRead' | 'progress' | 'readerSettings'>;
+
+/** When a page was read. */
+export interface Moment {
+	/** As an ISO text. */
+	date: string;
+	/** The places that the service may have had then, as far as this device knew. */
+	known: Position[];
+}
+
+export interface Unsent extends Moment {
+	reading: Reading;
+}
+
+const refusal = (statusCode: number): ApiResult => ({ data: '', error: true, statusCode });
+const NOT_IN_LIBRARY = refusal(404);
+const READ_ON_ELSEWHERE = refusal(409);
+
+/** Nobody gets back behind the furthest page they have reached. */
+export function withReading(data: LibraryUserData, reading: Reading): LibraryUserData {
+	const { progress } = data;
+	const isBehind = progress && reading.progress && isFurther(progress, reading.progress);
+	return { ...data, ...reading, ...(isBehind && { progress }) };
+}
+
+/** Gives the answer by which something failed, if it did. */
+export async function sendReading(
+	pathName: string,
+	unsent: Unsent
+): Promise<ApiResult | undefined> {
+	// The service takes whatever it gets, and another device may have read on.
+	const record = await askUserData(pathName);
+	if (record.error) return record;
+	if (!record.data.progress) return NOT_IN_LIBRARY;
+
+	const failure = await sendPlace(pathName, unsent, record.data);
+	if (failure && failure !== READ_ON_ELSEWHERE) return failure;
+	const { readerSettings } = unsent.reading;
+	const answer =
+		readerSettings && (await saveReaderSettings({ seriePath: pathName, readerSettings }));
+	return answer?.error ? answer : failure;
+}
+
+async function sendPlace(
+	seriePath: string,
+	{ reading, date, known }: Unsent,
+	own: LibraryUserData
+): Promise<ApiResult | undefined> {
+	const { lastRead } = reading;
+	const { progress } = withReading(own, reading);
+	if (!lastRead || !progress) return undefined;
+	// It may arrive though no answer does.
+	known.push(lastRead);
+
+	const theirs = own.lastRead;
+	if (theirs?.page && !known.some((place) => isSamePlace(place, theirs))) {
+		const when = await askWhenRead(seriePath);
+		if (when.error) return when;
+		if (isLater({ lastRead: theirs, date: when.data }, { lastRead, date })) {
+			if (!isFurther(progress, own.progress!)) return READ_ON_ELSEWHERE;
+			const place = { lastRead: theirs, date: when.data ?? date };
+			const answer = await saveReadingProgress({ seriePath, ...place, progress });
+			return answer.error ? answer : READ_ON_ELSEWHERE;
+		}
+	}
+	const answer = await saveReadingProgress({ seriePath, lastRead, progress, date });
+	return answer.error ? answer : markAsReading(seriePath);
+}
+
+/** Only this list tells when the user's record of a series has changed. */
+const askWhenRead = (pathName: string) =>
+	convert(
+		getOngoingLibrary({ limit: 10 }),
+		({ page }) => page.find((serie) => serie.pathName === pathName)?.updatedAt
+	);
+
+async function markAsReading(seriePath: string): Promise<ApiResult | undefined> {
+	const status = 'reading';
+	if (ownSerie({ pathName: seriePath }).userData?.status === status) return undefined;
+	const mark = (data?: LibraryUserData) => ({ ...data, status }) as const;
+	return changeOwn(seriePath, 'userData', mark, () => setLibraryStatus({ seriePath, status }));
+}
