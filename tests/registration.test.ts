@@ -282,10 +282,11 @@ test('an outside identity gets an account of its own', async ({ page, service })
 	await expect(page.getByLabel('Email')).toHaveValue('nova@example.com');
 	await useGoogle(page, 'fuori@example.com');
 	await tap(page, 'Crea nuovo account');
-	await giveName(page, 'fuori_99');
+	const username = 'fuori'.repeat(10);
+	await giveName(page, username);
 	await expect(page).toHaveURL('/welcome');
 	const [sent] = await service.requests('/create/google');
-	expect(sent?.body).toMatchObject({ username: 'fuori_99', token: 'google:fuori@example.com' });
+	expect(sent?.body).toMatchObject({ username, token: 'google:fuori@example.com' });
 });
 
 test('a link cannot bring somebody else’s identity along', async ({ page }) => {
