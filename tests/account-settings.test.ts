@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, pauseBetweenTaps, signInByForm, signOut, test } from './app.ts';
+import { expect, loseAnswer, pauseBetweenTaps, signInByForm, signOut, test } from './app.ts';
 
 const CODE = '123456';
 
@@ -153,3 +153,4 @@ test('the partner’s account is joined once its password is right', async ({ pa
 	await popup.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(page.getByRole('button', { name: 'Collegato' })).toBeDisabled();
 });
+	await loseAnswer(page, '/users/mirovale/link');

@@ -257,6 +257,7 @@ const useGoogle = async (page: Page, identity: string) => {
 	await page.locator('dialog input').fill(identity);
 	await page.locator('dialog').getByRole('button', { name: 'Accedi' }).click();
 };
+	await expect(page.getByText('200 VovUrid')).toBeVisible();
 
 test('an outside identity is joined to the account of its owner', async ({ page }) => {
 	await page.goto('/login');
