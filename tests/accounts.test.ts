@@ -98,6 +98,15 @@ test('a browser that stores nothing for the app lets its user in and out', async
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 });
 
+test('a browser whose database never answers lets its user in', async ({ page }) => {
+	await page.addInitScript(() => {
+		indexedDB.open = () => ({}) as IDBOpenDBRequest;
+	});
+	await page.goto('/login');
+	await signInByForm(page);
+	await expect(page).toHaveURL('/home');
+});
+
 test('a refused or lost sign-in says why, and nothing typed is lost', async ({ page, service }) => {
 	const email = 'lettore@example.com';
 	await page.goto('/login');
