@@ -109,7 +109,8 @@ test('a browser whose database never answers lets its user in', async ({ page })
 
 test('a refused or lost sign-in says why, and nothing typed is lost', async ({ page, service }) => {
 	const email = 'lettore@example.com';
-	await page.goto('/login');
+	// Only the app itself may mean the page below.
+	await page.goto('/login?returnTo=below');
 	await signInByForm(page, email, 'sbagliata');
 	await expect(form(page).getByRole('alert')).toContainText('Email o password errate');
 	await expect(form(page).locator('input[name=password]')).toHaveValue('sbagliata');
