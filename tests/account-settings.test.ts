@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, pauseBetweenTaps, signInByForm, signOut, test } from './app.ts';
+import { expect, loseAnswer, pauseBetweenTaps, signInByForm, signOut, test } from './app.ts';
 
 const CODE = '123456';
 
@@ -37,6 +37,25 @@ test('who deletes the account is signed out, and nothing of them stays on the de
 	await expect.poll(kept).not.toMatch(/lettore|"CapacitorStorage.logged"/);
 	await page.goto('/menu');
 	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
+});
+
+test('a deletion whose answer got lost is told, and counts for whoever loads the page anew', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const popup = await openDeletion(page);
+	await popup.getByRole('button', { name: 'Prosegui' }).click();
+	await popup.getByLabel('Inserisci il codice').fill(CODE);
+	await pauseBetweenTaps(page);
+	await loseAnswer(page, '/users/delete');
+	await popup.getByRole('button', { name: 'Elimina', exact: true }).click();
+	await expect(popup).toContainText('Account eliminato');
+	await page.reload();
+	await expect(page.getByRole('button', { name: 'Aggiornamenti' })).toBeVisible();
+	expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(
+		/lettore|"CapacitorStorage.logged"/
+	);
 });
 
 test('who leaves a form before the service has answered stays where they went', async ({
@@ -148,6 +167,7 @@ test('the partner’s account is joined once its password is right', async ({ pa
 	await expect(email).toHaveValue('onda@mirovale.example');
 	await popup.locator('input[name=password]').fill('Fumetti123');
 	await pauseBetweenTaps(page);
+	await loseAnswer(page, '/users/mirovale/link');
 	await popup.getByRole('button', { name: 'Accedi' }).click();
 	await expect(popup).toContainText('Account Mirovale collegato!');
 	await popup.getByRole('button', { name: 'Chiudi' }).click();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, signInByForm, signOut, test, type Service } from './app.ts';
+import { expect, fromPhone, installApp, signInByForm, signOut, test, type Service } from './app.ts';
 
 const form = (page: Page) => page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
 
@@ -98,9 +98,19 @@ test('a browser that stores nothing for the app lets its user in and out', async
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 });
 
+test('a browser whose database never answers lets its user in', async ({ page }) => {
+	await page.addInitScript(() => {
+		indexedDB.open = () => ({}) as IDBOpenDBRequest;
+	});
+	await page.goto('/login');
+	await signInByForm(page);
+	await expect(page).toHaveURL('/home');
+});
+
 test('a refused or lost sign-in says why, and nothing typed is lost', async ({ page, service }) => {
 	const email = 'lettore@example.com';
-	await page.goto('/login');
+	// Only the app itself may mean the page below.
+	await page.goto('/login?returnTo=below');
 	await signInByForm(page, email, 'sbagliata');
 	await expect(form(page).getByRole('alert')).toContainText('Email o password errate');
 	await expect(form(page).locator('input[name=password]')).toHaveValue('sbagliata');
@@ -216,6 +226,40 @@ test('who has lost the session registers as well, and comes back to the page bel
 	await signInByForm(page, 'lettore@example.com');
 	await expect(page).toHaveURL('/library/home');
 	await page.goBack();
+	await expect(page).toHaveURL('/menu');
+});
+
+test('only who closes the question for a new sign-in leaves: it comes again wherever else they go', async ({
+	page,
+	context,
+	service
+}) => {
+	test.slow();
+	await installApp(context);
+	await loseSession(page, service, '/support/contact');
+	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
+	const serie = page.getByRole('dialog', { name: 'Capitan Ritardo' });
+	await expect(serie).toBeAttached();
+	await context.setOffline(true);
+	await page.getByRole('button', { name: 'Download' }).click();
+	await expect(page).toHaveURL('/download');
+	// Nobody could answer it now.
+	await expect(form(page)).toBeHidden();
+	await context.setOffline(false);
+	await signInByForm(page);
+	await expect(form(page)).toBeHidden();
+
+	await page.goBack();
+	await expect(serie.getByRole('button', { name: 'Continua' })).toBeVisible();
+	await expect(form(page)).toBeHidden();
+	await page.goBack();
+	await expect(serie).toBeHidden();
+	await expect(page).toHaveURL('/support/contact');
+	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
+	await page.goto('/menu');
+	await expect(form(page)).toBeVisible();
+	await page.goBack();
+	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
 	await expect(page).toHaveURL('/menu');
 });
 

@@ -9,7 +9,9 @@ import {
 	signOut,
 	test
 } from './app.ts';
-import { giveEmail, giveName, givePassword, register, tap, typeCode } from './newcomer.ts';
+import { giveEmail, giveName, givePassword, tap, typeCode } from './newcomer.ts';
+
+const PHOTO = 'static/images/placeholders/placeholder-avatar.webp';
 
 test.describe('on a new device', () => {
 	test.use({ newDevice: true });
@@ -40,11 +42,21 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 			return fetch(...call);
 		};
 	});
-	await register(page);
+	await giveEmail(page);
+	await page.locator('input[type=file]').setInputFiles(PHOTO);
+	await givePassword(page);
+	await page.locator('#newsLetter').check();
+	await giveName(page);
 	await typeCode(page, '123 456');
 	await tap(page, 'Avanti');
 
 	await expect(page).toHaveURL('/welcome');
+	await expect
+		.poll(() => service.callAs('nova', 'GET', '/users'))
+		.toMatchObject({
+			profileImage: expect.stringContaining('placeholder-avatar'),
+			settings: { newsletter: true }
+		});
 	await tap(page, 'Ottimo!');
 	await expect(page.getByRole('heading', { name: 'nova_99!' })).toBeVisible();
 	await tap(page, 'Inizia');
@@ -106,9 +118,7 @@ test('who closes the app before the code comes goes on with it', async ({ page, 
 	await page.goto('/register');
 	await service.answer({ path: '/upload', status: 500 });
 	await giveEmail(page);
-	await page
-		.locator('input[type=file]')
-		.setInputFiles('static/images/placeholders/placeholder-avatar.webp');
+	await page.locator('input[type=file]').setInputFiles(PHOTO);
 	await givePassword(page);
 	await giveName(page);
 	await expect(page.getByText('la foto non si è caricata')).toBeVisible();
@@ -247,6 +257,7 @@ test('a mistyped address is mended, also after a reload, and the mailed link bri
 	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible({
 		timeout: 15_000
 	});
+	await expect(page.getByText('200 VovUrid')).toBeVisible();
 	await tap(page, 'Ottimo!');
 	await expect(page.locator('header').getByText('200')).toBeVisible();
 });
@@ -282,10 +293,11 @@ test('an outside identity gets an account of its own', async ({ page, service })
 	await expect(page.getByLabel('Email')).toHaveValue('nova@example.com');
 	await useGoogle(page, 'fuori@example.com');
 	await tap(page, 'Crea nuovo account');
-	await giveName(page, 'fuori_99');
+	const username = 'fuori'.repeat(10);
+	await giveName(page, username);
 	await expect(page).toHaveURL('/welcome');
 	const [sent] = await service.requests('/create/google');
-	expect(sent?.body).toMatchObject({ username: 'fuori_99', token: 'google:fuori@example.com' });
+	expect(sent?.body).toMatchObject({ username, token: 'google:fuori@example.com' });
 });
 
 test('a link cannot bring somebody else’s identity along', async ({ page }) => {

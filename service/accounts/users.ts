@@ -6,7 +6,7 @@ import type { Account, Provider, User } from './model.ts';
 
 /** A name that the person may take. */
 export function requireFreeName(state: State, name: unknown, owner?: User): string {
-	if (typeof name !== 'string' || !/^[\w-]{6,40}$/.test(name)) {
+	if (typeof name !== 'string' || !/^[\w-]{6,}$/.test(name)) {
 		fail(400, 'AUTH_ERROR.USERNAME_PATTERN_INCORRECT');
 	}
 	const taken = state.users.some(

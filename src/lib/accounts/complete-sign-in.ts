@@ -58,15 +58,12 @@ const ARRIVAL_KEY = 'arrival';
 /** The next user comes in as a guest does, once the app has begun without the one before. */
 async function changeUser(...arrival: Parameters<typeof completeSignIn>): Promise<never> {
 	tabStorage.set(ARRIVAL_KEY, arrival);
-	await closePopup('showPopupLogin');
+	void closePopup('showPopupLogin');
 	const { pathname, search } = location;
 	return signOut(
 		routes.login({ returnTo: isAccountPage(pathname) ? undefined : pathname + search })
 	);
 }
-
-/** Somebody has signed in, and only waits for that. */
-export const isSomeoneArriving = () => tabStorage.get(ARRIVAL_KEY) !== undefined;
 
 /** For the page to which that leads. */
 export function letArrive(): void {

@@ -4,6 +4,7 @@ import { get } from 'svelte/store';
 import { clearDownloads, clearOtherUserDownloads } from '#lib/comics/downloads/owner.ts';
 import type { LoginResult } from '#lib/core/api/accounts.ts';
 import * as files from '#lib/core/files.ts';
+import { within } from '#lib/core/helpers.ts';
 import { forgetRecords } from '#lib/core/history/history-entry.ts';
 import * as preferences from '#lib/core/preferences.ts';
 import { leaveSession } from '#lib/core/session/left-sessions.ts';
@@ -62,16 +63,19 @@ const remove = (things: (() => unknown)[]) => Promise.all(things.map((thing) => 
 /** The app is, or was until the service ended the session, that of this user. */
 export const isKnown = ({ _id }: { _id?: string }) => get(stores.user)._id === _id;
 
+/** So long a sign-in waits for the device to let go of what was there before. */
+const PATIENCE_MS = 2000;
+
 /** Signs in a guest, or whoever has lost their session, also for the next start. */
 export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
 	tabStorage.remove(REGISTRATION_KEY);
-	await remove(CACHED_LISTS);
-	const downloadsCleared = clearOtherUserDownloads(user.username);
+	// What takes longer goes on by itself: a storage that doesn't answer keeps nobody out.
+	const cleared = Promise.all([remove(CACHED_LISTS), clearOtherUserDownloads(user.username)]);
+	await within(PATIENCE_MS, cleared).catch(() => {});
 	stores.user.set(user);
 	stores.logged.set(jwt);
 	stores.forceLogout.set(false);
 	await Promise.all([
-		downloadsCleared,
 		preferences.savePreference(preferences.USER_KEY, user),
 		preferences.savePreference(preferences.LOGGED_KEY, jwt)
 	]);

@@ -25,7 +25,7 @@ test.each([
 	[usernameRule, 'ada_b', 'username_short'],
 	[usernameRule, ' ada_bi', 'username_special_characters'],
 	[usernameRule, 'adalì-b', 'username_special_characters'],
-	[usernameRule, 'a'.repeat(41), 'username_long'],
+	[usernameRule, 'a'.repeat(41), undefined],
 	[usernameRule, 'a_da-1', undefined]
 ])('%o of "%s" gives %s', (rule, text, code) => expect(rule(text)).toBe(code));
 

@@ -58,7 +58,6 @@ export const PASSWORD_MARKS = [
 export const usernameRule = rule(
 	['username_empty', (text) => text !== ''],
 	['username_short', isLongEnough],
-	['username_long', (text) => text.length <= 40],
 	['username_special_characters', (text) => /^[\w-]+$/.test(text)]
 );
 

@@ -27,9 +27,10 @@ export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
 export const emailToVerify = writable('');
 export const skipServerLogout = writable(false);
-/** The service has forgotten the user, who stays until they have read so. */
-export const accountDeleted = writable(false);
+/** The service doesn't know the session any more, and the user is asked to sign in again. */
 export const forceLogout = writable(false);
+/** The user is signing out, or their account is going: there is nobody to ask. */
+export const leaving = writable(false);
 /** The solved bot check's token; empty or false without one. */
 export const captchaV2 = writable<string | false>(false);
 export const captchaV2ExchangeRate = writable<unknown>();

@@ -7,7 +7,7 @@ import { routes } from '#lib/core/routes.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { explain } from '#lib/core/saving/refusals.ts';
-import { openAccountPage, PAGE_BELOW } from '#lib/core/history/account-pages.ts';
+import { openAccountPage, pageBelow } from '#lib/core/history/account-pages.ts';
 import { signOut } from '#lib/core/session/sign-out.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { awaitCode } from '../email-code/email-code.svelte.ts';
@@ -43,7 +43,7 @@ export class LoginFlow extends EmailForm {
 	/** Whoever goes on without the session that has ended is a guest from there on. */
 	openPage(page: typeof routes.register): Promise<void> {
 		if (!get(stores.forceLogout)) return openAccountPage(page());
-		return signOut(page({ email: this.email, returnTo: PAGE_BELOW }));
+		return signOut(page({ email: this.email, returnTo: pageBelow() }));
 	}
 
 	async signIn(): Promise<void> {

@@ -1,34 +1,68 @@
 import { get } from 'svelte/store';
 
+import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
+import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
 import type { LoginResult } from '#lib/core/api/accounts.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
-import { refreshUser, updateUserWithToken } from '#lib/core/api/users.ts';
+import { refreshUser, saveProfile, updateUserWithToken } from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { logged } from '#lib/core/stores.ts';
+import type { User } from '#lib/core/records.ts';
+import { inTurn } from '#lib/core/saving/turns.ts';
+import { isRefusal, Waiting } from '#lib/core/saving/waiting.ts';
+import { logged, user } from '#lib/core/stores.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { isKnown } from '../session.ts';
 
+/** What the registration itself doesn't take. */
 interface Wishes {
-	profileImage?: PickedFile;
+	profileImage?: PendingAttachment;
 	newsletter: boolean;
 }
 
-/** Adds what the registration itself doesn't take, while its owner looks for the code. */
-export async function completeProfile(
-	{ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>,
-	{ profileImage, newsletter }: Wishes
-): Promise<void> {
-	const picture = profileImage && (await store(profileImage, user._id, jwt));
-	if (profileImage && !picture) showNotice(get(t)('ctx.register.photo_failed'));
-	if (!picture && !newsletter) return;
-	const changes = { ...(picture && { profileImage: picture }), settings: { newsletter } };
-	await updateUserWithToken(changes, jwt);
-	if (get(logged) && isKnown(user)) await refreshUser();
+/** Until the service has them. */
+const waitingWishes = (email: string) => new Waiting<Wishes>('registration', 'wishes', email);
+
+/** Keeps them for a new account; answers nothing where there are none. */
+export async function keepWishes(
+	email: string,
+	{ profileImage, newsletter }: { profileImage?: PickedFile; newsletter: boolean }
+): Promise<Wishes | undefined> {
+	const picture = profileImage?.fileRef && (await readPicture(profileImage.fileRef));
+	if (profileImage && !picture) tellMissingPhoto();
+	if (!picture && !newsletter) return undefined;
+	const wishes = { profileImage: picture, newsletter };
+	void waitingWishes(email).keep(wishes);
+	return wishes;
 }
 
-async function store({ fileRef, src, ...file }: PickedFile, id: string, jwt: string) {
-	const source = { ...file, src: fileRef ?? src };
-	const address = await uploadFile(source, false, `userImage/${id}/profileImage`, true, jwt);
-	return isStored(address) ? address : undefined;
+/** Fulfils them while the new user looks for the code. */
+export const completeProfile = ({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>, wishes: Wishes) =>
+	inTurn('wishes', () => fulfil(wishes, user, jwt));
+
+/** Fulfils them for whoever has signed in before that was done. */
+export const resumeProfile = () =>
+	inTurn('wishes', async () => {
+		const own = get(user) as User;
+		const wishes = await waitingWishes(own.email).read();
+		if (wishes) await fulfil(wishes, own);
+	});
+
+async function fulfil(
+	{ profileImage, newsletter }: Wishes,
+	owner: User,
+	jwt?: string
+): Promise<void> {
+	const path = `userImage/${owner._id}/profileImage`;
+	const source = profileImage && { type: '', ...profileImage };
+	const address = source && (await uploadFile(source, false, path, true, jwt));
+	const picture = address && isStored(address) ? { profileImage: address } : {};
+	const changes = { ...picture, settings: { newsletter } };
+	const answer = await (jwt ? updateUserWithToken(changes, jwt) : saveProfile(changes));
+	if (answer.error && !isRefusal(answer)) return;
+	void waitingWishes(owner.email).forget();
+	if (profileImage && !picture.profileImage) tellMissingPhoto();
+	if (jwt && get(logged) && isKnown(owner)) await refreshUser();
 }
+
+const tellMissingPhoto = () => showNotice(get(t)('ctx.register.photo_failed'));

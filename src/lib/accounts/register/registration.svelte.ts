@@ -16,7 +16,7 @@ import { AccountDetails } from '../account-details.svelte.ts';
 import { awaitCode } from '../email-code/email-code.svelte.ts';
 import { EmailForm } from '../email-form.svelte.ts';
 import { REGISTRATION_KEY } from '../session.ts';
-import { completeProfile } from './complete-profile.ts';
+import { completeProfile, keepWishes } from './complete-profile.ts';
 
 export type RegisterStep = 'email_social' | 'password_birthday' | 'username' | 'code';
 
@@ -94,10 +94,11 @@ export class Registration extends EmailForm {
 		this.loadingApi = true;
 		const answer = await register({ ...fields, email, password: this.password.trim(), code: '' });
 		const isMade = !answer.error || (await this.#isOwn(answer));
+		const wishes = isMade && (await keepWishes(email, { profileImage, newsletter }));
 		this.loadingApi = false;
 		if (answer.error && !isMade) return this.#explain(answer);
 		this.made = { email, username: fields.username };
-		if (!answer.error) void completeProfile(answer.data, { profileImage, newsletter });
+		if (!answer.error && wishes) void completeProfile(answer.data, wishes);
 		awaitCode(email);
 		// Its owner may have stepped back meanwhile, and typed another one.
 		this.email = email;

@@ -6,6 +6,7 @@
 import { goto } from '$app/navigation';
 import { page } from '$app/state';
 
+import { tabStorage } from '#lib/platform/tab-storage.ts';
 import { goBack, historyAtRest } from './history.ts';
 import type { PagePlace } from '../records.ts';
 import { painted } from '../painted.ts';
@@ -18,12 +19,22 @@ const ACCOUNT_PAGES =
 
 export const isAccountPage = (path: string) => ACCOUNT_PAGES.test(path);
 
-/** Stands for the page below where only an address can tell: the app begins anew in between. */
-export const PAGE_BELOW = 'below';
+const PAGE_BELOW_KEY = 'pageBelow';
+
+/**
+ * Stands for the page below where only an address can tell: the app begins anew in between. It is another
+ * word each time, which no address from elsewhere can hold: below that lies a page of somebody else.
+ */
+export function pageBelow(): string {
+	const word = String(Math.random());
+	tabStorage.set(PAGE_BELOW_KEY, word);
+	return word;
+}
 
 function wanted(): PagePlace['returnTo'] {
 	const asked = getQueryParam('returnTo');
-	return page.state.place?.returnTo ?? (asked === PAGE_BELOW ? true : asked);
+	const isBelow = asked !== undefined && asked === tabStorage.get(PAGE_BELOW_KEY);
+	return page.state.place?.returnTo ?? (isBelow || asked);
 }
 
 /** The user came from somewhere in particular, and will find themselves there again. */

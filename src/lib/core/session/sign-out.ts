@@ -12,7 +12,7 @@ import {
 	USER_KEY
 } from '../preferences.ts';
 import { routes } from '../routes.ts';
-import { accountDeleted, logged, skipServerLogout, user } from '../stores.ts';
+import { leaving, logged, skipServerLogout } from '../stores.ts';
 
 /** So long a sign-out waits for the service, where it must. */
 const PATIENCE_MS = 3000;
@@ -25,31 +25,43 @@ export interface Farewell {
 }
 
 /**
+ * Notes on the device that the user leaves: whoever puts the app away now has left, too. Tells whether
+ * that outlasts the app.
+ */
+export function noteFarewell(note: Farewell): Promise<boolean> {
+	leaving.set(true);
+	return savePreference(FAREWELL_KEY, note);
+}
+
+/** The user stays after all. */
+export function takeBackFarewell(): Promise<void> {
+	leaving.set(false);
+	return endFarewell();
+}
+
+/**
  * Signs the user out: the app begins anew, so that nothing in its memory outlasts them, and forgets them
  * before anything else. What still runs until then runs in their name.
  */
-export async function signOut(path = routes.home()): Promise<never> {
-	const isDeleted = get(accountDeleted);
-	const leaving: Farewell = {
-		isOver: isDeleted || get(skipServerLogout),
-		deleted: isDeleted ? get(user).username : undefined
-	};
-	// At once: whoever puts the app away now has left, too.
-	if (!(await savePreference(FAREWELL_KEY, leaving))) await leaveUnnoted(leaving);
+export async function signOut(
+	path = routes.home(),
+	note: Farewell = { isOver: get(skipServerLogout) }
+): Promise<never> {
+	if (!(await noteFarewell(note))) await leaveUnnoted(note);
 	// A popup's step back would undo it.
 	await historyAtRest();
 	return restartApp(path);
 }
 
 /** A device that takes nothing more still lets go of the session; nobody could end that later. */
-async function leaveUnnoted(leaving: Farewell): Promise<void> {
+async function leaveUnnoted(note: Farewell): Promise<void> {
 	await Promise.all([
 		removePreference(LOGGED_KEY),
 		removePreference(USER_KEY),
-		leaving.isOver || within(PATIENCE_MS, logoutSession({ jwt: get(logged) })).catch(() => {})
+		note.isOver || within(PATIENCE_MS, logoutSession({ jwt: get(logged) })).catch(() => {})
 	]);
 	// That has made room: the next start forgets the rest.
-	await savePreference(FAREWELL_KEY, { ...leaving, isOver: true });
+	await savePreference(FAREWELL_KEY, { ...note, isOver: true });
 }
 
 /** Who has signed out and is not forgotten yet. */

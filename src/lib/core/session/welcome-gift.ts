@@ -22,17 +22,20 @@ export async function findWelcomeGift(): Promise<boolean> {
 	return true;
 }
 
-/** The signed-in user's, until the service has answered. */
-const owedGift = () => new Waiting<true>('welcome gift', 'coins');
+/** The signed-in user's, until the service has answered. Only guests are told how much it is. */
+const owedGift = () => new Waiting<{ value?: number }>('welcome gift', 'coins');
 
 /** Gives a new account the coins that wait for it, or says that they are still to come. */
 export async function claimWelcomeGift(): Promise<void> {
-	await owedGift().keep(true);
+	await owedGift().keep({ value: get(welcomeBonus).value });
 	if (!(await askOnce())) show('error');
 }
 
 export async function resumeWelcomeGift(): Promise<void> {
-	if (await owedGift().read()) await askOnce();
+	const owed = await owedGift().read();
+	if (!owed) return;
+	welcomeBonus.set(owed);
+	await askOnce();
 }
 
 let asking: Promise<boolean> | undefined;

@@ -6,6 +6,7 @@ export function resumeWork(): void {
 	void import('#lib/comics/serie/reading-saving.ts').then((readings) => readings.sendReadings());
 	void import('#lib/comics/serie/paper-saving.svelte.ts').then((marks) => marks.resumePaperMarks());
 	void import('#lib/core/saving/own-profile.svelte.ts').then(({ ownProfile }) => ownProfile.save());
+	void import('#lib/accounts/register/complete-profile.ts').then((made) => made.resumeProfile());
 	void import('#lib/core/session/welcome-gift.ts').then((gift) => gift.resumeWelcomeGift());
 	void import('#lib/core/saving/tastes.ts').then((tastes) => tastes.sendTastes());
 	void import('#lib/shop/checkout/resume.ts').then((payments) => payments.resumePayments());

@@ -1,6 +1,7 @@
 /** The introduction is for those who open the app for the first time. */
 import { get } from 'svelte/store';
 
+import { afterStart } from '#lib/core/after-start.ts';
 import { ONBOARDING_DATA_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import { user } from '#lib/core/stores.ts';
 
@@ -14,8 +15,9 @@ export async function endIntroduction(): Promise<void> {
 
 export async function needsIntroduction(): Promise<boolean> {
 	if (done) return false;
-	done = (await readDataJson(ONBOARDING_DATA_PATH)) !== undefined;
-	// Who has an account knows the app.
-	if (!done && get(user)._id) await endIntroduction();
+	const isMember = get(user)._id !== undefined;
+	done = isMember || (await readDataJson(ONBOARDING_DATA_PATH)) !== undefined;
+	// Who has an account knows the app, also when they have signed out.
+	if (isMember) void afterStart.then(endIntroduction);
 	return !done;
 }

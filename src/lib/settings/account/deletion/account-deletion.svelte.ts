@@ -1,14 +1,23 @@
 import { get } from 'svelte/store';
 
+import { checkRegisterEmail } from '#lib/core/api/accounts.ts';
 import { getReviews } from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
 import * as users from '#lib/core/api/users.ts';
 import { Fault } from '#lib/core/fault.svelte.ts';
 import { CODE_LENGTH } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
+import { routes } from '#lib/core/routes.ts';
 import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
-import { signOut } from '#lib/core/session/sign-out.ts';
-import { accountDeleted, user } from '#lib/core/stores.ts';
+import { isRefusal } from '#lib/core/saving/waiting.ts';
+import {
+	noteFarewell,
+	signOut,
+	takeBackFarewell,
+	type Farewell
+} from '#lib/core/session/sign-out.ts';
+import { user } from '#lib/core/stores.ts';
 
 const WRONG_CODE = 'ctx.delete_account.wrong_code';
 
@@ -28,6 +37,8 @@ export class AccountDeletion {
 	codeError = new Fault(() => this.code);
 	busy = $state(false);
 	#left = false;
+	/** How the user leaves together with the popup; missing as long as they stay. */
+	#farewell?: Farewell;
 
 	/** What cannot be read is left out: nobody has to keep an account because of it. */
 	async load(): Promise<void> {
@@ -69,23 +80,34 @@ export class AccountDeletion {
 			return;
 		}
 		this.busy = true;
-		const answer = await users.deleteAccount({ code: this.code });
+		const answer = await this.#delete();
 		this.busy = false;
 		if (answer.error) {
 			this.codeError.text = explain(answer, { 'USER_ERROR.CODE_INCORRECT': WRONG_CODE });
-			return;
-		}
-		accountDeleted.set(true);
-		this.step = 'success';
-		if (this.#left) this.#signOut();
+		} else this.step = 'success';
+		if (this.#left) this.leave();
 	}
 
 	/** The popup has gone, whichever way, perhaps before the service has answered. */
 	leave(): void {
 		this.#left = true;
-		if (this.step === 'success') this.#signOut();
+		if (this.#farewell && !this.busy) void signOut(routes.home(), this.#farewell);
 	}
 
-	/** There is nobody left to be signed in. */
-	#signOut = () => void signOut();
+	/** From here on the user leaves with the popup, or the app, unless the service still has them. */
+	async #delete(): Promise<ApiResult> {
+		const { email = '', username } = get(user);
+		await this.#note({ isOver: false });
+		const answer = await users.deleteAccount({ code: this.code });
+		// It may have got lost, and the account with it: then the address is free again.
+		const fate = !answer.error || isRefusal(answer) ? answer : await checkRegisterEmail(email);
+		if (!fate.error) await this.#note({ isOver: true, deleted: username });
+		else if (isRefusal(fate)) await this.#note();
+		return fate.error ? answer : fate;
+	}
+
+	async #note(farewell?: Farewell): Promise<void> {
+		this.#farewell = farewell;
+		await (farewell ? noteFarewell(farewell) : takeBackFarewell());
+	}
 }

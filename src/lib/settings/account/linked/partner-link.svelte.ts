@@ -25,8 +25,8 @@ export class PartnerLink {
 		if (isWrong) {
 			this.linkDataError.text = get(t)('ctx.settings.sync-account.mirovale.auth_error');
 		} else {
-			const failed = linked.error || (await syncMirovaleAccount()).error;
-			this.result = failed ? 'failure' : 'success';
+			// It may be joined though no answer came: this tells.
+			this.result = (await syncMirovaleAccount()).error ? 'failure' : 'success';
 		}
 		this.apiLoading = false;
 		return this.result === 'success';
