@@ -127,12 +127,25 @@ test('a long thread opens at the very answer, among the others, and shows a new 
 
 	await page.goBack();
 	await page.goto('/community');
-	await page.getByRole('button', { name: 'Risposte: 30' }).click();
-	await popup.getByRole('textbox').click();
-	await page.keyboard.type('Ultimo');
-	await popup.getByRole('button', { name: 'Invia' }).click();
-	await expect(popup.getByText('Ultimo')).toBeInViewport();
+	const opener = page.getByRole('button', { name: 'Risposte: 30' });
+	await expect(opener).toBeVisible();
+	// Others answer before the thread is opened, and while it is open.
+	const { _id: threadId, discussionId } = post!;
+	const answer = { threadId, discussionId, text: '<p>Anch’io</p>' };
+	await service.callAs('ondina', 'POST', '/social/v1/subthreads', answer);
+	await opener.click();
 	await expect(popup.getByText('31 Risposte')).toBeAttached();
+	for (const text of ['Penultimo', 'Ultimo']) {
+		await popup.getByRole('textbox').click();
+		await page.keyboard.type(text);
+		await popup.getByRole('button', { name: 'Invia' }).click();
+		await expect(popup.getByRole('textbox')).toHaveText('');
+		await expect(popup.getByText(text, { exact: true })).toBeInViewport();
+		await service.callAs('ondina', 'POST', '/social/v1/subthreads', answer);
+	}
+	const latest = popup.getByText(/^(Anch’io|Penultimo|Ultimo)$/);
+	await expect(latest).toHaveText(['Anch’io', 'Penultimo', 'Anch’io', 'Ultimo']);
+	await expect(popup.getByText('34 Risposte')).toBeAttached();
 });
 
 test('an answer stays until the service has it, and is sent once', async ({ page, service }) => {
