@@ -44,9 +44,6 @@ test('a playlist is made once, though its answer is lost and its cover refused, 
 		.setInputFiles('static/images/placeholders/placeholder-avatar.webp');
 	await service.answer({ path: '/main/v1/upload', ...faults.refused });
 	await loseAnswer(page, '/playlists');
-	await form.getByRole('button', { name: 'Salva' }).tap();
-	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
-	await pauseBetweenTaps(page);
 	const refused = page.waitForRequest(/upload/);
 	await form.getByRole('button', { name: 'Salva' }).tap();
 	await untilAnswered(page, refused);

@@ -130,9 +130,27 @@ test('a message that is still being sent comes to its own ticket, whatever is op
 	await field.fill('Adesso funziona.');
 	await loseAnswer(page, '/messages');
 	await send.click();
+	await expect(field).toHaveValue('');
+	expect(await service.requests('/messages')).toHaveLength(2);
+
+	// A second photo is one more, also where neither has words.
+	const photo = page.getByText('app_icon.png');
+	const sendPhoto = async () => {
+		const [chooser] = await Promise.all([
+			page.waitForEvent('filechooser'),
+			page.getByRole('button', { name: 'Carica' }).click()
+		]);
+		await chooser.setFiles('static/app_icon.png');
+		await expect(photo).toBeVisible();
+		await send.click();
+	};
+	await sendPhoto();
+	await expect(photo).toBeHidden();
+	await page.route(/\/messages$/, (route) => route.abort(), { times: 1 });
+	await sendPhoto();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await pauseBetweenTaps(page);
 	await send.click();
-	await expect(field).toHaveValue('');
-	expect(await service.requests('/messages')).toHaveLength(2);
+	await expect(photo).toBeHidden();
+	expect(await service.requests('/messages')).toHaveLength(4);
 });

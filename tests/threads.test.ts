@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from 'playwright/test';
+import type { Locator, Page } from 'playwright/test';
 import { expect, faults, fromPhone, loseAnswer, test, pauseBetweenTaps } from './app.ts';
 
 const picture = {
@@ -127,12 +127,25 @@ test('a long thread opens at the very answer, among the others, and shows a new 
 
 	await page.goBack();
 	await page.goto('/community');
-	await page.getByRole('button', { name: 'Risposte: 30' }).click();
-	await popup.getByRole('textbox').click();
-	await page.keyboard.type('Ultimo');
-	await popup.getByRole('button', { name: 'Invia' }).click();
-	await expect(popup.getByText('Ultimo')).toBeInViewport();
+	const opener = page.getByRole('button', { name: 'Risposte: 30' });
+	await expect(opener).toBeVisible();
+	// Others answer before the thread is opened, and while it is open.
+	const { _id: threadId, discussionId } = post!;
+	const answer = { threadId, discussionId, text: '<p>Anch’io</p>' };
+	await service.callAs('ondina', 'POST', '/social/v1/subthreads', answer);
+	await opener.click();
 	await expect(popup.getByText('31 Risposte')).toBeAttached();
+	for (const text of ['Penultimo', 'Ultimo']) {
+		await popup.getByRole('textbox').click();
+		await page.keyboard.type(text);
+		await popup.getByRole('button', { name: 'Invia' }).click();
+		await expect(popup.getByRole('textbox')).toHaveText('');
+		await expect(popup.getByText(text, { exact: true })).toBeInViewport();
+		await service.callAs('ondina', 'POST', '/social/v1/subthreads', answer);
+	}
+	const latest = popup.getByText(/^(Anch’io|Penultimo|Ultimo)$/);
+	await expect(latest).toHaveText(['Anch’io', 'Penultimo', 'Anch’io', 'Ultimo']);
+	await expect(popup.getByText('34 Risposte')).toBeAttached();
 });
 
 test('an answer stays until the service has it, and is sent once', async ({ page, service }) => {
@@ -149,22 +162,18 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	await field.click();
 	await page.keyboard.type('Prendo appunti');
 
-	// An empty answer says nothing of how it went: the next try begins with a look.
+	// An empty answer says nothing of how it went.
 	for (const fault of [faults.empty, faults.refused]) {
-		await service.answer({ path: '/social/v1/subthreads', method: 'POST', times: 1, ...fault });
+		await service.answer({ path: '/social/v1/subthreads', method: 'POST', times: 2, ...fault });
 		await send.click();
 		await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 		await expect(field).toHaveText('Prendo appunti');
+		await service.recover();
 		await pauseBetweenTaps(page);
 	}
 
+	// What has arrived isn't sent again, though its answer is lost.
 	await loseAnswer(page, '/subthreads');
-	const arrived = page.waitForResponse(/subthreads$/);
-	await send.click();
-	await arrived;
-	await expect(send).toBeEnabled();
-	await expect(field).toHaveText('Prendo appunti');
-	await pauseBetweenTaps(page);
 	await service.answer({ path: '/subthreads/all', held: true });
 	await send.click();
 	await field.click();
@@ -174,6 +183,43 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	await expect(popup.getByText('Prendo appunti')).toHaveCount(1);
 	const posts = await service.requests('/social/v1/subthreads');
 	expect(posts.filter(({ url }) => url.endsWith('/subthreads'))).toHaveLength(2);
+});
+
+test('the same words go to each who gets them, and without a quote once that is gone', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const popup = await openThread(page);
+	const field = popup.getByRole('textbox');
+	const send = popup.getByRole('button', { name: 'Invia' });
+	const answers = popup.locator('[data-messages] > [id]');
+	const thank = async (answer: Locator) => {
+		await answer.getByRole('button', { name: 'Rispondi' }).click();
+		await page.keyboard.type('Grazie!');
+		await send.click();
+	};
+	await thank(answers.first());
+	await expect(field).toHaveText('');
+	await page.route(/\/subthreads$/, (route) => route.abort(), { times: 1 });
+	await thank(answers.nth(1));
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	await pauseBetweenTaps(page);
+	await send.click();
+	await expect(field).toHaveText('');
+	await expect(popup.getByText('Grazie!')).toHaveCount(2);
+
+	const gone = answers.filter({ hasText: 'Grazie!' }).first();
+	const id = await gone.getAttribute('id');
+	await service.callAs('lettore', 'DELETE', `/social/v1/subthreads/${id}`);
+	await thank(gone);
+	await expect(page.getByText('Il commento non è più disponibile')).toBeVisible();
+	await expect(popup.getByRole('button', { name: 'Togli la citazione' })).toBeHidden();
+	await pauseBetweenTaps(page);
+	await send.click();
+	await expect(field).toHaveText('');
+	await expect(popup.getByText('Grazie!')).toHaveCount(2);
+	await expect(popup.getByText('7 Risposte')).toBeAttached();
 });
 
 test('an own answer can be changed and deleted, others reported', async ({ page, service }) => {

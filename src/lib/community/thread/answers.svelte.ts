@@ -2,6 +2,7 @@ import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { getSubthreads } from '#lib/core/api/community.ts';
 import { listen } from '#lib/core/saving/changes.ts';
+import { posts } from '#lib/core/saving/records-now.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
@@ -22,7 +23,13 @@ export class Answers extends PagedList<Thread> {
 		listen(this, 'post', ({ post, change }) => {
 			if (post.thread !== threadId) return;
 			if (change === 'deleted') this.remove(post._id);
-			else if (change === 'created') this.append(post);
+			else if (change === 'created') this.lengthen();
+		});
+		// Others may have answered since the thread was read.
+		$effect(() => {
+			const { ready, loading, totalItems: totalSubthreads } = this;
+			if (!ready || loading) return;
+			untrack(() => posts.learn(threadId, { totalSubthreads }, performance.now()));
 		});
 		$effect(() => {
 			const sent = writing?.sent;

@@ -15,6 +15,11 @@ interface Publishing {
 	before?: Thread;
 }
 
+const REASONS: Partial<Record<PostingError, string>> = {
+	ERROR_MEDIA_LIMIT: 'ctx.discussion.error.media_limit_default',
+	ERROR_GONE: 'ctx.discussion.gone'
+};
+
 /**
  * Sends what the user has written and tells every screen, once the service has it. Without success
  * the user is told, and the answer is nothing.
@@ -22,8 +27,10 @@ interface Publishing {
 export async function publishPost({ save, before }: Publishing): Promise<Thread | undefined> {
 	const answer = await attempt({
 		save: async () => asAnswer(await save()),
-		explain: ({ data }) =>
-			data === 'ERROR_MEDIA_LIMIT' ? get(t)('ctx.discussion.error.media_limit_default') : undefined
+		explain: ({ data }) => {
+			const reason = REASONS[data as PostingError];
+			return reason && get(t)(reason);
+		}
 	});
 	if (!answer) return undefined;
 	const { _id = '', username, profileImage } = get(user);

@@ -1,10 +1,11 @@
 import { getContext, onMount, setContext } from 'svelte';
 import { onChange } from '#lib/core/saving/changes.ts';
 import { changeOf, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
-import { postNow } from '#lib/core/saving/records-now.ts';
+import { postNow, posts } from '#lib/core/saving/records-now.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
+import { tellPost } from '#lib/comics/talk/posts.ts';
 import { bringIntoView } from '../thread/point-out.ts';
 import { publishPost } from './publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
@@ -100,10 +101,19 @@ export class Writing {
 	}
 
 	/** Nobody can change a message that is gone, or answer it. */
-	letGo({ _id }: Thread): void {
+	letGo({ _id }: Pick<Thread, '_id'>): void {
 		if (this.editing?._id === _id) this.cancel();
 		const { fields } = this.#message;
 		if (fields.respondingTo?._id === _id) fields.respondingTo = null;
+	}
+
+	/** Its writer has deleted it meanwhile: what answers it can go without it. */
+	#miss({ _id }: Quote, place?: string): void {
+		// With the whole thread the text would be out of reach.
+		if (_id === place) return;
+		const quoted = posts.get(_id);
+		if (quoted._id) tellPost(quoted as Thread, 'deleted');
+		this.letGo({ _id });
 	}
 
 	#leaveChange(): void {
@@ -128,6 +138,7 @@ export class Writing {
 							threadId,
 							respondsTo: respondingTo?._id ?? threadId
 						});
+						if (answer === 'ERROR_GONE' && respondingTo) this.#miss(respondingTo, place);
 						return typeof answer === 'string'
 							? answer
 							: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };

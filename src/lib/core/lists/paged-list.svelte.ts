@@ -160,15 +160,12 @@ export class PagedList<T> implements GrowingList<T> {
 		this.#fetched++;
 	}
 
-	/** An entry that has its place at the end, which comes with its page unless that is reached already. */
-	append(item: T): void {
+	/** One more has its place at the end: it comes with its page, after those that others have added. */
+	lengthen(): void {
 		// What is on its way may not hold it yet.
 		if (this.loading) this.distrust();
-		else if (this.complete) {
-			this.items = [...this.items, item];
-			this.#fetched++;
-		}
-		this.totalItems++;
+		// Some that are still shown may be gone, and count no more.
+		this.totalItems = Math.max(this.totalItems, this.#fetched) + 1;
 	}
 
 	#fetch(first: boolean, limit?: number): Promise<void> {

@@ -104,3 +104,15 @@ test('an entry far down is reached behind a page that is on its way, or known to
 	expect(await list.reach('gone')).toBe(false);
 	expect([shown(list), load.mock.calls.length]).toEqual(['abcd', 3]);
 });
+
+test('one more at the end comes after what others have added, though another one is gone', async () => {
+	const load = vi
+		.fn()
+		.mockResolvedValueOnce(answer(['a', 'b'], 1))
+		.mockResolvedValueOnce(answer(['c', 'd'], 3));
+	const list = new PagedList<{ _id: string }>({ load });
+	await list.more();
+	list.lengthen();
+	expect(await list.reach('d')).toBe(true);
+	expect([shown(list), list.complete]).toEqual(['abcd', true]);
+});

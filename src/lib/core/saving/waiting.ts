@@ -13,6 +13,7 @@ import {
 	writeDataFile
 } from '../files.ts';
 import { user } from '../stores.ts';
+import { inTurn } from './turns.ts';
 
 const ownName = () => get(user).username ?? '';
 const prefixOf = (kind: string, owner = ownName()) => `${encodeURIComponent(owner)} ${kind} `;
@@ -20,7 +21,6 @@ const prefixOf = (kind: string, owner = ownName()) => `${encodeURIComponent(owne
 /** One thing that may have to wait, such as the marks on one series. */
 export class Waiting<T> {
 	readonly #file: () => string;
-	#changes: Promise<unknown> = Promise.resolve();
 
 	/** The owner is, when not given, whoever is signed in at the time; '' stands for a guest. */
 	constructor(kind: string, id: string, owner?: string) {
@@ -28,16 +28,22 @@ export class Waiting<T> {
 	}
 
 	read(): Promise<T | undefined> {
-		return this.#changes.then(() => readDataJson<T>(this.#file()));
+		return this.#inTurn((file) => readDataJson<T>(file));
 	}
 
 	/** In place of what waited before. */
 	keep(thing: T): Promise<unknown> {
-		return (this.#changes = this.#changes.then(() => writeDataFile(this.#file(), thing)));
+		return this.#inTurn((file) => writeDataFile(file, thing));
 	}
 
 	forget(): Promise<unknown> {
-		return (this.#changes = this.#changes.then(() => deleteDataFile(this.#file())));
+		return this.#inTurn(deleteDataFile);
+	}
+
+	/** Whoever reads finds what was kept last, or nothing any more, however busy the device is. */
+	#inTurn<Answer>(work: (file: string) => Promise<Answer>): Promise<Answer> {
+		const file = this.#file();
+		return inTurn(file, () => work(file));
 	}
 }
 

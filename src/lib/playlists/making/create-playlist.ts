@@ -6,21 +6,27 @@ import { once } from '#lib/core/saving/once.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 
+type Words = Pick<Playlist, 'title' | 'description' | 'image' | 'isPublic'>;
+
+const isSame = (one: Words, other: Words) =>
+	one.title.trim() === other.title.trim() &&
+	(one.description ?? '') === (other.description ?? '') &&
+	one.isPublic === other.isPublic;
+
 /** Makes a playlist of the user's, still without series; it shows at once wherever theirs are listed. */
-export async function createOwnPlaylist(
-	words: Pick<Playlist, 'title' | 'description' | 'image' | 'isPublic'>
-): Promise<ApiResult<Playlist>> {
+export async function createOwnPlaylist(words: Words): Promise<ApiResult<Playlist>> {
 	const { _id, username: name = '', profileImage } = get(user);
 	const answer = await once('playlist', 'new', JSON.stringify(words), {
-		save: () => createPlaylist(words),
-		latest: () =>
+		list: ({ direction, ...cursor }) =>
 			getUserPlaylists({
+				...cursor,
 				username: name,
-				limit: 5,
-				sort: { field: 'createdAt', direction: 'desc' },
+				sort: { field: 'createdAt', direction },
 				filter: { kind: 'created' }
 			}),
-		isIt: ({ title, seriesNumber }) => title === words.title && seriesNumber === 0
+		prepare: async () => words,
+		save: createPlaylist,
+		isIt: ({ seriesNumber, ...entry }) => seriesNumber === 0 && isSame(entry, words)
 	});
 	if (answer.error) return answer;
 	const playlist: Playlist = {

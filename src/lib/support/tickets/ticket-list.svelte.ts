@@ -2,6 +2,11 @@ import { getTickets } from '#lib/core/api/users.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Ticket, TicketMessage } from '#lib/core/records.ts';
 
+export interface SentMessage extends TicketMessage {
+	/** Its place in the ticket; not known of one that the service has just taken. */
+	_id: string;
+}
+
 /** So far apart the clocks of the phone and the service may be. */
 const SLACK_MS = 300_000;
 
@@ -30,9 +35,11 @@ export class TicketList extends PagedList<Ticket> {
 
 	find = (id?: string): Ticket | undefined => this.items.find(({ _id }) => _id === id);
 
-	addMessage(ticketId: string, message: TicketMessage): void {
+	addMessage(ticketId: string, message: SentMessage): void {
 		const ticket = this.find(ticketId);
-		if (ticket) this.replace({ ...ticket, messages: [...ticket.messages, message] });
+		// One whose first answer was lost may have come with the list.
+		const isHere = message._id !== '' && Number(message._id) in (ticket?.messages ?? []);
+		if (ticket && !isHere) this.replace({ ...ticket, messages: [...ticket.messages, message] });
 	}
 
 	/** The support has answered at this time: an earlier answer has come with the list. */

@@ -1,15 +1,18 @@
 import { get } from 'svelte/store';
 
+import { convert } from '#lib/core/api/answers.ts';
 import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
-import { getTickets, sendTicketMessage } from '#lib/core/api/users.ts';
+import { sendTicketMessage } from '#lib/core/api/users.ts';
 import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
-import { once } from '#lib/core/saving/once.ts';
+import { once, type EndRequest } from '#lib/core/saving/once.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
-import type { Ticket, TicketFiles, TicketMessage } from '#lib/core/records.ts';
+import type { Page, TicketFiles } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
+import { type SentMessage, TicketList } from './ticket-list.svelte.ts';
 
 const SLOTS = ['one', 'two', 'three'] as const;
 export const MAX_PICTURES = SLOTS.length;
@@ -65,28 +68,35 @@ export class UnsentMessage {
 	}
 
 	/** Answers what the service has taken. What was written meanwhile stays, and all of it on failure. */
-	send(): Promise<TicketMessage | undefined> {
-		return this.#draft.send(async ({ text, pictures }) => {
-			const files = await this.#store(pictures);
-			const message = files && { text, files };
-			const names = pictures.map(({ name }) => name);
-			const answer = message && (await this.#deliver(message, JSON.stringify([text, names])));
-			if (answer && !answer.error)
-				return { entityKind: 'user', entityId: get(user)._id ?? '', ...message };
+	send(): Promise<SentMessage | undefined> {
+		return this.#draft.send(async (fields) => {
+			const answer = await this.#deliver(fields);
+			if (!answer.error) return answer.data;
 			showGenericError();
 			return undefined;
 		}, restOf);
 	}
 
 	/** Once, also when the answer to the first try was lost. */
-	#deliver(message: Pick<TicketMessage, 'text' | 'files'>, words: string) {
+	#deliver({ text, pictures }: Fields) {
 		const ticketId = this.#ticketId;
-		return once<Ticket | undefined>('ticket message', ticketId, words, {
-			save: () => sendTicketMessage({ ticketId, message }),
-			latest: () => getTickets({ limit: 12, filter: { message: message.text } }),
-			isIt: (ticket) =>
-				ticket?._id === ticketId &&
-				ticket.messages.findLast(({ entityKind }) => entityKind === 'user')?.text === message.text
+		const writer = { entityKind: 'user', entityId: get(user)._id ?? '' };
+		return once('ticket message', ticketId, JSON.stringify([text, pictures]), {
+			list: (request) => messagesIn(ticketId, request),
+			prepare: async () => {
+				const files = await this.#store(pictures);
+				return files && { text, files };
+			},
+			save: (message) =>
+				convert(sendTicketMessage({ ticketId, message }), () => ({
+					_id: '',
+					...writer,
+					...message
+				})),
+			isIt: ({ entityKind, text, files }, message) =>
+				entityKind === 'user' &&
+				text.trim() === message.text.trim() &&
+				SLOTS.every((slot) => (files?.[slot] ?? '') === message.files[slot])
 		});
 	}
 
@@ -103,6 +113,21 @@ export class UnsentMessage {
 		}
 		return files;
 	}
+}
+
+/** Messages have neither ids nor times: they are told apart by their place in the ticket. */
+async function messagesIn(
+	ticketId: string,
+	{ direction, lastItemId = '-1' }: EndRequest
+): Promise<ApiResult<Page<SentMessage>>> {
+	const tickets = new TicketList();
+	if (!(await tickets.reach(ticketId))) return { data: '', error: true, statusCode: 0 };
+	const { messages } = tickets.find(ticketId)!;
+	const page = messages
+		.map((message, index) => ({ ...message, _id: String(index) }))
+		.slice(Number(lastItemId) + 1);
+	if (direction === 'desc') page.reverse();
+	return { data: { page, totalItems: messages.length }, error: false, statusCode: 200 };
 }
 
 /** What was added while a message was sent, as the beginning of the next one. */
