@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Transaction, UserSubscription } from '#lib/core/records.ts';
+import type { PlanType, Transaction, UserSubscription } from '#lib/core/records.ts';
 import {
 	markRefundRequested,
 	partiesOf,
@@ -20,12 +20,18 @@ const paid: Transaction = {
 const now = new Date('2026-03-20T12:00:00Z');
 const rejected: Partial<Transaction> = { refunded: { status: 'rejected' } };
 const march: Partial<Transaction> = {
+	type: 'basic',
+	billingPeriod: 'month',
 	subPeriod: { start: '2026-03-05T10:00:00Z', end: '2026-04-05T10:00:00Z' }
 };
 const february: Partial<Transaction> = {
 	subPeriod: { start: '2026-02-05T10:00:00Z', end: '2026-03-05T10:00:00Z' }
 };
 const google: Partial<UserSubscription> = { gateway: 'google' };
+const subscribed = (type: PlanType): Partial<UserSubscription> => ({
+	billingPeriod: 'month',
+	plan: { _id: type, type, renewalPeriod: 'month', price: 4.99 }
+});
 
 test.each<[Partial<Transaction>, TransactionVariant, RefundWay?, Partial<UserSubscription>?]>([
 	[{}, 'volumes', 'request'],
@@ -37,6 +43,8 @@ test.each<[Partial<Transaction>, TransactionVariant, RefundWay?, Partial<UserSub
 	[{ gateway: 'paypal' }, 'coins', 'request'],
 	[{ gateway: 'apple' }, 'coins', { notice: 'ctx.transactions.refund.coin.apple' }],
 	[march, 'subscription', 'request'],
+	[march, 'subscription', 'request', subscribed('basic')],
+	[march, 'subscription', undefined, subscribed('collectionist')],
 	[march, 'subscription', { notice: 'ctx.transactions.refund.google' }, google],
 	[february, 'subscription']
 ])('a refund of %j, as %s: %j', (fields, variant, way, subscription) => {

@@ -38,7 +38,7 @@ export function refundWay(
 	if (statusOf(transaction) !== 'paid' || gift) return undefined;
 	if (variant === 'subscription') {
 		if (subscription.gateway === 'google') return { notice: 'ctx.transactions.refund.google' };
-		return isOver(transaction, now) ? undefined : 'request';
+		return isRunning(transaction, subscription, now) ? 'request' : undefined;
 	}
 	if (variant === 'coins' && (gateway === 'google' || gateway === 'apple')) {
 		return { notice: `ctx.transactions.refund.coin.${gateway}` };
@@ -46,9 +46,18 @@ export function refundWay(
 	return 'request';
 }
 
-/** A refund ends the subscription that runs now: whoever asks for a past month doesn't mean that. */
-const isOver = ({ subPeriod }: Transaction, now: Date) =>
-	subPeriod !== undefined && Date.parse(subPeriod.end) < now.getTime();
+/**
+ * A refund ends the subscription that runs now: whoever asks for a past month, or for a plan that
+ * another one has followed, doesn't mean that.
+ */
+function isRunning(
+	{ subPeriod, type, billingPeriod }: Transaction,
+	{ plan, billingPeriod: period }: Partial<UserSubscription>,
+	now: Date
+): boolean {
+	if (subPeriod && Date.parse(subPeriod.end) < now.getTime()) return false;
+	return !plan || (plan.type === type && period === billingPeriod);
+}
 
 interface Parties {
 	payer: { name?: string; email?: string };
