@@ -1,7 +1,7 @@
 import { daysFromNow } from '../clock.ts';
 import { findSerie, findUser, idOf, type State } from '../state.ts';
 import { giftId } from '../shop/seed-payments.ts';
-import { generalBoardId } from './model.ts';
+import type { Thread } from './model.ts';
 import { threadLink } from './reactions.ts';
 
 type News = [
@@ -30,17 +30,17 @@ export function seedNotifications(state: State): void {
 		(findSerie(state, pathName)?.volumes ?? [])
 			.slice(0, count)
 			.map(({ number, coverImage }) => ({ number, coverImage }));
-	const thread = (holds: (entityId: string) => boolean, answers = false) => {
-		const found = state.threads.find(
-			(one) => Boolean(one.thread) === answers && holds(one.entityId)
-		);
-		return found ? threadLink(state, found._id) : {};
+	/** Somebody's words, with their name above them. */
+	const words = (holds: (one: Thread) => boolean) => {
+		const { _id, userId } = state.threads.find(holds)!;
+		const from = person(userId);
+		return { writer: from.username, data: { from, ...threadLink(state, _id) } };
 	};
-	const onBoard = (entityId: string) => entityId === generalBoardId;
-	const onVolume = (entityId: string) =>
-		state.discussions.some((one) => one._id === entityId && one.volume !== undefined);
+	const isOwn = (id?: string) =>
+		state.threads.some(({ _id, userId }) => _id === id && userId === reader._id);
+	const answer = words((one) => isOwn(one.respondsTo ?? one.thread));
+	const mention = words(({ text }) => text.includes(`@${reader.username}`));
 	const board = state.discussions.find((one) => one.seriesDiscussion);
-	const named = state.threads.find((one) => one.text.includes(`@${reader.username}`));
 	const review = state.reviews.find((one) => one.userId === reader._id && one.text);
 	const bakery = 'la-panetteria-in-fondo-al-mare';
 
@@ -86,26 +86,8 @@ export function seedNotifications(state: State): void {
 				desc: 'Raccontaci <b>come leggi</b>: sul tram, a letto o di nascosto in ufficio.'
 			}
 		],
-		[
-			8,
-			'subthread',
-			'kenji_di_latina',
-			'Ha risposto al tuo messaggio',
-			{
-				from: person('kenji_di_latina'),
-				...thread(onVolume, true)
-			}
-		],
-		[
-			20,
-			'mention',
-			'marta_vignette',
-			'Ti ha nominato in un messaggio',
-			{
-				from: person('marta_vignette'),
-				...(named ? threadLink(state, named._id) : thread(onBoard))
-			}
-		],
+		[8, 'subthread', answer.writer, 'Ha risposto al tuo messaggio', answer.data],
+		[20, 'mention', mention.writer, 'Ti ha nominato in un messaggio', mention.data],
 		[
 			26,
 			'friend_recommendation',

@@ -102,3 +102,14 @@ test('a picture is stored under its signed name only, and comes back as a pictur
 		'x-content-type-options': 'nosniff'
 	});
 });
+
+test('news of what somebody wrote lead to words of theirs', () => {
+	const { notifications, threads, users } = service.state;
+	const told = notifications.filter(({ data }) => data.commentId);
+	const writers = told.map(({ data }) => {
+		const words = threads.find(({ _id }) => _id === (data.subthreadId ?? data.commentId));
+		return users.find(({ _id }) => _id === words?.userId)?.username;
+	});
+	expect(writers.length).toBeGreaterThan(1);
+	expect(told.map(({ title }) => title)).toEqual(writers);
+});
