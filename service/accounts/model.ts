@@ -43,7 +43,7 @@ export interface Account {
 	devices: string[];
 	/** Has been through the welcome screens. */
 	welcomed: boolean;
-	/** Code of the friend who brought this person; it counts once the address is verified. */
+	/** Code of the friend who brought this person, for both of whom the first package brings more. */
 	friendReferral?: string;
 	/** Set while a new password is awaited; the higher, the later it was asked for. */
 	recovery?: number;

@@ -3,7 +3,7 @@ import { fail, main, type Routes } from '../http.ts';
 import { demoPassword } from '../seed/users.ts';
 import { hashPassword, passwordIsStrong, passwordMatches } from './passwords.ts';
 import { accountOf, findByEmail, mailedCode, openSession, signedIn } from './sessions.ts';
-import { createUser, requireFreeEmail, verify } from './users.ts';
+import { createUser, requireFreeEmail } from './users.ts';
 import { ownView } from './views.ts';
 
 type Fields = Record<string, unknown>;
@@ -71,7 +71,7 @@ export const signInRoutes: Routes = (app, state) => {
 		const account = accountOf(state, user);
 		if (account.verified) fail(409, 'AUTH_ERROR.ALREADY_VERIFIED');
 		if (code !== mailedCode) fail(403, 'AUTH_ERROR.CODE_INCORRECT');
-		verify(state, user, account);
+		account.verified = true;
 		return signedIn(state, user);
 	});
 

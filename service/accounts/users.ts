@@ -1,8 +1,7 @@
 import { fail } from '../http.ts';
 import { makeAccount, makeUser } from '../seed/users.ts';
-import { rewardReferral } from '../shop/referral.ts';
 import { newId, type State } from '../state.ts';
-import type { Account, Provider, User } from './model.ts';
+import type { Provider, User } from './model.ts';
 
 /** A name that the person may take. */
 export function requireFreeName(state: State, name: unknown, owner?: User): string {
@@ -48,19 +47,9 @@ export function createUser(state: State, details: NewUser): User {
 	if (typeof friendReferral === 'string') account.friendReferral = friendReferral;
 	state.users.push(user);
 	state.accounts.push(account);
-	account.verified = false;
-	if (provider) {
-		account.providers[provider.name] = provider.identity;
-		verify(state, user, account);
-	}
+	account.verified = provider !== undefined;
+	if (provider) account.providers[provider.name] = provider.identity;
 	return user;
-}
-
-/** The address is the person's own: the account opens, and the friend who brought them is thanked. */
-export function verify(state: State, user: User, account: Account): void {
-	account.verified = true;
-	if (account.friendReferral) rewardReferral(state, user, account.friendReferral);
-	account.friendReferral = undefined;
 }
 
 /** Forgets a user and all that is theirs. What they wrote stays, without an author. */

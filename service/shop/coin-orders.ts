@@ -1,3 +1,4 @@
+import { accountOf } from '../accounts/sessions.ts';
 import { now } from '../clock.ts';
 import { notify } from '../social/people.ts';
 import { findUser, newId, type State } from '../state.ts';
@@ -14,11 +15,14 @@ export function deliverCoins(
 	const pack = state.packages.find((one) => one._id === packId);
 	const user = findUser(state, userId);
 	if (!pack || !user) return;
-	const extra = (pack.bonus ?? 0) + (referralCode ? referralBonus : 0);
+	const account = accountOf(state, user);
+	const friendCode = referralCode ?? account.friendReferral;
+	account.friendReferral = undefined;
+	const extra = (pack.bonus ?? 0) + (friendCode ? referralBonus : 0);
 	const wallet = walletOf(state, userId);
 	wallet.balance += pack.amount;
 	wallet.bonusCoins += extra;
-	if (referralCode) rewardReferral(state, user, referralCode);
+	if (friendCode) rewardReferral(state, user, friendCode);
 	state.transactions.push({
 		_id: newId(state),
 		kind: 'coins',

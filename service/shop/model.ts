@@ -56,6 +56,8 @@ export interface Subscription {
 	gateway: string;
 	planId: string;
 	changes?: { planId: string };
+	/** How many months of the paid period have brought the collector's coins. */
+	monthsWithCoins: number;
 }
 
 export interface CoinPackage {

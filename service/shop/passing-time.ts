@@ -4,7 +4,10 @@ import type { State } from '../state.ts';
 import type { Subscription, Transaction } from './model.ts';
 import { walletOf, spend } from './money.ts';
 import { lock } from './ownership.ts';
-import { charge, periodEnd } from './subscription-orders.ts';
+import { charge, monthsLater, monthsOf } from './subscription-orders.ts';
+
+/** Coins that the collector's plan brings every month, however it is paid. */
+const monthlyCoins = 2000;
 
 const isDue = (date?: string) => date !== undefined && Date.parse(date) <= now().getTime();
 
@@ -37,24 +40,32 @@ function renewOrEnd(state: State, subscription: Subscription): void {
 		changes: undefined,
 		trial: false,
 		billingPeriod: plan.renewalPeriod,
-		expires: periodEnd(now(), plan),
-		lastSub: now().toISOString()
+		expires: monthsLater(now(), monthsOf(plan)),
+		lastSub: now().toISOString(),
+		monthsWithCoins: 0
 	});
 	charge(state, subscription, plan, plan.price);
-	if (plan.type === 'collectionist') {
-		notify(
-			state,
-			subscription.userId,
-			'coin_renew',
-			'VovUrid in arrivo',
-			'I tuoi VovUrid del mese sono pronti.'
-		);
+	bringCoins(state, subscription);
+}
+
+function bringCoins(state: State, subscription: Subscription): void {
+	const { userId, planId, lastSub = '' } = subscription;
+	const plan = state.plans.find((one) => one._id === planId);
+	if (plan?.type !== 'collectionist') return;
+	const isBegun = (month: number) =>
+		month < monthsOf(plan) && isDue(monthsLater(new Date(lastSub), month));
+	for (; isBegun(subscription.monthsWithCoins); subscription.monthsWithCoins++) {
+		walletOf(state, userId).bonusCoins += monthlyCoins;
+		const text = 'I tuoi VovUrid del mese sono pronti.';
+		notify(state, userId, 'coin_renew', 'VovUrid in arrivo', text);
 	}
 }
 
 /** Does what has fallen due since the last call. */
 export function letTimePass(state: State): void {
 	for (const one of state.transactions) if (isDue(one.office?.refundAt)) refund(state, one);
-	for (const one of state.subscriptions)
+	for (const one of state.subscriptions) {
+		if (one.active) bringCoins(state, one);
 		if (one.active && isDue(one.expires)) renewOrEnd(state, one);
+	}
 }

@@ -7,7 +7,7 @@ import { findUser, newId, userSummary, type State } from '../state.ts';
 import { withCoupon } from './coupons.ts';
 import type { Transaction } from './model.ts';
 import { coinsOf, isForSale, spend, totalOf, walletOf } from './money.ts';
-import { owns, unlock } from './ownership.ts';
+import { owns, removeFromCart, unlock } from './ownership.ts';
 
 interface Purchase {
 	/** The receiver's id. */
@@ -88,6 +88,7 @@ export const purchaseRoutes: Routes = (app, state) => {
 				.filter((one) => one.serie === serie)
 				.map(({ volume }) => volume.number);
 			unlock(state, receiver, serie, numbers);
+			if (gift) removeFromCart(state, payer._id, serie.pathName, numbers);
 		}
 		tell(state, payer, receiver, transaction);
 		const mirovale = series.some(({ editors }) =>

@@ -91,6 +91,7 @@ export function seedPayments(state: State): void {
 			billingPeriod: 'month',
 			gateway: 'stripe',
 			planId: planId('basic', 'month'),
+			monthsWithCoins: 1,
 			...more
 		});
 	subscribe('lettore', [-140, -48], {});

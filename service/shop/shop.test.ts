@@ -106,11 +106,43 @@ test('only a paid checkout fills the wallet, and only once', async () => {
 	await call('POST', `${cancelled}/pay`);
 	expect(await total('newcomer')).toBe(0);
 
+	// They came with a friend's code, which brings both something once.
+	const newcomer = service.state.users.find(({ username }) => username === 'nuovo')!;
+	const account = service.state.accounts.find(({ userId }) => userId === newcomer._id)!;
+	account.friendReferral = 'LETTORE24';
+	const friendHad = await total();
 	const paid = await open();
 	await call('POST', `${paid}/pay`);
 	await call('POST', `${paid}/pay`);
-	expect(await total('newcomer')).toBe(pack.amount);
+	expect(await total('newcomer')).toBe(pack.amount + 100);
 	expect((await call('GET', paid)).data).toContain('href="http://app.example/cart"');
+	await call('POST', `${await open()}/pay`);
+	expect(await total('newcomer')).toBe(2 * pack.amount + 100);
+	expect(await total()).toBe(friendHad + 100);
+});
+
+test('what is given to a friend leaves the cart, too', async () => {
+	const marta = service.state.users.find(({ username }) => username === 'marta_vignette')!;
+	const order = { to: marta._id, volumeIds: volumeIds('nonna-dinamite', 2, 3) };
+	expect((await call('POST', `${main}/payments/buy/volumes`, order)).status).toBe(200);
+	expect((await call('GET', `${main}/carts/volumes/number`)).data).toEqual({ volumes: 1 });
+	expect(await owned('nonna-dinamite')).toEqual([1]);
+});
+
+test('a year of the collector’s plan brings its coins every month', async () => {
+	const plan = service.state.plans.find(
+		({ type, renewalPeriod }) => type === 'collectionist' && renewalPeriod === 'year'
+	)!;
+	const order = { planId: plan._id, gateway: 'stripe' };
+	const { data } = await call('POST', `${main}/subscription/buy`, order, 'newcomer');
+	await call('POST', `${data.url}/pay`);
+	const start = now().getTime();
+	const totals = [];
+	for (const days of [0, 20, 32, 364, 367]) {
+		setClock(new Date(start + days * 24 * 60 * 60_000));
+		totals.push(await total('newcomer'));
+	}
+	expect(totals).toEqual([1, 1, 2, 12, 13].map((months) => months * 2000));
 });
 
 test('a bought subscription shows after the set number of checks', async () => {

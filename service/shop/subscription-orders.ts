@@ -2,14 +2,12 @@ import { now } from '../clock.ts';
 import { notify } from '../social/people.ts';
 import { newId, type State } from '../state.ts';
 import { type Checkout, type Plan, type Subscription } from './model.ts';
-import { walletOf } from './money.ts';
 
-/** Coins that the collector's plan brings every month. */
-const monthlyCoins = 2000;
+export const monthsOf = ({ renewalPeriod }: Plan) => (renewalPeriod === 'year' ? 12 : 1);
 
-export function periodEnd(start: Date, { renewalPeriod }: Pick<Plan, 'renewalPeriod'>): string {
+export function monthsLater(start: Date, months: number): string {
 	const end = new Date(start);
-	end.setUTCMonth(end.getUTCMonth() + (renewalPeriod === 'year' ? 12 : 1));
+	end.setUTCMonth(end.getUTCMonth() + months);
 	// The 31st of a month may have no counterpart.
 	if (end.getUTCDate() !== start.getUTCDate()) end.setUTCDate(0);
 	return end.toISOString();
@@ -33,8 +31,9 @@ export function deliverSubscription(state: State, checkout: Checkout, planId: st
 		trial: false,
 		autoRenewal: true,
 		startDate: earlier?.active && !earlier.trial ? earlier.startDate : start.toISOString(),
-		expires: periodEnd(start, plan),
+		expires: monthsLater(start, monthsOf(plan)),
 		lastSub: start.toISOString(),
+		monthsWithCoins: 0,
 		billingPeriod: plan.renewalPeriod,
 		gateway,
 		planId
@@ -44,7 +43,7 @@ export function deliverSubscription(state: State, checkout: Checkout, planId: st
 	notify(state, userId, 'buy_sub', 'Abbonamento attivo', 'Tutte le serie incluse ti aspettano.');
 }
 
-/** Writes down a paid period that begins now, and gives the coins that come with it. */
+/** Writes down a paid period that begins now. */
 export function charge(
 	state: State,
 	{ userId, gateway, expires }: Subscription,
@@ -65,5 +64,4 @@ export function charge(
 		billingPeriod: plan.renewalPeriod,
 		subPeriod: { start: date, end: expires }
 	});
-	if (plan.type === 'collectionist') walletOf(state, userId).bonusCoins += monthlyCoins;
 }

@@ -26,7 +26,7 @@ const names = { basic: 'Piano Lettore', collectionist: 'Piano Collezionista' };
 const periods = { month: 'un mese', year: 'un anno' };
 
 function subscriptionView(state: State, subscription: Subscription) {
-	const { userId: _, planId, changes, ...fields } = subscription;
+	const { userId: _, monthsWithCoins: __, planId, changes, ...fields } = subscription;
 	const plan = state.plans.find((one) => one._id === planId);
 	const next = state.plans.find((one) => one._id === changes?.planId);
 	return {
