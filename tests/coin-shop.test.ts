@@ -218,6 +218,25 @@ for (const { what, rule, outcome } of [
 	});
 }
 
+test('a purchase over which the network goes is looked up once that is back, whatever the repeated call says', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	const { serie, pay } = await chooseVolumes(page, [4]);
+	await service.answer({ path: BUY, delay: 1000, lost: true });
+	const sent = page.waitForRequest(/buy\/volumes/);
+	await pay.click();
+	await sent;
+	await page.context().setOffline(true);
+	const late = page.getByRole('dialog', { name: 'Ci vuole più del previsto' });
+	await expect(late).toBeVisible({ timeout: 15_000 });
+	await page.context().setOffline(false);
+	const result = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
+	await result.getByRole('button', { name: 'Chiudi' }).click();
+	await expect(serie.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toBeVisible();
+});
+
 test('whoever loads the app anew while buying still learns how it ended', async ({
 	page,
 	service

@@ -103,6 +103,11 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await page.getByRole('button', { name: 'Riscatta' }).click();
 	await redeem('REGALOVECCHIO');
 	await expect(page.getByText('Questa carta regalo è scaduta')).toBeVisible();
+	// Nothing is sent at first, and then the answer gets lost.
+	await page.route('**/main/**', (route) => route.abort());
+	await redeem('REGALO1000');
+	await expect(page.getByText('Non siamo riusciti a usare il codice')).toBeVisible();
+	await page.unroute('**/main/**');
 	await service.answer({ path: '/payments/checkCode', lost: true });
 	await redeem('REGALO1000');
 	await answer(page, 'Codice riscattato!').getByRole('button', { name: 'Chiudi' }).click();

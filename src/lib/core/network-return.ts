@@ -1,3 +1,4 @@
+import { get } from 'svelte/store';
 import { offlineNavigation } from './stores.ts';
 
 /** Tells each time the network is back, until it is stopped. */
@@ -7,6 +8,17 @@ export function onNetworkReturn(tell: () => void): () => void {
 		const isBack = wasOffline && !offline;
 		wasOffline = offline;
 		if (isBack) tell();
+	});
+}
+
+/** Waits for as long as the network is away. */
+export function untilOnline(): Promise<void> {
+	if (!get(offlineNavigation)) return Promise.resolve();
+	return new Promise((resolve) => {
+		const stop = onNetworkReturn(() => {
+			stop();
+			resolve();
+		});
 	});
 }
 

@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { sleep } from '#lib/core/helpers.ts';
-import { onNetworkReturn } from '#lib/core/network-return.ts';
+import { untilOnline } from '#lib/core/network-return.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 
 const PAUSES_MS = [1000, 4000, 15_000];
@@ -11,7 +11,7 @@ export class FinalError extends Error {}
 /** Repeats what fails, a few times; without a network it waits for its return. */
 export async function tryAgain<T>(work: () => Promise<T>, signal: AbortSignal): Promise<T> {
 	for (let failures = 0; ;) {
-		await unlessAborted(networkReturns(), signal);
+		await unlessAborted(untilOnline(), signal);
 		try {
 			return await work();
 		} catch (error) {
@@ -33,14 +33,4 @@ export async function unlessAborted<T>(work: Promise<T>, signal: AbortSignal): P
 		signal.addEventListener('abort', stop);
 	});
 	return Promise.race([work, aborted]).finally(() => signal.removeEventListener('abort', stop));
-}
-
-function networkReturns(): Promise<void> {
-	if (!get(offlineNavigation)) return Promise.resolve();
-	return new Promise((resolve) => {
-		const stop = onNetworkReturn(() => {
-			stop();
-			resolve();
-		});
-	});
 }

@@ -11,6 +11,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import type { CoinShopSerie, GiftData, SubscriptionChange } from '#lib/core/records.ts';
 import { Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
 import { openWindow } from '#lib/platform/browser.ts';
+import { NO_ANSWER } from './settle.ts';
 
 /** By kind of payment: what it takes to find out its answer, also after a restart. */
 export interface Payments {
@@ -22,8 +23,10 @@ export interface Payments {
 export interface VolumePayment {
 	seriesList: readonly CoinShopSerie[];
 	giftData?: GiftData;
-	/** The payments that stood before, by `_id`; nothing where they can't be had. */
-	before?: readonly string[];
+	/** The payments that stood before, by `_id`. */
+	before: readonly string[];
+	/** The user has been told that it takes longer. */
+	isLate?: boolean;
 }
 
 export interface CoinPayment {
@@ -76,7 +79,7 @@ export async function checkOut<Kind extends keyof Payments>({
 	} catch {
 		page.close();
 		void forgetPayment(kind);
-		return { data: '', error: true, statusCode: 0 };
+		return NO_ANSWER;
 	} finally {
 		payingOutside.set(false);
 	}

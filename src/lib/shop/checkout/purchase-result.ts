@@ -1,3 +1,5 @@
+import { get } from 'svelte/store';
+
 import type { PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 import { purchaseResult, purchaseResultOpen } from '#lib/core/stores.ts';
@@ -6,6 +8,14 @@ import { purchaseResult, purchaseResultOpen } from '#lib/core/stores.ts';
 export function showResult(transaction: PurchaseTransactionResult): void {
 	purchaseResult.set({ transaction });
 	purchaseResultOpen.set(true);
+}
+
+/** Puts right what was told before anybody knew, as long as that is still open. */
+export function correctResult(
+	told: PurchaseTransactionResult,
+	status: PurchaseTransactionResult['status']
+): void {
+	if (get(purchaseResult).transaction === told) showResult({ ...told, status });
 }
 
 const TEXTS = 'ctx.serie.chapters.buy_volumes.purchase_';

@@ -17,6 +17,7 @@ import type {
 } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { stepToPay } from '#lib/comics/serie/buying.ts';
+import { askUserData } from '#lib/comics/serie/own-records.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
 import { volumesOf, withoutVolume } from '../volumes-by-serie.ts';
@@ -195,7 +196,7 @@ export class CoinShop {
 			const [isKnown, before] = await Promise.all([this.#renewPrices(), knownPayments()]);
 			// Nothing was sent yet, and what is chosen by now was never confirmed.
 			if (hasLeft()) return;
-			if (!isKnown) {
+			if (!isKnown || !before) {
 				return navigator.onLine ? showGenericError() : showNotice(get(t)('common.offline_error'));
 			}
 			const unsold = this.volumes.filter((volume) => !isForSale(volume));
@@ -214,7 +215,7 @@ export class CoinShop {
 		}
 	}
 
-	async #pay(before: string[] | undefined): Promise<void> {
+	async #pay(before: readonly string[]): Promise<void> {
 		const { seriesList, giftData, activeCoupon } = this;
 		this.#forgetRefusal();
 		const refusal = await buyShopVolumes({
@@ -239,6 +240,8 @@ export class CoinShop {
 				? 'ctx.info_buy_volume.not_purchasable'
 				: `${failure}.already_bought${giftData ? '_gift' : ''}`;
 			showNotice(get(t)(text, { volumes }));
+			// The screens that offered them don't know yet what the user has.
+			if (!giftData) for (const { pathName } of seriesList) void askUserData(pathName);
 		} else if (code === 'BUY_VOLUME.CANNOT_GIFT_VOLUMES_TO_THIS_USER') {
 			showNotice(get(t)(`${failure}.cant_gift_to_user`));
 		} else if (code.startsWith('COUPON_ERROR.')) {

@@ -7,15 +7,16 @@ import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
+import { loadPopup } from '#lib/core/history/popups.ts';
 import { tell } from '#lib/core/saving/changes.ts';
-import type { LibraryUserData } from '#lib/core/records.ts';
+import type { LibraryUserData, PurchaseTransactionResult, Transaction } from '#lib/core/records.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/own-records.ts';
 import { forgetPayment, keepPayment, type VolumePayment } from '../checkout/checkout.ts';
-import { showResult } from '../checkout/purchase-result.ts';
+import { correctResult, showResult } from '../checkout/purchase-result.ts';
 import { sayIfLate } from '../checkout/say-if-late.ts';
-import { tryRepeatedly } from '../checkout/tries.ts';
+import { NO_ANSWER, settle, settleLater } from '../checkout/settle.ts';
 import { Turn } from '../checkout/turn.svelte.ts';
 import { volumesOf } from '../volumes-by-serie.ts';
 import { isPaymentFor } from './shop-rules.ts';
@@ -27,7 +28,6 @@ interface Purchase extends VolumePayment {
 
 type Refusal = Extract<ApiResult, { error: true }>;
 
-const FIRST_PAUSE_MS = 500;
 const LATEST = 12;
 
 const turn = new Turn();
@@ -43,87 +43,76 @@ export const buyShopVolumes = (purchase: Purchase) => turn.take(() => send(purch
 
 /** For a purchase over which the app was closed or loaded anew: its answer never came. */
 export const resumePurchase = (payment: VolumePayment) =>
-	turn.take(async () => {
-		conclude(payment, await turnsUp(payment));
-		void forgetPayment('volumes');
-	});
+	turn.take(() => conclude(payment, NO_ANSWER));
 
 async function send({ coupon, ...payment }: Purchase): Promise<Refusal | undefined> {
 	const { seriesList, giftData } = payment;
-	const buyer = get(user)._id ?? '';
-	const isHere = () => get(user)._id === buyer;
 	const order = {
-		to: giftData?.vorlanFriendId ?? buyer,
+		to: giftData?.vorlanFriendId ?? get(user)._id ?? '',
 		volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
 		coupon
 	};
+	// The network may be gone when there is something to tell.
+	void loadPopup('PurchaseResultPopup').catch(() => {});
 	await keepPayment('volumes', payment);
 	const answer = await sayIfLate(buyVolumes(order));
-	const bought = !answer.error || (await wasBought(payment, answer, isHere));
-	if (!isHere()) return undefined;
-	void forgetPayment('volumes');
-	if (answer.error && !bought && isAnswered(answer)) return answer;
-	conclude(payment, bought);
 	if (!answer.error && answer.data.mirovale) void syncMirovaleAccount();
+	return conclude(payment, answer);
+}
+
+async function conclude(payment: VolumePayment, answer: ApiResult): Promise<Refusal | undefined> {
+	const ending = await settle(answer, () => findPayment(payment));
+	if (!ending) return void followLate(payment, answer);
+	void forgetPayment('volumes');
+	openSince = undefined;
+	if (ending.error) return ending;
+	showBought(payment);
+	showResult(resultOf(payment, 'success'));
 	return undefined;
 }
 
-function conclude(payment: VolumePayment, bought: boolean): void {
-	if (bought) settle(payment);
-	showResult({
-		status: bought ? 'success' : 'too-much-waiting',
-		gateway: 'stripe',
-		isGift: payment.giftData !== undefined
-	});
+/** Says that nobody knows yet, and puts that right as soon as somebody does. */
+async function followLate(payment: VolumePayment, answer: ApiResult): Promise<void> {
+	const told = resultOf(payment, 'too-much-waiting');
+	if (!payment.isLate) showResult(told);
+	// The next start may have to find out.
+	void keepPayment('volumes', { ...payment, isLate: true });
+	openSince ??= payment.before;
+	const ending = await settleLater(answer, () => findPayment(payment));
+	openSince = undefined;
+	// What is kept during another purchase is that one.
+	if (!isBuying()) void forgetPayment('volumes');
+	if (!ending) return;
+	if (!ending.error) showBought(payment);
+	correctResult(told, ending.error ? 'failure' : 'success');
 }
 
-/** The service itself has said no, and not a gateway before it, or nobody at all. */
-const isAnswered = ({ statusCode, data }: Refusal) =>
-	statusCode !== 0 && ![408, 502, 504].includes(statusCode) && !data.startsWith('<');
-
-/**
- * The answer to the purchase may have got lost: the list of payments tells whether it was made. So may a
- * refusal be that of a second call, with the volumes, the coupon or the coins gone by then: browsers repeat
- * one whose connection breaks.
- */
-async function wasBought(
-	payment: VolumePayment,
-	answer: Refusal,
-	isHere: () => boolean
-): Promise<boolean> {
-	if (!isAnswered(answer)) return turnsUp(payment, isHere);
-	return payment.before !== undefined && isAmongPayments(payment);
-}
-
-async function turnsUp(payment: VolumePayment, isHere = () => true): Promise<boolean> {
-	const found = await tryRepeatedly(
-		FIRST_PAUSE_MS,
-		async () => !isHere() || (await isAmongPayments(payment)) || undefined
-	);
-	return found ?? false;
-}
+const resultOf = (
+	{ giftData }: VolumePayment,
+	status: PurchaseTransactionResult['status']
+): PurchaseTransactionResult => ({ status, gateway: 'stripe', isGift: giftData !== undefined });
 
 const latestPayments = () => getVolumeTransactions({ limit: LATEST });
 
+/** What was known before a purchase whose end nobody knows yet: the next try may tell. */
+let openSince: readonly string[] | undefined;
+
 /** By `_id`, to tell a new payment from an earlier one; nothing where they can't be had. */
-export async function knownPayments(): Promise<string[] | undefined> {
+export async function knownPayments(): Promise<readonly string[] | undefined> {
 	const { data, error } = await latestPayments();
-	return error ? undefined : data.page.map(({ _id }) => _id);
+	return error ? undefined : (openSince ?? data.page.map(({ _id }) => _id));
 }
 
-async function isAmongPayments(payment: VolumePayment): Promise<boolean> {
-	const { seriesList, giftData, before = [] } = payment;
+async function findPayment({ seriesList, giftData, before }: VolumePayment) {
 	const { data, error } = await latestPayments();
-	return (
-		!error &&
-		data.page.some(
-			(one) => !before.includes(one._id) && isPaymentFor(one, seriesList, giftData?.username)
-		)
-	);
+	if (error) return undefined;
+	const isIt = (one: Transaction) =>
+		!before.includes(one._id) && isPaymentFor(one, seriesList, giftData?.username);
+	return { found: data.page.find(isIt) };
 }
 
 /** Shows everywhere at once what has changed. */
-function settle({ seriesList, giftData }: VolumePayment): void {
+function showBought({ seriesList, giftData }: VolumePayment): void {
 	const bought = giftData ? [] : seriesList;
 	for (const { pathName, volumes } of bought) {
 		const numbers = volumes.map(({ number }) => number);
@@ -140,9 +129,10 @@ function withBought(
 	{ purchased = [], wishlist, ...data }: LibraryUserData,
 	volumes: readonly number[]
 ): LibraryUserData {
+	const others = purchased.filter(({ volume }) => !volumes.includes(volume));
 	return {
 		...data,
-		purchased: [...purchased, ...volumes.map((volume) => ({ volume }))],
+		purchased: [...others, ...volumes.map((volume) => ({ volume }))],
 		wishlist: {
 			...wishlist,
 			digital: wishlist?.digital?.filter((number) => !volumes.includes(number))

@@ -1,23 +1,20 @@
 /** Buying coins, followed to its end whatever becomes of the screen that it began on. */
 import { get } from 'svelte/store';
 
-import { addWalletBalance, getWallet, refreshWallet } from '#lib/core/api/shop.ts';
+import { addWalletBalance, getWallet } from '#lib/core/api/shop.ts';
 import { tell } from '#lib/core/saving/changes.ts';
-import { sleep } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { CoinPackage, PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
-import { checkoutInProgress, purchaseResult, wallet } from '#lib/core/stores.ts';
+import { checkoutInProgress, wallet } from '#lib/core/stores.ts';
 import { checkOut, forgetPayment, mustBePaid, type CoinPayment } from '../checkout/checkout.ts';
-import { showResult } from '../checkout/purchase-result.ts';
-import { tryRepeatedly } from '../checkout/tries.ts';
+import { correctResult, showResult } from '../checkout/purchase-result.ts';
+import { tryLater, tryRepeatedly } from '../checkout/tries.ts';
 import { codeErrorKey } from './code-errors.ts';
 
 type Status = PurchaseTransactionResult['status'];
 
 const PAUSE_MS = 500;
-/** Coins that come late are looked for at longer and longer intervals. */
-const LATE_PAUSES_MS = [8, 16, 32, 64, 128, 256].map((seconds) => seconds * 1000);
 
 /** The wallet's total from which on the coins have arrived: what is spent meanwhile is missing from it. */
 let paidFrom = 0;
@@ -65,7 +62,7 @@ export async function buyCoins(
 	if (answer && !answer.error) return follow(counts);
 	if (answer && !answer.data.startsWith('REFERRAL_ERROR.')) {
 		showGenericError();
-		return end('failure');
+		return end('failure').status;
 	}
 	checkoutInProgress.set(false);
 	// The code can be taken off, and the package bought all the same.
@@ -81,7 +78,7 @@ export function resumeCoins(payment: CoinPayment): Promise<Status | undefined> {
 
 /** Looks into the wallet until the coins are there: what the payment page says doesn't get here. */
 async function follow(counts: () => boolean): Promise<Status | undefined> {
-	const paid = await tryRepeatedly(PAUSE_MS, async () => {
+	const look = async () => {
 		if (!counts()) return false;
 		const answer = await getWallet();
 		if (!counts()) return false;
@@ -89,33 +86,24 @@ async function follow(counts: () => boolean): Promise<Status | undefined> {
 		if (answer.error || answer.data.total < paidFrom) return undefined;
 		wallet.set(answer.data);
 		return true;
-	});
+	};
+	const paid = await tryRepeatedly(PAUSE_MS, look);
 	if (!counts()) return undefined;
 	void forgetPayment('coins');
-	if (paid) return end('success');
-	void awaitLateCoins(counts);
-	return end('too-much-waiting');
+	const told = end(paid ? 'success' : 'too-much-waiting');
+	if (!paid) void tryLater(look).then((late) => late && showLate(told));
+	return told.status;
 }
 
-async function awaitLateCoins(counts: () => boolean): Promise<void> {
-	for (const pause of LATE_PAUSES_MS) {
-		await Promise.race([sleep(pause), backInApp()]);
-		if (!counts()) return;
-		await refreshWallet();
-		if (get(wallet).total < paidFrom) continue;
-		if (get(purchaseResult).transaction?.status === 'too-much-waiting') end('success');
-		else tell('payment', {});
-		return;
-	}
+function showLate(told: PurchaseTransactionResult): void {
+	correctResult(told, 'success');
+	tell('payment', {});
 }
 
-/** After a reload the payment page may still be open, and the user come back from it only later. */
-const backInApp = () =>
-	new Promise((resolve) => addEventListener('focus', resolve, { once: true }));
-
-function end(status: Status): Status {
-	showResult({ status, type: 'coin' });
+function end(status: Status): PurchaseTransactionResult {
+	const result: PurchaseTransactionResult = { status, type: 'coin' };
+	showResult(result);
 	checkoutInProgress.set(false);
 	if (status === 'success') tell('payment', {});
-	return status;
+	return result;
 }

@@ -7,8 +7,8 @@ import { formatWhole } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { onChange } from '#lib/core/saving/changes.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { wallet } from '#lib/core/stores.ts';
+import { NO_ANSWER, settle } from '../checkout/settle.ts';
 
 /** What codes add to. */
 interface Belongings {
@@ -30,25 +30,30 @@ function gain(before: Belongings, now: Belongings): RedeemCodeResult | undefined
 	return value > 0 ? { codeType: 'gift_card', value } : undefined;
 }
 
-/** A code that may have counted, with what the user had before. */
-let open: { code: string; before: Belongings | undefined } | undefined;
+/** A code that may have counted, with what the user had when that could be seen last. */
+let open: { code: string; before: Belongings } | undefined;
 // What comes in other ways would be taken for what the code has brought.
 for (const topic of ['payment', 'purchase'] as const) onChange(topic, () => (open = undefined));
 
 /** Redeems a code, and finds out whether one has counted whose answer got lost. */
 export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResult>> {
-	if (open?.code !== code) open = { code, before: await belongings() };
-	const { before } = open;
-	const answer = await checkCouponCode({ code });
-	// Browsers repeat a call whose connection breaks, and the service refuses the second one.
-	const isUsed = answer.data === 'COUPON_ERROR.CODE_ALREADY_REDEEMED';
-	const isOpen = answer.error && (isUsed || !isRefusal(answer));
-	const now = isOpen ? await belongings() : undefined;
-	const gained = before && now && gain(before, now);
+	if (open?.code !== code) {
+		const before = await belongings();
+		// Nobody could tell afterwards what it has brought.
+		if (!before) return NO_ANSWER;
+		open = { code, before };
+	}
+	const own = open;
+	const ending = await settle(await checkCouponCode({ code }), async () => {
+		const now = await belongings();
+		if (!now) return undefined;
+		const found = gain(own.before, now);
+		own.before = now;
+		return { found };
+	});
 	// As long as nobody knows, the next try may tell.
-	if (isOpen && before && !now) return { data: '', error: true, statusCode: 0 };
-	if (!isOpen || gained || isUsed) open = undefined;
-	return gained ? { data: gained, error: false, statusCode: 200 } : answer;
+	if (ending) open = undefined;
+	return ending ?? NO_ANSWER;
 }
 
 /** For a screen that has no place for it. */

@@ -15,10 +15,12 @@ import type {
 	SubscriptionPlan,
 	UserSubscription
 } from '#lib/core/records.ts';
+import { untilOnline } from '#lib/core/network-return.ts';
 import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
 import { checkOut, forgetPayment, mustBePaid } from '../../checkout/checkout.ts';
 import { sayIfLate } from '../../checkout/say-if-late.ts';
+import { settle, settleLater } from '../../checkout/settle.ts';
 import { hasTakenPlace } from '../plan-change.ts';
 import { promoOf } from '../plan-prices.ts';
 
@@ -45,10 +47,13 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 		order: () => sayIfLate(send()),
 		payment: () => change
 	});
-	const isOrdered = answer && (!answer.error || (await isDone(change)));
+	const look = () => findChange(change);
+	const ending = answer && (await settle(answer, look));
+	// Looking renews what the screens show of the subscription.
+	if (answer && !ending) void settleLater(answer, look);
 	if (latest !== own) return undefined;
 	const isHere = isOrdering();
-	if (isOrdered && isHere) {
+	if (ending && !ending.error && isHere) {
 		await closeAllPopups();
 		await goto(routes.subscriptionChecks());
 		latest = undefined;
@@ -62,10 +67,11 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 	return undefined;
 }
 
-/** An answer that got lost may have been a yes, and the call, which browsers repeat, refused then. */
-async function isDone(change: SubscriptionChange): Promise<boolean> {
-	await refreshSubscriptions();
-	return hasTakenPlace(change, get(userSubscription));
+async function findChange(change: SubscriptionChange) {
+	// Until then the offline page is shown in place of what was ordered from.
+	await untilOnline();
+	if (!(await refreshSubscriptions())) return undefined;
+	return { found: hasTakenPlace(change, get(userSubscription)) ? {} : undefined };
 }
 
 export function buyPlan(plan: SubscriptionPlan, gateway: PaymentGateway) {
