@@ -1,11 +1,13 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { ApiResult } from '../api/request.ts';
+import { offlineNavigation } from '../stores.ts';
 import { once } from './once.ts';
 
 const NO_ANSWER: ApiResult<never> = { data: '', error: true, statusCode: 0 };
 const told = <T>(data: T): ApiResult<T> => ({ data, error: false, statusCode: 200 });
 
-/** What the network does to a try. */
+/** What a network does to a try. */
+const SOUND = { asks: true, arrives: true, answers: true, asksLater: true };
 const faults = {
 	none: {},
 	'nothing can be asked': { asks: false },
@@ -13,6 +15,34 @@ const faults = {
 	'its answer is lost': { answers: false },
 	'its answer is lost, and nothing can be asked any more': { answers: false, asksLater: false }
 };
+
+/** Where the same words stand already, which are none of the next one's business. */
+function openPlace() {
+	const id = crypto.randomUUID();
+	const entries = [{ _id: '0', text: 'Grazie!' }];
+
+	async function send(words: string, network = SOUND) {
+		let wasSent = false;
+		const answer = await once('test', id, words, {
+			list: async ({ direction, lastItemId, limit }) => {
+				if (!(wasSent ? network.asksLater : network.asks)) return NO_ANSWER;
+				const order = direction === 'asc' ? entries : entries.toReversed();
+				const start = order.findIndex(({ _id }) => _id === lastItemId) + 1;
+				return told({ page: order.slice(start, start + limit!), totalItems: entries.length });
+			},
+			prepare: async () => words,
+			save: async (text) => {
+				wasSent = true;
+				const entry = { _id: String(entries.length), text };
+				if (network.arrives) entries.push(entry);
+				return network.arrives && network.answers ? told(entry) : NO_ANSWER;
+			},
+			isIt: ({ text }, words) => text === words
+		});
+		return !answer.error;
+	}
+	return { send, sent: () => entries.slice(1).map(({ text }) => text) };
+}
 
 test.each<[keyof typeof faults, isSent: boolean, next: string, there: string[]]>([
 	['none', true, 'Grazie!', ['Grazie!', 'Grazie!']],
@@ -22,33 +52,21 @@ test.each<[keyof typeof faults, isSent: boolean, next: string, there: string[]]>
 	['its answer is lost, and nothing can be asked any more', false, 'Grazie!', ['Grazie!']],
 	['its answer is lost, and nothing can be asked any more', false, 'Ciao', ['Grazie!', 'Ciao']]
 ])('%s: it counts as sent (%j), and after %j there are %j', async (fault, isSent, next, there) => {
-	const id = crypto.randomUUID();
-	// The same words of before are none of its business.
-	const entries = [{ _id: '0', text: 'Grazie!' }];
-
-	async function send(words: string, network: Partial<Record<string, boolean>> = {}) {
-		const { asks = true, arrives = true, answers = true, asksLater = asks } = network;
-		let wasSent = false;
-		const answer = await once('test', id, words, {
-			list: async ({ direction, lastItemId, limit }) => {
-				if (!(wasSent ? asksLater : asks)) return NO_ANSWER;
-				const order = direction === 'asc' ? entries : entries.toReversed();
-				const start = order.findIndex(({ _id }) => _id === lastItemId) + 1;
-				return told({ page: order.slice(start, start + limit!), totalItems: entries.length });
-			},
-			prepare: async () => words,
-			save: async (text) => {
-				wasSent = true;
-				const entry = { _id: String(entries.length), text };
-				if (arrives) entries.push(entry);
-				return arrives && answers ? told(entry) : NO_ANSWER;
-			},
-			isIt: ({ text }, words) => text === words
-		});
-		return !answer.error;
-	}
-
-	expect(await send('Grazie!', faults[fault])).toBe(isSent);
+	const { send, sent } = openPlace();
+	expect(await send('Grazie!', { ...SOUND, ...faults[fault] })).toBe(isSent);
 	expect(await send(next)).toBe(true);
-	expect(entries.slice(1).map(({ text }) => text)).toEqual(there);
+	expect(sent()).toEqual(there);
+});
+
+test('a network that went with the answer tells how it ended once it is back', async () => {
+	const { send, sent } = openPlace();
+	const network = { ...SOUND, answers: false, asksLater: false };
+	const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+	offlineNavigation.set(true);
+	const sending = send('Grazie!', network);
+	await expect.poll(sent).toEqual(['Grazie!']);
+	network.asksLater = true;
+	offlineNavigation.set(false);
+	isOnline.mockRestore();
+	expect(await sending).toBe(true);
 });

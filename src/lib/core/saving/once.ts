@@ -7,7 +7,7 @@ import { isRefusal, Waiting } from './waiting.ts';
 /** A service that is slow to tell what it has doesn't hold up what is sent for longer. */
 const PATIENCE_MS = 4000;
 /** A network that is back by then still tells how it ended. */
-const AWAY_MS = 30_000;
+const AWAY_MS = 120_000;
 /** Others may have added something at the same moment. */
 const NEIGHBOURS = 20;
 
@@ -32,7 +32,7 @@ interface Creation<Content, T extends Entry> {
 interface Try<Content> {
 	words: string;
 	content: Content;
-	/** Where the place ended before; not known of a slow service. */
+	/** Where the place ended before; nothing where the service won't tell, or is slow to. */
 	end?: Cursor;
 }
 
@@ -64,8 +64,9 @@ export async function once<Content, T extends Entry>(
 		const asking = list({ limit: 1, direction: 'desc' });
 		const content = await prepare();
 		const latest = await Promise.race([asking, sleep(PATIENCE_MS)]);
-		if (!content || latest?.error) return undefined;
-		if (!latest) return { words, content };
+		if (!content) return undefined;
+		if (!latest || isRefusal(latest)) return { words, content };
+		if (latest.error) return undefined;
 		const [last] = latest.data.page;
 		return {
 			words,
