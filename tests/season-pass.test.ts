@@ -74,7 +74,7 @@ test('a volume among the rewards is there for a second try, in a popup of its ow
 	await volume.click();
 	await expect(page.getByText('Si è verificato un errore. Riprova più tardi.')).toBeVisible();
 
-	await service.answer({ path: '/claim', status: 204, delay: 3000 });
+	await service.answer({ path: '/claim', status: 204, held: true });
 	await volume.click();
 	const waiting = page.getByText('Riscatto il volume');
 	await expect(waiting).toBeVisible();
@@ -82,6 +82,7 @@ test('a volume among the rewards is there for a second try, in a popup of its ow
 	await expect(waiting).toBeHidden();
 	await service.answer({ path: '/claim', status: 204, delay: 5000 });
 	await pass.getByRole('button', { name: /Club di nuoto/ }).click();
+	await service.release();
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
 	await expect(waiting).toBeVisible();
 	await expect(page.getByRole('dialog', { name: 'Volume riscattato!' })).toContainText('Club');
