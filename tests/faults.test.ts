@@ -24,7 +24,7 @@ const screens = {
 	reader: {
 		call: '/volume/1/chapter/1',
 		open: (page) => page.goto('/serie/capitan-ritardo/1/1/3/reader'),
-		content: 'Vol. 1 · Cap. 1'
+		content: 'Volume 1, Capitolo 1'
 	},
 	notifications: {
 		call: '/social/v1/notification',
