@@ -218,7 +218,7 @@ for (const { what, rule, outcome } of [
 	});
 }
 
-test('a purchase over which the network goes is looked up once that is back, whatever the repeated call says', async ({
+test('a purchase over which the network goes is looked up once that is back', async ({
 	page,
 	service
 }) => {
