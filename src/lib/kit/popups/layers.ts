@@ -14,6 +14,8 @@ interface Layer {
 	element: HTMLElement;
 	wayOut: WayOut;
 	entry: PopupEntry | undefined;
+	/** Gets the focus back. */
+	opener: HTMLElement | undefined;
 }
 
 const FOCUSABLE =
@@ -77,9 +79,9 @@ export async function answerStep(event: PopStateEvent): Promise<void> {
  * The function it gives undoes that, once, and lets the element leave, though its owner may be gone.
  */
 export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry): () => void {
-	const layer = { element, wayOut, entry };
+	const opener = (document.activeElement as HTMLElement | null) ?? undefined;
+	const layer: Layer = { element, wayOut, entry, opener };
 	const releaseBack = onBackButton(() => answerBack(layer));
-	const opener = document.activeElement as HTMLElement | null;
 	document.body.append(element);
 	hideNotice();
 	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
@@ -103,8 +105,11 @@ export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry):
 		}
 		const focused = document.activeElement;
 		if (!focused || focused === document.body || element.contains(focused)) {
-			opener?.focus({ preventScroll: true });
+			layer.opener?.focus({ preventScroll: true });
 		}
+		// What was opened from here is still above the page, and goes back there.
+		for (const above of layers)
+			if (element.contains(above.opener ?? null)) above.opener = layer.opener;
 		element.inert = true;
 		void show(element, 0).then(() => element.remove());
 	};

@@ -7,7 +7,7 @@ import { noteStep } from '#lib/core/history/history.ts';
 import { showNotice } from '#lib/platform/notice.ts';
 import ChoicePopup from './ChoicePopup.svelte';
 import { ENTRY } from './entry.ts';
-import { answerStep } from './layers.ts';
+import { answerStep, raise } from './layers.ts';
 import ModalHeader from './ModalHeader.svelte';
 import PopupModal from './PopupModal.svelte';
 import PortalPopup from './PortalPopup.svelte';
@@ -240,6 +240,20 @@ test('three popups close from the top, and each gives the focus back', async () 
 		expect(dialogs().at(-1)!.contains(document.activeElement)).toBe(true);
 		expect(document.body.style.overflowY).toBe('hidden');
 	}
+});
+
+test('a popup gives the focus back to the page when the one that led to it has gone', () => {
+	const make = () => document.body.appendChild(document.createElement('button'));
+	const [opener, step, answer] = [make(), make(), make()];
+	opener.focus();
+	const closeStep = raise(step, () => undefined);
+	step.focus();
+	const closeAnswer = raise(answer, () => undefined);
+	answer.focus();
+	closeStep();
+	closeAnswer();
+	expect(document.activeElement).toBe(opener);
+	opener.remove();
 });
 
 test('the back button closes the popup on top alone, and leaves one that only its owner closes', async () => {
