@@ -175,7 +175,6 @@ export function draftOf<T extends object>(id: string, start: T | (() => T)): Dra
 
 /** The same for what there is more than one of: the next begins while the last is on its way. */
 export function nextDraftOf<T extends object>(id: string, start: T | (() => T)): Draft<T> {
-	const draft = draftOf(id, start);
-	draft.begin();
-	return draft;
+	drafts[id]?.begin();
+	return draftOf(id, start);
 }
