@@ -101,6 +101,59 @@ test('a post that was changed in its popup is changed everywhere, and for the ne
 	await expect(posts(page).first()).toContainText('Arriva dopo di lui');
 });
 
+test('a begun change of a post leaves alone what another device has changed since', async ({
+	page,
+	service
+}) => {
+	const post = { entityId: 'general-board', title: 'Il mantello', text: '<p>È in ritardo</p>' };
+	const address = '/social/v1/comments';
+	const { _id } = await service.callAs<{ _id: string }>('lettore', 'POST', address, post);
+	const changeElsewhere = (text: string) =>
+		service.callAs('lettore', 'PUT', `${address}/${_id}`, { ...post, text });
+	await service.signIn(page);
+	await page.goto('/community');
+	const editor = page.getByRole('dialog', { name: 'Scrivi su Bacheca generale' });
+	const title = editor.getByPlaceholder('Scrivi un titolo...');
+	const edit = () => posts(page).first().getByRole('button', { name: 'Modifica' }).click();
+	await edit();
+	await title.fill('Il suo mantello');
+	await editor.getByRole('textbox').last().fill('Una bozza');
+	await page.goBack();
+	await expect(editor).toBeHidden();
+
+	await changeElsewhere('<p>Arriva dopo di lui</p>');
+	await page.reload();
+	await edit();
+	await expect(title).toHaveValue('Il suo mantello');
+	await expect(editor.getByRole('textbox').last()).toHaveText('Arriva dopo di lui');
+	await changeElsewhere('<p>Non arriva più</p>');
+	await editor.getByRole('button', { name: 'Teorie' }).click();
+	await editor.getByRole('button', { name: 'Salva' }).click();
+	await expect(posts(page).first()).toContainText(/Il suo mantello.*Non arriva più/);
+});
+
+test('a photo stays off a board that takes none', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/community');
+	const editor = page.getByRole('dialog');
+	await openEditor(page);
+	await editor.getByRole('button', { name: 'Bacheca generale' }).click();
+	await editor.getByPlaceholder('Scrivi un titolo...').fill('Il forno');
+	await editor.getByRole('textbox').last().fill('È sott’acqua');
+	await editor.locator('input[type=file]').setInputFiles('static/app_icon.png');
+	await expect(editor.getByAltText('app_icon.png')).toBeVisible();
+
+	await page.goBack();
+	await editor.getByRole('button', { name: 'Bacheca di una serie' }).click();
+	await editor.getByRole('textbox').fill('panetteria');
+	await editor.getByRole('button', { name: 'La panetteria in fondo al mare' }).click();
+	await expect(editor.getByText('Qui non si possono aggiungere immagini')).toBeVisible();
+	await editor.getByRole('button', { name: 'Teorie' }).click();
+	await editor.getByRole('button', { name: 'Pubblica' }).click();
+	await expect(posts(page).first()).toContainText('Il forno');
+	expect(await service.requests('/upload')).toHaveLength(0);
+});
+
 test('a stranger’s picture calls nobody but the service', async ({ page, context, service }) => {
 	const board = '/social/v1/comments/general';
 	const { page: list } = await service.callAs<{ page: object[] }>('lettore', 'POST', board, {});

@@ -111,6 +111,7 @@ test('a quick comment on a series is written, found and changed', async ({ page,
 	await tab(page, 'I commenti migliori').click();
 	await button(page, 'Di’ la tua').click();
 	await page.getByRole('textbox', { name: 'Contenuto' }).fill('Profuma di pane <caldo>');
+	await expect(page.getByText('Mancano ancora 77 caratteri')).toBeVisible();
 	await button(page, 'Scegli un’emoji per pubblicare').click();
 	await button(page, 'Divertente').click();
 	await button(page, 'Pubblica').click();

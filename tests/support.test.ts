@@ -25,13 +25,17 @@ test('a form keeps what was typed until the service has it, and is sent once', a
 	page,
 	service
 }) => {
-	await service.signIn(page);
 	await page.goto('/support');
 	await page.getByRole('button', { name: 'Segnala un problema' }).click();
 	const message = page.getByLabel('Messaggio');
 	const send = page.getByRole('button', { name: 'Invia' });
-	await expect(page.getByLabel('Email')).toHaveValue('lettore@example.com');
+	await page.getByLabel('Email').fill('ospite@example.com');
 	await message.fill('Troppo');
+	await pauseBetweenTaps(page);
+	await service.signIn(page);
+	await page.reload();
+	await expect(message).toHaveValue('Troppo');
+	await expect(page.getByLabel('Email')).toHaveValue('lettore@example.com');
 	await send.click();
 	await expect(page.getByText('Il messaggio è troppo breve')).toBeVisible();
 	await message.fill('La pagina 12 resta bianca.');

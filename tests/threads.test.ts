@@ -1,6 +1,15 @@
 import { readFileSync } from 'node:fs';
 import type { Locator, Page } from 'playwright/test';
-import { expect, faults, fromPhone, loseAnswer, test, pauseBetweenTaps } from './app.ts';
+import {
+	expect,
+	faults,
+	fromPhone,
+	loseAnswer,
+	pauseBetweenTaps,
+	signInByForm,
+	signOut,
+	test
+} from './app.ts';
 
 const picture = {
 	name: 'faro.png',
@@ -47,6 +56,49 @@ test('a notification leads to the very answer, and what is written there outlast
 	await expect(popup.getByRole('textbox').locator('strong')).toHaveText('Prendo appunti');
 	await expect(popup.getByAltText('faro.png')).toBeVisible();
 	await expect(popup.getByRole('button', { name: 'Togli la citazione' })).toBeVisible();
+});
+
+test('what a guest has written is that of whoever signs in to send it, beside their own', async ({
+	page,
+	service
+}) => {
+	test.slow();
+	const text = '<p>Parlo di lui</p>';
+	const post = { entityId: 'general-board', title: 'Il mantello', text };
+	await service.callAs('ondina', 'POST', '/social/v1/comments', post);
+	const popup = page.getByRole('dialog', { name: 'Bacheca generale' });
+	const field = popup.getByRole('textbox');
+	const open = async (email?: string) => {
+		if (email) {
+			await page.goto('/login');
+			await signInByForm(page, email);
+			await expect(page).toHaveURL('/home');
+		}
+		await page.goto('/community');
+		await page.getByText('Il mantello').click();
+		await expect(popup.getByText('Sii il primo a contribuire')).toBeVisible();
+	};
+	await open('lettore@example.com');
+	await field.fill('Una risposta lunga');
+	await signOut(page);
+	await open();
+	await expect(field).toHaveText('');
+	await field.fill('Ciao');
+	await popup.getByRole('button', { name: 'Invia' }).click();
+	await expect(await signInByForm(page)).toBeHidden();
+	await expect(field).toHaveText('Ciao');
+
+	await signOut(page);
+	await open('abbonato@example.com');
+	await expect(field).toHaveText('');
+	await signOut(page);
+	await open('lettore@example.com');
+	await expect(field).toHaveText('Ciao');
+	await popup.getByRole('button', { name: 'Invia' }).click();
+	await expect(field).toHaveText('');
+	await page.goBack();
+	await page.getByText('Il mantello').click();
+	await expect(field).toHaveText('Una risposta lunga');
 });
 
 test('names and addresses in a text lead into the app, whoever wrote and changed it', async ({

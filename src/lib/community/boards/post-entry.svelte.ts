@@ -1,6 +1,6 @@
-import { getSerieDiscussion } from '#lib/core/api/community.ts';
+import { getSerieDiscussion, getThread } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
-import { changeOf, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { draftOf, nextDraftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { postNow } from '#lib/core/saving/records-now.ts';
 import type { Thread, ThreadTag } from '#lib/core/records.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
@@ -20,9 +20,17 @@ function fieldsOf(post: Thread): Fields {
 	return { ...wordsOf(post), title, tags };
 }
 
+interface Board {
+	/** The one whose board it is; none has the general one. */
+	serie?: { pathName: string };
+	takesMedia: boolean;
+}
+
 /** Tags of older posts have ids of their own. */
 const isSame = (one: ThreadTag, other: ThreadTag) =>
 	one.name === other.name && one.color === other.color;
+const idsOf = (chosen: readonly ThreadTag[], boardTags: readonly ThreadTag[]) =>
+	boardTags.filter((tag) => chosen.some((one) => isSame(one, tag))).map(({ _id }) => _id);
 
 /** A post as it is written, or changed. What isn't sent yet is there again the next time. */
 export class PostEntry {
@@ -34,8 +42,8 @@ export class PostEntry {
 	constructor(listed?: Thread, place = '') {
 		this.post = listed && postNow(listed);
 		this.draft = listed
-			? changeOf(`change ${listed._id}`, () => fieldsOf(postNow(listed)))
-			: draftOf(`post ${place}`, BLANK);
+			? draftOf(`change ${listed._id}`, () => fieldsOf(postNow(listed)))
+			: nextDraftOf(`post ${place}`, BLANK);
 	}
 
 	hasTag = (tag: ThreadTag) => this.draft.fields.tags.some((one) => isSame(one, tag));
@@ -47,20 +55,23 @@ export class PostEntry {
 		this.errors.tags = undefined;
 	}
 
-	/** True once the service has it. `serie` is the one whose board gets it; none is the general one. */
-	async send(boardTags: readonly ThreadTag[], serie?: { pathName: string }): Promise<boolean> {
-		const tags = boardTags.filter(this.hasTag).map(({ _id }) => _id);
-		const { title, content } = this.draft.fields;
-		this.errors = errorsOf(title, content, tags.length);
+	/** True once the service has it. */
+	async send(boardTags: readonly ThreadTag[], { serie, takesMedia }: Board): Promise<boolean> {
+		const { title, content, tags } = this.draft.fields;
+		this.errors = errorsOf(title, content, idsOf(tags, boardTags).length);
 		if (Object.keys(this.errors).length > 0) return false;
 
 		const { post } = this;
-		const sent = await this.draft.send(({ title, content: message, asSpoiler, attachments }) =>
+		const sent = await this.draft.send((fields, changes) =>
 			publishPost({
 				before: post,
 				save: async () => {
+					const all = post ? await withChanges(post, changes) : fields;
 					const discussionId = post?.discussionId ?? (await discussionOf(serie));
-					if (!discussionId) return 'ERROR_GENERIC';
+					if (!all || !discussionId) return 'ERROR_GENERIC';
+					const { title, content: message, asSpoiler } = all;
+					const tags = idsOf(all.tags, boardTags);
+					const attachments = takesMedia ? all.attachments : [];
 					const entry = { discussionId, title, message, tags, asSpoiler, attachments };
 					if (post) return editPost({ ...entry, type: 'thread', threadId: post._id });
 					const created = await createPost({ ...entry, type: 'thread' });
@@ -72,6 +83,12 @@ export class PostEntry {
 		);
 		return sent !== undefined;
 	}
+}
+
+/** Another device may have changed the rest of it since. */
+async function withChanges({ _id: threadId }: Thread, changes: Partial<Fields>) {
+	const now = await getThread({ threadId });
+	return now.error ? undefined : { ...fieldsOf(now.data), ...changes };
 }
 
 async function discussionOf(serie?: { pathName: string }): Promise<string | undefined> {

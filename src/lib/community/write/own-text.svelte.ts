@@ -1,4 +1,5 @@
 import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { inTurn } from '#lib/core/saving/turns.ts';
 
 interface Options<Entry extends object, Saved> {
 	/** Names the draft. */
@@ -10,30 +11,22 @@ interface Options<Entry extends object, Saved> {
 	save: (entry: Entry) => Promise<Saved | undefined>;
 }
 
-/** `replaces` is what the service had when the draft was begun. */
-type Written<Entry> = Entry & { replaces: Entry };
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
-
 /**
  * A text that a user has one of, such as the review of a series. Its form shows what the service has,
  * but for what was touched.
  */
 export class OwnText<Entry extends object, Saved> {
-	readonly draft: Draft<Written<Entry>>;
 	/** Nothing can be filled in before the earlier text is known: it would be overwritten. */
 	state = $state<'loading' | 'failed' | 'ready'>('loading');
 	/** What the service has. */
 	stored: Entry = $state.raw()!;
+	/** There as soon as the text is ready. */
+	draft!: Draft<Entry>;
 	readonly #options: Options<Entry, Saved>;
 
 	constructor(options: Options<Entry, Saved>) {
 		this.#options = options;
 		this.stored = options.blank;
-		this.draft = draftOf<Written<Entry>>(options.id, () => ({
-			...this.stored,
-			replaces: this.stored
-		}));
 		void this.load();
 	}
 
@@ -44,23 +37,16 @@ export class OwnText<Entry extends object, Saved> {
 
 	load = async (): Promise<void> => {
 		this.state = 'loading';
-		await this.draft.arrival;
-		const [stored] = await Promise.all([this.#options.load(), this.draft.ready]);
-		if (stored) this.#take(stored);
+		const { id, load } = this.#options;
+		// Only then does the service have what is on its way.
+		const stored = await inTurn(id, load);
+		if (stored) {
+			this.stored = stored;
+			this.draft = draftOf(id, () => this.stored);
+			await this.draft.ready;
+		}
 		this.state = stored ? 'ready' : 'failed';
 	};
-
-	/** What was written on another device since is newer than the draft. */
-	#take(stored: Entry): void {
-		this.stored = stored;
-		const { fields } = this.draft;
-		for (const name of Object.keys(stored) as (keyof Entry)[]) {
-			const isNew = !isSame(stored[name], fields.replaces[name]);
-			if (isNew && !isSame(stored[name], this.#options.blank[name]))
-				(fields as Entry)[name] = stored[name];
-		}
-		fields.replaces = stored;
-	}
 
 	publish = (): Promise<Saved | undefined> => this.draft.send(this.#options.save);
 }

@@ -1,6 +1,6 @@
 import { getContext, onMount, setContext } from 'svelte';
 import { onChange } from '#lib/core/saving/changes.ts';
-import { changeOf, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { postNow, posts } from '#lib/core/saving/records-now.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
@@ -45,7 +45,7 @@ export class Writing {
 	/** `id` names the thread or the discussion; the place may become known later. */
 	constructor(id: string, place: () => Place) {
 		this.#place = place;
-		this.#message = draftOf(`message ${id}`, { ...NO_WORDS, respondingTo: null });
+		this.#message = draftOf<Message>(`message ${id}`, { ...NO_WORDS, respondingTo: null });
 	}
 
 	get draft(): Draft<Message> {
@@ -79,7 +79,7 @@ export class Writing {
 
 	/** What was changed of it before, and not sent, is there again. */
 	edit(message: Thread): void {
-		this.#change = changeOf(`change ${message._id}`, () => ({
+		this.#change = draftOf<Message>(`change ${message._id}`, () => ({
 			...wordsOf(postNow(message)),
 			respondingTo: null
 		}));

@@ -1,12 +1,11 @@
 import { flushSync } from 'svelte';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { changeOf } from './drafts.svelte.ts';
 import { user } from '../stores.ts';
 
 const BLANK = { text: '', pictures: [] as string[] };
 let id = '';
 let starts = 0;
-let { draftOf } = await import('./drafts.svelte.ts');
+let { draftOf, nextDraftOf } = await import('./drafts.svelte.ts');
 
 beforeEach(() => {
 	id = crypto.randomUUID();
@@ -24,7 +23,9 @@ async function write(text: string) {
 /** As a reload does, and each user's turn. */
 async function startAgain(username?: string) {
 	await new Promise((resolve) => setTimeout(resolve, 400));
-	({ draftOf } = await import(/* @vite-ignore */ `./drafts.svelte.ts?start=${++starts}`));
+	({ draftOf, nextDraftOf } = await import(
+		/* @vite-ignore */ `./drafts.svelte.ts?start=${++starts}`
+	));
 	user.set({ username });
 	const draft = draftOf(id, BLANK);
 	await draft.ready;
@@ -82,24 +83,25 @@ test.each([
 	});
 	const deliver = vi.fn(async (_: typeof BLANK) => true);
 	const delivery = draft.send(deliver);
+	draft.fields.text += ', e poi';
 	// Whoever leaves it and comes back finds it on its way.
-	expect(draftOf(id, BLANK).sending).toBe(true);
+	expect(nextDraftOf(id, BLANK).sending).toBe(true);
 	if (isForgotten) draft.forget();
 	reading.resolve(photo);
 	await delivery;
-	expect(deliver.mock.lastCall?.[0].pictures).toEqual(sent);
+	expect(deliver.mock.lastCall?.[0]).toEqual(sent && { text: 'Ciao', pictures: sent });
 	expect([draft.sending, draft.reading]).toEqual([false, false]);
 });
 
 test('a form that opens while the last text is on its way begins anew, and gets back what is refused', async () => {
 	const first = Promise.withResolvers<boolean | undefined>();
-	void (await write('Prima')).send(() => first.promise);
-	const form = draftOf(id, BLANK);
+	const delivery = (await write('Prima')).send(() => first.promise);
+	const form = nextDraftOf(id, BLANK);
 	expect([form.fields.text, form.sending]).toEqual(['', false]);
 	form.fields.text = 'Seconda';
 
 	first.resolve(undefined);
-	await form.arrival;
+	await delivery;
 	expect(form.fields.text).toBe('Seconda');
 	await form.send(async () => true);
 	expect(draftOf(id, BLANK).fields.text).toBe('Prima');
@@ -128,48 +130,50 @@ test('a text that is on its way outlasts a restart', async () => {
 	expect(await startAgain('lucia')).toBe('Ciao');
 });
 
-test('a changed record shows as it is now, but for what was touched', async () => {
+test('a changed record shows as it is now, but for what was touched and not changed elsewhere since', async () => {
 	let record = $state.raw({ title: 'Prima', text: 'Uno' });
 	const draft = draftOf(id, () => record);
 	draft.fields.title = 'Dopo';
 	record = { title: 'Altrove', text: 'Due' };
 	expect([{ ...draft.fields }, draft.empty]).toEqual([{ title: 'Dopo', text: 'Due' }, false]);
-	record = { title: 'Dopo', text: 'Due' };
+	draftOf(id, () => record).fields.text = 'Due, e tre';
+	expect({ ...draft.fields }).toEqual({ title: 'Altrove', text: 'Due, e tre' });
+	record = { title: 'Altrove', text: 'Due, e tre' };
 	expect(draft.empty).toBe(true);
 });
 
 test.each([
-	['arrives', true, { title: 'Dopo', text: 'Due, e tre' }, { text: 'Due, e tre' }],
-	[
-		'is refused',
-		undefined,
-		{ title: 'Dopo', text: 'Due, e tre' },
-		{ title: 'Dopo', text: 'Due, e tre' }
-	]
-])('a change goes on with one that is on its way, which %s', async (_, answer, shown, rest) => {
+	['arrives', true, 'Altrove'],
+	['is refused', undefined, 'Dopo']
+])('whoever comes back to a change finds it on its way until it %s', async (_, answer, title) => {
 	let record = $state.raw({ title: 'Prima', text: 'Uno' });
 	const first = Promise.withResolvers<boolean | undefined>();
-	const draft = changeOf(id, () => record);
+	const deliver = vi.fn(() => first.promise);
+	const draft = draftOf(id, () => record);
 	draft.fields.title = 'Dopo';
-	draft.fields.text = 'Due';
-	void draft.send(() => first.promise);
+	const delivery = draft.send(deliver);
 
-	const form = changeOf(id, () => record);
-	expect([{ ...form.fields }, form.sending]).toEqual([{ title: 'Dopo', text: 'Due' }, false]);
-	form.fields.text += ', e tre';
-	if (answer) record = { title: 'Dopo', text: 'Due' };
+	const form = draftOf(id, () => record);
+	expect([{ ...form.fields }, form.sending]).toEqual([{ title: 'Dopo', text: 'Uno' }, true]);
 	first.resolve(answer);
-	await form.arrival;
-	expect({ ...form.fields }).toEqual(shown);
-	const deliver = vi.fn(async () => true);
-	await form.send(deliver);
-	expect(deliver).toHaveBeenCalledWith(shown, rest);
+	await delivery;
+	expect(deliver).toHaveBeenCalledWith({ title: 'Dopo', text: 'Uno' }, { title: 'Dopo' });
+	record = { title: answer ? 'Altrove' : 'Prima', text: 'Due' };
+	expect([{ ...form.fields }, form.sending]).toEqual([{ title, text: 'Due' }, false]);
 });
 
-test('a user who signs in finds their text where a guest has written none', async () => {
+test('a user who signs in finds their text where a guest has written none, or else after that', async () => {
 	user.set({ username: 'lucia' });
 	await write('Ciao');
 	expect(await startAgain()).toBe('');
 	user.set({ username: 'lucia' });
 	await expect.poll(() => draftOf(id, BLANK).fields.text).toBe('Ciao');
+
+	expect(await startAgain()).toBe('');
+	await write('Da ospite');
+	user.set({ username: 'lucia' });
+	expect(await startAgain('lucia')).toBe('Da ospite');
+	await draftOf(id, BLANK).send(async () => true);
+	expect(draftOf(id, BLANK).fields.text).toBe('Ciao');
+	expect(await startAgain()).toBe('');
 });

@@ -53,8 +53,8 @@ async function filesWith(prefix: string): Promise<string[]> {
 }
 
 /** All that waits of one kind, by its id. What cannot be read costs only itself. */
-export async function whatWaits<T>(kind: string): Promise<Map<string, T>> {
-	const prefix = prefixOf(kind);
+export async function whatWaits<T>(kind: string, owner?: string): Promise<Map<string, T>> {
+	const prefix = prefixOf(kind, owner);
 	const files = await filesWith(prefix);
 	const things = await Promise.all(
 		files.map(async (name) => {

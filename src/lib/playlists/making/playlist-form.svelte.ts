@@ -6,7 +6,7 @@ import { attempt } from '#lib/core/saving/act.svelte.ts';
 import { getPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
-import { changeOf, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { draftOf, nextDraftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { titleError } from '#lib/core/field-rules.ts';
@@ -39,7 +39,7 @@ export class PlaylistForm {
 
 	constructor(playlist?: Playlist) {
 		if (playlist) this.#change(playlist);
-		else this.#draft = draftOf('playlist', BLANK);
+		else this.#draft = nextDraftOf('playlist', BLANK);
 	}
 
 	get fields(): Fields {
@@ -82,7 +82,7 @@ export class PlaylistForm {
 
 	#change(playlist: Playlist): void {
 		this.#playlist = playlist;
-		this.#draft = changeOf(`playlist ${playlist._id}`, () => fieldsOf(playlistNow(playlist)));
+		this.#draft = draftOf(`playlist ${playlist._id}`, () => fieldsOf(playlistNow(playlist)));
 	}
 
 	async #create(): Promise<boolean> {

@@ -1,0 +1,132 @@
+/** Where the device keeps what its user writes, until the service has it. */
+import { SvelteMap } from 'svelte/reactivity';
+import { get } from 'svelte/store';
+import { sleep } from '../helpers.ts';
+import { user } from '../stores.ts';
+import { inTurn } from './turns.ts';
+import { Waiting, whatWaits } from './waiting.ts';
+
+const KIND = 'text';
+/** While somebody types, the device writes no more often than this. */
+const PAUSE_MS = 250;
+
+/** What was written into a field, and what had stood there. */
+interface Entry {
+	value: unknown;
+	over: unknown;
+}
+
+/**
+ * One field of all texts at a place, by their names. It has a file of its own, so that a keystroke
+ * doesn't write the pictures again.
+ */
+type Column = Readonly<Record<string, Entry>>;
+
+const isEmpty = (column: Column) => Object.keys(column).length === 0;
+
+let latest = 0;
+/** Names a text by the time at which it is begun. */
+export const newText = () => String((latest = Math.max(Date.now(), latest + 1)));
+
+/** Whose files these are; a guest has no name. */
+let owner = '';
+const fileOf = (id: string, name = owner) => new Waiting<Column>(KIND, id, name);
+
+const places: Texts[] = [];
+
+/** The texts at one place: its form shows one, but there may be others. */
+export class Texts {
+	/** What the device had is among them. */
+	readonly ready: Promise<unknown>;
+	readonly #place: string;
+	readonly #onRead: () => void;
+	/** By field. */
+	readonly #columns = new SvelteMap<string, Column>();
+	/** The same as the device has it. */
+	readonly #kept: Record<string, Column | undefined> = {};
+	#isKeeping = false;
+
+	constructor(place: string, fields: readonly string[], onRead: () => void) {
+		this.#place = place;
+		this.#onRead = onRead;
+		for (const field of fields) this.#columns.set(field, (this.#kept[field] = {}));
+		this.ready = inTurn(KIND, () => this.read());
+		places.push(this);
+	}
+
+	/** The latest comes last. */
+	get names(): string[] {
+		return [...this.#columns.values()].flatMap((column) => Object.keys(column)).sort();
+	}
+
+	entry = (text: string, field: string): Entry | undefined => this.#columns.get(field)?.[text];
+
+	/** Without an entry, nothing is left of it. */
+	write(text: string, field: string, entry?: Entry): void {
+		const { [text]: _, ...others } = this.#columns.get(field) ?? {};
+		this.#columns.set(field, entry ? { ...others, [text]: entry } : others);
+		void this.#keep();
+	}
+
+	keepOnly(isWanted: (text: string, field: string, entry: Entry) => boolean): void {
+		for (const [field, column] of this.#columns) {
+			for (const [text, entry] of Object.entries(column))
+				if (!isWanted(text, field, entry)) this.write(text, field);
+		}
+	}
+
+	async #keep(): Promise<void> {
+		if (this.#isKeeping) return;
+		this.#isKeeping = true;
+		while (this.#unkept.length > 0) {
+			await inTurn(KIND, () => this.keep());
+			await sleep(PAUSE_MS);
+		}
+		this.#isKeeping = false;
+	}
+
+	get #unkept() {
+		return [...this.#columns].filter(([field, column]) => column !== this.#kept[field]);
+	}
+
+	#file = (field: string) => fileOf(`${this.#place} ${field}`);
+
+	/** Like `read`, when it is the turn of this place. */
+	async keep(): Promise<void> {
+		const files = this.#unkept.map(([field, column]) => {
+			this.#kept[field] = column;
+			return isEmpty(column) ? this.#file(field).forget() : this.#file(field).keep(column);
+		});
+		await Promise.all(files);
+	}
+
+	async read(): Promise<void> {
+		const fields = [...this.#columns.keys()];
+		const columns = await Promise.all(fields.map((field) => this.#file(field).read()));
+		for (const [index, field] of fields.entries()) {
+			const column = (this.#kept[field] = columns[index] ?? {});
+			// What was written meanwhile stays.
+			const written = this.#columns.get(field) ?? {};
+			this.#columns.set(field, isEmpty(written) ? column : { ...column, ...written });
+		}
+		this.#onRead();
+		void this.#keep();
+	}
+}
+
+/** What a guest has written belongs to whoever signs in, beside what they have written themselves. */
+async function followUser(): Promise<void> {
+	const wasGuest = owner === '';
+	owner = get(user).username ?? '';
+	if (!wasGuest || owner === '') return;
+	for (const [id, texts] of await whatWaits<Column>(KIND, '')) {
+		const isLost = await fileOf(id).keep({ ...texts, ...(await fileOf(id).read()) });
+		if (!isLost) await fileOf(id, '').forget();
+	}
+	await Promise.all(places.map((place) => place.read()));
+}
+
+user.subscribe(() => void inTurn(KIND, followUser));
+addEventListener('pagehide', () => {
+	for (const place of places) void inTurn(KIND, () => place.keep());
+});
