@@ -66,9 +66,9 @@ export class PostEntry {
 			publishPost({
 				before: post,
 				save: async () => {
-					const all = post ? await withChanges(post, changes) : fields;
 					const discussionId = post?.discussionId ?? (await discussionOf(serie));
-					if (!all || !discussionId) return 'ERROR_GENERIC';
+					if (!discussionId) return 'ERROR_GENERIC';
+					const all = post ? { ...fields, ...(await fieldsNow(post)), ...changes } : fields;
 					const { title, content: message, asSpoiler } = all;
 					const tags = idsOf(all.tags, boardTags);
 					const attachments = takesMedia ? all.attachments : [];
@@ -85,10 +85,10 @@ export class PostEntry {
 	}
 }
 
-/** Another device may have changed the rest of it since. */
-async function withChanges({ _id: threadId }: Thread, changes: Partial<Fields>) {
+/** Another device may have changed since what the user leaves as it is. */
+async function fieldsNow({ _id: threadId }: Thread): Promise<Fields | undefined> {
 	const now = await getThread({ threadId });
-	return now.error ? undefined : { ...fieldsOf(now.data), ...changes };
+	return now.error ? undefined : fieldsOf(now.data);
 }
 
 async function discussionOf(serie?: { pathName: string }): Promise<string | undefined> {
