@@ -15,7 +15,7 @@ interface Layer {
 	wayOut: WayOut;
 	entry: PopupEntry | undefined;
 	/** Gets the focus back. */
-	opener: HTMLElement | undefined;
+	opener: HTMLElement | null | undefined;
 }
 
 const FOCUSABLE =
@@ -24,6 +24,8 @@ const FOCUSABLE =
 const layers: Layer[] = [];
 /** Whether a popup is open. */
 export const covered = writable(false);
+
+const dialogOf = (layer?: Layer) => layer?.element.querySelector<HTMLElement>('[role=dialog]');
 
 /** The popup that the user has before them. */
 const topLayer = () => (isPageHidden() ? undefined : layers.at(-1));
@@ -79,7 +81,9 @@ export async function answerStep(event: PopStateEvent): Promise<void> {
  * The function it gives undoes that, once, and lets the element leave, though its owner may be gone.
  */
 export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry): () => void {
-	const opener = (document.activeElement as HTMLElement | null) ?? undefined;
+	const focused = document.activeElement as HTMLElement | null;
+	// A button that has gone with its step has left the focus nowhere.
+	const opener = focused === document.body ? dialogOf(layers.at(-1)) : focused;
 	const layer: Layer = { element, wayOut, entry, opener };
 	const releaseBack = onBackButton(() => answerBack(layer));
 	document.body.append(element);
@@ -87,7 +91,7 @@ export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry):
 	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
 	covered.set(true);
 	document.body.style.overflowY = 'hidden';
-	const dialog = element.querySelector<HTMLElement>('[role=dialog]');
+	const dialog = dialogOf(layer);
 	const stay = dialog && followSteps(dialog);
 	dialog?.focus({ preventScroll: true });
 	// The way in starts from a style that the browser has seen.

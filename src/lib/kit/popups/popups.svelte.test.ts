@@ -243,13 +243,17 @@ test('three popups close from the top, and each gives the focus back', async () 
 });
 
 test('a popup gives the focus back to the page when the one that led to it has gone', () => {
-	const make = () => document.body.appendChild(document.createElement('button'));
-	const [opener, step, answer] = [make(), make(), make()];
+	const opener = document.body.appendChild(document.createElement('button'));
+	const openLayer = () => {
+		const layer = document.createElement('div');
+		layer.innerHTML = '<div role="dialog" tabindex="-1"></div>';
+		return raise(layer, () => undefined);
+	};
 	opener.focus();
-	const closeStep = raise(step, () => undefined);
-	step.focus();
-	const closeAnswer = raise(answer, () => undefined);
-	answer.focus();
+	const closeStep = openLayer();
+	// Its button has gone, too.
+	(document.activeElement as HTMLElement).blur();
+	const closeAnswer = openLayer();
 	closeStep();
 	closeAnswer();
 	expect(document.activeElement).toBe(opener);
