@@ -1,5 +1,13 @@
-import type { Page } from 'playwright/test';
-import { expect, loseAnswer, pauseBetweenTaps, signInByForm, signOut, test } from './app.ts';
+import type { Page, Route } from 'playwright/test';
+import {
+	expect,
+	loseAnswer,
+	loseNetwork,
+	pauseBetweenTaps,
+	signInByForm,
+	signOut,
+	test
+} from './app.ts';
 
 const CODE = '123456';
 
@@ -41,15 +49,29 @@ test('who deletes the account is signed out, and nothing of them stays on the de
 
 test('a deletion whose answer got lost is told, and counts for whoever loads the page anew', async ({
 	page,
+	context,
 	service
 }) => {
 	await service.signIn(page);
 	const popup = await openDeletion(page);
-	await popup.getByRole('button', { name: 'Prosegui' }).click();
-	await popup.getByLabel('Inserisci il codice').fill(CODE);
-	await pauseBetweenTaps(page);
+	const confirm = async () => {
+		await popup.getByRole('button', { name: 'Prosegui' }).click();
+		await popup.getByLabel('Inserisci il codice').fill(CODE);
+		await pauseBetweenTaps(page);
+		await popup.getByRole('button', { name: 'Elimina', exact: true }).click();
+	};
+	// The network goes before the service gets it: who thinks better of it then has lost nothing.
+	const breakOff = (route: Route) => context.setOffline(true).then(() => route.abort());
+	await page.route('**/users/delete', breakOff, { times: 1 });
+	await confirm();
+	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
+	await context.setOffline(false);
+	await expect(popup.getByRole('alert')).toBeVisible();
+	await popup.getByRole('button', { name: 'Annulla' }).click();
+
+	await openDeletion(page);
 	await loseAnswer(page, '/users/delete');
-	await popup.getByRole('button', { name: 'Elimina', exact: true }).click();
+	await confirm();
 	await expect(popup).toContainText('Account eliminato');
 	await page.reload();
 	await expect(page.getByRole('button', { name: 'Aggiornamenti' })).toBeVisible();

@@ -7,6 +7,7 @@ import * as users from '#lib/core/api/users.ts';
 import { Fault } from '#lib/core/fault.svelte.ts';
 import { CODE_LENGTH } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
+import { returnsWithin } from '#lib/core/network-return.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
@@ -20,6 +21,8 @@ import {
 import { user } from '#lib/core/stores.ts';
 
 const WRONG_CODE = 'ctx.delete_account.wrong_code';
+/** So long a network that went with the answer may stay away. */
+const AWAY_MS = 120_000;
 
 /** What goes with the account. */
 export interface AccountSummary {
@@ -99,8 +102,10 @@ export class AccountDeletion {
 		const { email = '', username } = get(user);
 		await this.#note({ isOver: false });
 		const answer = await users.deleteAccount({ code: this.code });
-		// It may have got lost, and the account with it: then the address is free again.
-		const fate = !answer.error || isRefusal(answer) ? answer : await checkRegisterEmail(email);
+		const isLost = answer.error && !isRefusal(answer);
+		if (isLost) await returnsWithin(AWAY_MS);
+		// The account may have gone all the same: then the address is free again.
+		const fate = isLost ? await checkRegisterEmail(email) : answer;
 		if (!fate.error) await this.#note({ isOver: true, deleted: username });
 		else if (isRefusal(fate)) await this.#note();
 		return fate.error ? answer : fate;
