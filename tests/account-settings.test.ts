@@ -1,13 +1,5 @@
 import type { Page, Route } from 'playwright/test';
-import {
-	expect,
-	loseAnswer,
-	loseNetwork,
-	pauseBetweenTaps,
-	signInByForm,
-	signOut,
-	test
-} from './app.ts';
+import { expect, loseAnswer, pauseBetweenTaps, signInByForm, signOut, test } from './app.ts';
 
 const CODE = '123456';
 

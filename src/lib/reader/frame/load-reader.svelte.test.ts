@@ -19,19 +19,19 @@ afterEach(async () => {
 });
 
 const place = { volume: 1, chapter: 2 };
+const serie = {
+	pathName: 'luna-storta',
+	title: { it: 'Luna storta' },
+	volumes: [{ number: 1, chapters: [{ number: 2, pages: 2 }] }]
+};
 
 async function store(userData: LibraryUserData) {
 	await makeLibraryDir(chapterFolder('luna-storta', place));
-	await writeLibraryJson(`${serieFolder('luna-storta')}/serieData.json`, {
-		pathName: 'luna-storta',
-		title: { it: 'Luna storta' },
-		volumes: [{ number: 1, chapters: [{ number: 2, pages: 1 }] }],
-		userData
-	});
+	await writeLibraryJson(`${serieFolder('luna-storta')}/serieData.json`, { ...serie, userData });
 	await writeLibraryJson(`${chapterFolder('luna-storta', place)}/chapterData.json`, {
 		number: 2,
 		subscription: { monthlyReadings: [], lifeReadings: [] },
-		pagesLink: ['/pages/1'],
+		pagesLink: ['/pages/1', '/pages/2'],
 		whole: true,
 		downloaded: true
 	});
@@ -47,23 +47,30 @@ test.each([
 	subscriptions.set([{ active }]);
 	const data = await loadReader('luna-storta', { ...place, page: 1 });
 	expect(closedReason(data!, true)).toBe(reason);
-	expect(data!.serie.chapter.pages).toHaveLength(reason ? 0 : 1);
+	expect(data!.serie.chapter.pages).toHaveLength(reason ? 0 : 2);
 });
 
-test('a downloaded chapter opens before the service has answered', async () => {
+test('a downloaded chapter opens before the service has answered, and after it where another device has got', async () => {
 	await store({ progress: { ...place, page: 1 } });
 	subscriptions.set([{ active: true }]);
 	let answer = () => {};
 	const answered = new Promise<void>((resolve) => (answer = resolve));
 	vi.stubGlobal('fetch', async (url: string) => {
 		await answered;
-		const isRecord = url.includes('/library/');
-		return Response.json(isRecord ? { vote: 9 } : { pathName: 'luna-storta', title: {} });
+		const latest = { ...place, page: 2 };
+		return Response.json(
+			url.includes('/library/') ? { lastRead: latest, progress: latest } : serie
+		);
 	});
-	const data = await loadReader('luna-storta', { ...place, page: 1 });
+	const goOn = () => loadReader('luna-storta', { ...place, page: 1 }, true);
+	const data = await goOn();
 	expect(data!.serie).toMatchObject({ recordKnown: false, myStats: { progress: place } });
 	answer();
-	expect(await data!.update).toMatchObject({ recordKnown: true, myStats: { vote: 9 } });
+	expect(await data!.update).toMatchObject({
+		recordKnown: true,
+		myStats: { lastRead: { page: 2 } }
+	});
+	expect((await goOn())!.serie.reading).toMatchObject({ page: 2 });
 });
 
 test.each([

@@ -34,6 +34,8 @@ const ahead = new Ahead<ReaderData | null | undefined>();
  * can travel meanwhile if it was asked for before.
  */
 const HEAD_START_MS = 150;
+/** So long a chapter on the device waits to learn whether the user has read on elsewhere. */
+const PATIENCE_MS = 1000;
 
 /** Asks for a chapter while its screen is still on the way. */
 export async function askAhead(address: string): Promise<void> {
@@ -70,9 +72,11 @@ export async function loadReader(
 	const guessed = await loadAsked(pathName, wanted);
 	const firstPage = guessed?.chapter?.pages?.[(wanted.page ?? 1) - 1];
 	if (firstPage) askPageAhead(firstPage);
-	// A chapter on the device opens at once, however long the service takes.
-	const first = guessed?.chapter?.downloaded ? await stored : undefined;
-	let serie = first ?? (await asking);
+	// A chapter on the device opens soon, however long the service takes.
+	const isHere = guessed?.chapter?.downloaded;
+	const known = isHere && goesOn ? await Promise.race([asking, sleep(PATIENCE_MS)]) : undefined;
+	const first = isHere && !known ? await stored : undefined;
+	let serie = known ?? first ?? (await asking);
 	// The phone may not have noticed yet that the connection is gone.
 	serie ??= (await stored) ?? serie;
 	if (!serie) return serie;
