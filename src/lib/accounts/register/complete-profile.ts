@@ -57,7 +57,8 @@ async function fulfil(
 	const source = profileImage && { type: '', ...profileImage };
 	const address = source && (await uploadFile(source, false, path, true, jwt));
 	const picture = address && isStored(address) ? { profileImage: address } : {};
-	const changes = { ...picture, settings: { newsletter } };
+	// Whoever hasn't ticked it may have done so elsewhere since.
+	const changes = { ...picture, ...(newsletter && { settings: { newsletter } }) };
 	const answer = await (jwt ? updateUserWithToken(changes, jwt) : saveProfile(changes));
 	if (answer.error && !isRefusal(answer)) return;
 	void waitingWishes(owner.email).forget();
