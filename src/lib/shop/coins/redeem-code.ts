@@ -5,6 +5,7 @@ import { checkCouponCode, getMyCoupons, refreshWallet } from '#lib/core/api/shop
 import type { Coupon, RedeemCodeResult } from '#lib/core/records.ts';
 import { formatWhole } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
+import { untilOnline } from '#lib/core/network-return.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { onChange } from '#lib/core/saving/changes.ts';
 import { wallet } from '#lib/core/stores.ts';
@@ -45,6 +46,8 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 	}
 	const own = open;
 	const ending = await settle(await checkCouponCode({ code }), async () => {
+		// Until then the offline page is shown in place of the field.
+		await untilOnline();
 		const now = await belongings();
 		if (!now) return undefined;
 		const found = gain(own.before, now);
