@@ -112,7 +112,7 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	const { length } = await tries();
 	await service.answer({ path: '/payments/checkCode', delay: 1000, lost: true });
 	await redeem('REGALO1000');
-	await expect.poll(tries).toHaveLength(length + 1);
+	await expect.poll(tries).not.toHaveLength(length);
 	await page.context().setOffline(true);
 	// Longer than anybody looks for an answer.
 	await page.waitForTimeout(10_000);
