@@ -103,13 +103,20 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await page.getByRole('button', { name: 'Riscatta' }).click();
 	await redeem('REGALOVECCHIO');
 	await expect(page.getByText('Questa carta regalo è scaduta')).toBeVisible();
-	// Nothing is sent at first, and then the answer gets lost.
+	// Nothing is sent at first, and then the network goes before the answer comes.
 	await page.route('**/main/**', (route) => route.abort());
 	await redeem('REGALO1000');
 	await expect(page.getByText('Non siamo riusciti a usare il codice')).toBeVisible();
 	await page.unroute('**/main/**');
-	await service.answer({ path: '/payments/checkCode', lost: true });
+	const tries = () => service.requests('/payments/checkCode');
+	const { length } = await tries();
+	await service.answer({ path: '/payments/checkCode', delay: 1000, lost: true });
 	await redeem('REGALO1000');
+	await expect.poll(tries).not.toHaveLength(length);
+	await page.context().setOffline(true);
+	// Longer than anybody looks for an answer.
+	await page.waitForTimeout(10_000);
+	await page.context().setOffline(false);
 	await answer(page, 'Codice riscattato!').getByRole('button', { name: 'Chiudi' }).click();
 	await page.getByRole('button', { name: 'Riscatta' }).click();
 	await redeem('REGALO1000');

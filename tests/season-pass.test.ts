@@ -119,11 +119,18 @@ test('a reward counts as claimed also when only the answer got lost', async ({ p
 
 	const pass = await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
-	await service.answer({ path: '/claim', lost: true, times: 2 });
+	await service.answer({ path: '/claim', lost: true });
 	await pass.getByRole('button', { name: /^500/ }).click();
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
-	// Who has the volume gets coins in its place.
+	// Who has the volume gets coins in its place. This time the network goes with the answer.
+	const claims = () => service.requests('/claim');
+	const { length } = await claims();
+	await service.answer({ path: '/claim', delay: 1000, lost: true });
 	await pass.getByRole('button', { name: /Capitan Ritardo/ }).click();
+	await expect.poll(claims).not.toHaveLength(length);
+	await page.context().setOffline(true);
+	await page.waitForTimeout(3000);
+	await page.context().setOffline(false);
 	await expect(page.getByRole('dialog', { name: 'Ce l’hai già!' })).toContainText('VovUrid');
 });
 

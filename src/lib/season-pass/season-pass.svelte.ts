@@ -7,9 +7,11 @@ import {
 	participateSeasonPass,
 	refreshSeasonPass
 } from '#lib/core/api/app.ts';
+import { READ_LIMIT_MS } from '#lib/core/api/request.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
 import { tell } from '#lib/core/saving/changes.ts';
 import { SEASON_PASS_USER_PROGRESS_PATH, writeDataFile } from '#lib/core/files.ts';
+import { returnsWithin } from '#lib/core/network-return.ts';
 import { savePreference, SEASON_PASS_FAB_KEY, SEASON_PASS_KEY } from '#lib/core/preferences.ts';
 import type { Reward, SeasonPass } from '#lib/core/records.ts';
 import {
@@ -119,6 +121,8 @@ class UserPass {
 	}
 
 	async #isClaimed(id: string): Promise<boolean> {
+		// The network may have gone with the answer, and mostly is back soon.
+		await returnsWithin(READ_LIMIT_MS);
 		const { data, error } = await refreshSeasonPass();
 		if (error) return false;
 		const rewards = [...data.rewards, ...(data.specialRewards ?? [])];

@@ -1,10 +1,11 @@
 import { get } from 'svelte/store';
 
-import type { ApiResult } from '#lib/core/api/request.ts';
+import { READ_LIMIT_MS, type ApiResult } from '#lib/core/api/request.ts';
 import { checkCouponCode, getMyCoupons, refreshWallet } from '#lib/core/api/shop.ts';
 import type { Coupon, RedeemCodeResult } from '#lib/core/records.ts';
 import { formatWhole } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
+import { returnsWithin } from '#lib/core/network-return.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { onChange } from '#lib/core/saving/changes.ts';
 import { wallet } from '#lib/core/stores.ts';
@@ -45,6 +46,8 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 	}
 	const own = open;
 	const ending = await settle(await checkCouponCode({ code }), async () => {
+		// The network may have gone with the answer, and mostly is back soon.
+		await returnsWithin(READ_LIMIT_MS);
 		const now = await belongings();
 		if (!now) return undefined;
 		const found = gain(own.before, now);
