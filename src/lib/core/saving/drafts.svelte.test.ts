@@ -122,6 +122,18 @@ test('what is added to a message on its way is there for who leaves it and comes
 	expect(form.fields.text).toBe(' a tutti');
 });
 
+test('what is sent in one window of the browser costs nothing of what is written in another', async () => {
+	const { draftOf: inAnother } = await import(
+		/* @vite-ignore */ `./drafts.svelte.ts?start=${++starts}`
+	);
+	const other = inAnother(id, BLANK);
+	await other.ready;
+	await write('Una lunga risposta');
+	other.fields.text = 'Ciao';
+	await other.send(async () => true);
+	expect(await startAgain()).toBe('Una lunga risposta');
+});
+
 test('a text that is on its way outlasts a restart', async () => {
 	user.set({ username: 'lucia' });
 	void (await write('Ciao')).send(() => new Promise(() => {}));

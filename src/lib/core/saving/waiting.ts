@@ -52,10 +52,14 @@ async function filesWith(prefix: string): Promise<string[]> {
 	return files.map(({ name }) => name).filter((name) => name.startsWith(prefix));
 }
 
-/** All that waits of one kind, by its id. What cannot be read costs only itself. */
-export async function whatWaits<T>(kind: string, owner?: string): Promise<Map<string, T>> {
+/** All that waits of one kind, by its id, which may begin with `start`. What cannot be read costs only itself. */
+export async function whatWaits<T>(
+	kind: string,
+	owner?: string,
+	start = ''
+): Promise<Map<string, T>> {
 	const prefix = prefixOf(kind, owner);
-	const files = await filesWith(prefix);
+	const files = await filesWith(prefix + encodeURIComponent(start));
 	const things = await Promise.all(
 		files.map(async (name) => {
 			const id = decodeURIComponent(name.slice(prefix.length, -'.json'.length));

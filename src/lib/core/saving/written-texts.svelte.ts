@@ -16,13 +16,8 @@ interface Entry {
 	over: unknown;
 }
 
-/**
- * One field of all texts at a place, by their names. It has a file of its own, so that a keystroke
- * doesn't write the pictures again.
- */
+/** One field of all texts at a place, by their names. */
 type Column = Readonly<Record<string, Entry>>;
-
-const isEmpty = (column: Column) => Object.keys(column).length === 0;
 
 let latest = 0;
 /** Names a text by the time at which it is begun. */
@@ -30,7 +25,11 @@ export const newText = () => String((latest = Math.max(Date.now(), latest + 1)))
 
 /** Whose files these are; a guest has no name. */
 let owner = '';
-const fileOf = (id: string, name = owner) => new Waiting<Column>(KIND, id, name);
+/**
+ * Each field of each text has its own: a keystroke doesn't write the pictures again, and another window
+ * of the browser writes over nothing.
+ */
+const fileOf = (id: string, name = owner) => new Waiting<Entry>(KIND, id, name);
 
 const places: Texts[] = [];
 
@@ -43,7 +42,7 @@ export class Texts {
 	/** By field. */
 	readonly #columns = new SvelteMap<string, Column>();
 	/** The same as the device has it. */
-	readonly #kept: Record<string, Column | undefined> = {};
+	readonly #kept: Record<string, Column> = {};
 	#isKeeping = false;
 
 	constructor(place: string, fields: readonly string[], onRead: () => void) {
@@ -89,25 +88,36 @@ export class Texts {
 		return [...this.#columns].filter(([field, column]) => column !== this.#kept[field]);
 	}
 
-	#file = (field: string) => fileOf(`${this.#place} ${field}`);
-
 	/** Like `read`, when it is the turn of this place. */
 	async keep(): Promise<void> {
-		const files = this.#unkept.map(([field, column]) => {
+		const files = this.#unkept.flatMap(([field, column]) => {
+			const kept = this.#kept[field]!;
 			this.#kept[field] = column;
-			return isEmpty(column) ? this.#file(field).forget() : this.#file(field).keep(column);
+			const changed = Object.keys({ ...kept, ...column }).filter(
+				(text) => kept[text] !== column[text]
+			);
+			return changed.map((text) => {
+				const file = fileOf(`${this.#place} ${field} ${text}`);
+				return column[text] ? file.keep(column[text]) : file.forget();
+			});
 		});
 		await Promise.all(files);
 	}
 
 	async read(): Promise<void> {
-		const fields = [...this.#columns.keys()];
-		const columns = await Promise.all(fields.map((field) => this.#file(field).read()));
-		for (const [index, field] of fields.entries()) {
-			const column = (this.#kept[field] = columns[index] ?? {});
+		const files = await whatWaits<Entry>(KIND, owner, `${this.#place} `);
+		for (const [field, written] of this.#columns) {
+			const start = `${this.#place} ${field} `;
+			const before = this.#kept[field]!;
+			const column: Record<string, Entry> = {};
+			for (const [id, entry] of files) {
+				if (!id.startsWith(start)) continue;
+				const text = id.slice(start.length);
+				column[text] = (written[text] === before[text] && written[text]) || entry;
+			}
+			this.#kept[field] = column;
 			// What was written meanwhile stays.
-			const written = this.#columns.get(field) ?? {};
-			this.#columns.set(field, isEmpty(written) ? column : { ...column, ...written });
+			this.#columns.set(field, { ...column, ...written });
 		}
 		this.#onRead();
 		void this.#keep();
@@ -119,8 +129,8 @@ async function followUser(): Promise<void> {
 	const wasGuest = owner === '';
 	owner = get(user).username ?? '';
 	if (!wasGuest || owner === '') return;
-	for (const [id, texts] of await whatWaits<Column>(KIND, '')) {
-		const isLost = await fileOf(id).keep({ ...texts, ...(await fileOf(id).read()) });
+	for (const [id, entry] of await whatWaits<Entry>(KIND, '')) {
+		const isLost = await fileOf(id).keep(entry);
 		if (!isLost) await fileOf(id, '').forget();
 	}
 	await Promise.all(places.map((place) => place.read()));
