@@ -154,6 +154,21 @@ test('a changed record shows as it is now, but for what was touched and not chan
 	expect(draft.empty).toBe(true);
 });
 
+test('what is added to a change stays, also when that had arrived without an answer', async () => {
+	let record = { text: 'Uno', pictures: [] as string[] };
+	const draft = draftOf(id, () => record);
+	await draft.ready;
+	draft.fields.text = 'Due';
+	await draft.send(async () => undefined);
+	draft.fields.text = 'Due, e tre';
+	// The service may write it in another way.
+	record = { ...record, text: 'Due\n' };
+	expect(draftOf(id, () => record).fields.text).toBe('Due, e tre');
+	draft.fields.text = 'Due, tre e quattro';
+	record = { ...record, text: 'Altrove' };
+	expect(draftOf(id, () => record).fields.text).toBe('Altrove');
+});
+
 test.each([
 	['arrives', true, 'Altrove'],
 	['is refused', undefined, 'Dopo']

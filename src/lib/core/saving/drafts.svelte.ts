@@ -9,6 +9,13 @@ import { newText, Texts } from './written-texts.svelte.ts';
 const isSame = (one: unknown, other: unknown) =>
 	one === other || JSON.stringify(one) === JSON.stringify(other);
 
+/** The service may write markup and spaces in another way. */
+const wordsOf = (value: unknown) =>
+	JSON.stringify(value, (name, part: unknown) => {
+		if (name === 'html') return undefined;
+		return typeof part === 'string' ? part.replace(/\s+/g, '') : part;
+	});
+
 function changesIn<T extends object>(now: T, before: T): Partial<T> {
 	const fields = Object.entries(now) as [keyof T, T[keyof T]][];
 	const changed = fields.filter(([name, value]) => !isSame(value, before[name]));
@@ -29,6 +36,8 @@ export class Draft<T extends object> {
 	#text = $state(newText());
 	/** What the service hasn't answered yet, as it stood there when it was sent. */
 	readonly #sent = new SvelteMap<string, T>();
+	/** The service may have it all the same. */
+	#unanswered?: T;
 	/** What is still being read for the form; each tells whether it came in. */
 	#coming = $state.raw<readonly Promise<boolean>[]>([]);
 
@@ -72,7 +81,9 @@ export class Draft<T extends object> {
 	open(start: () => T): void {
 		this.#start = start;
 		const now = start();
-		this.#texts.keepOnly((_, name, { over }) => isSame(over, now[name as keyof T]));
+		this.#texts.keepOnly((_, name, { over, sent }) =>
+			[over, sent].map(wordsOf).includes(wordsOf(now[name as keyof T]))
+		);
 		this.#bringBack();
 	}
 
@@ -129,11 +140,13 @@ export class Draft<T extends object> {
 			if (areIn.includes(false) || !this.#sent.has(text)) return undefined;
 			// A photo that comes in from now on is one for the next text.
 			const sent = { ...atTap };
+			this.#unanswered = sent;
 			answer = await inTurn(this.#id, () => deliver(sent, changesIn(sent, start)));
 			if (answer) {
 				const rest = text === this.#text ? restOf(sent, { ...this.fields }) : {};
 				this.#letGo(text);
 				Object.assign(this.fields, rest);
+				this.#unanswered = undefined;
 			}
 			return answer;
 		} finally {
@@ -144,7 +157,8 @@ export class Draft<T extends object> {
 
 	#write(name: keyof T & string, value: unknown): void {
 		const over = this.#start()[name];
-		this.#texts.write(this.#text, name, isSame(value, over) ? undefined : { value, over });
+		const sent = this.#unanswered?.[name] ?? this.#texts.entry(this.#text, name)?.sent;
+		this.#texts.write(this.#text, name, isSame(value, over) ? undefined : { value, over, sent });
 	}
 
 	#letGo(text: string): void {

@@ -14,6 +14,8 @@ const PAUSE_MS = 250;
 interface Entry {
 	value: unknown;
 	over: unknown;
+	/** What was sent before that, and may stand there by now. */
+	sent?: unknown;
 }
 
 /** One field of all texts at a place, by their names. */
