@@ -291,13 +291,17 @@ test('reading goes on where another device has got, and what was read before lea
 	await place(page, 'capitan-ritardo/1/1/6');
 
 	await settle(page);
+	// What is read from here on is sent only after that.
+	await service.answer({ method: 'GET', path: '/library/series/capitan-ritardo', held: true });
+	const asked = page.waitForRequest(/library\/series\/capitan-ritardo$/);
 	await tapSide(page, 'right');
 	await place(page, 'capitan-ritardo/1/1/7');
 	await tapSide(page, 'right');
 	await place(page, 'capitan-ritardo/1/1/8');
 	await readElsewhere(2, 5);
-	const asked = page.waitForRequest(/library\/series\/capitan-ritardo$/);
 	await page.goBack();
+	await asked;
+	await service.release();
 	await untilAnswered(page, asked);
 	await expect(card).toContainText('Cap. 2');
 	const record = '/users/lettore/library/series/capitan-ritardo';
