@@ -224,10 +224,11 @@ test('a purchase over which the network goes is looked up once that is back', as
 }) => {
 	await service.signIn(page);
 	const { serie, pay } = await chooseVolumes(page, [4]);
-	await service.answer({ path: BUY, delay: 1000, lost: true });
+	await service.answer({ path: BUY, held: true, lost: true });
 	await pay.click();
 	await expect.poll(() => service.requests(BUY)).not.toHaveLength(0);
 	await page.context().setOffline(true);
+	await service.release();
 	const late = page.getByRole('dialog', { name: 'Ci vuole più del previsto' });
 	await expect(late).toBeVisible({ timeout: 15_000 });
 	await page.context().setOffline(false);

@@ -110,10 +110,11 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await page.unroute('**/main/**');
 	const tries = () => service.requests('/payments/checkCode');
 	const { length } = await tries();
-	await service.answer({ path: '/payments/checkCode', delay: 1000, lost: true });
+	await service.answer({ path: '/payments/checkCode', held: true, lost: true });
 	await redeem('REGALO1000');
 	await expect.poll(tries).not.toHaveLength(length);
 	await page.context().setOffline(true);
+	await service.release();
 	// Longer than anybody looks for an answer.
 	await page.waitForTimeout(10_000);
 	await page.context().setOffline(false);

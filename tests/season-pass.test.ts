@@ -80,7 +80,7 @@ test('a volume among the rewards is there for a second try, in a popup of its ow
 	await expect(waiting).toBeVisible();
 	await page.goBack();
 	await expect(waiting).toBeHidden();
-	await service.answer({ path: '/claim', status: 204, delay: 5000 });
+	await service.answer({ path: '/claim', status: 204, delay: 9000 });
 	await pass.getByRole('button', { name: /Club di nuoto/ }).click();
 	await service.release();
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
@@ -97,8 +97,12 @@ test('Back during the introduction closes it with the pass', async ({ page, serv
 	await openPass(page);
 	const introduction = page.locator('button:has(img[src*=introTitle])');
 	await expect(introduction).toBeVisible();
+	// So slow that also a busy machine tells the popup's way out from that of the film.
+	const browser = await page.context().newCDPSession(page);
+	await browser.send('Animation.enable');
+	await browser.send('Animation.setPlaybackRate', { playbackRate: 0.1 });
 	await page.goBack();
-	await expect(introduction).toBeHidden({ timeout: 1500 });
+	await expect(introduction).toBeHidden({ timeout: 12_000 });
 });
 
 test('a reward counts as claimed also when only the answer got lost', async ({ page, service }) => {
@@ -125,10 +129,11 @@ test('a reward counts as claimed also when only the answer got lost', async ({ p
 	// Who has the volume gets coins in its place. This time the network goes with the answer.
 	const claims = () => service.requests('/claim');
 	const { length } = await claims();
-	await service.answer({ path: '/claim', delay: 1000, lost: true });
+	await service.answer({ path: '/claim', held: true, lost: true });
 	await pass.getByRole('button', { name: /Capitan Ritardo/ }).click();
 	await expect.poll(claims).not.toHaveLength(length);
 	await page.context().setOffline(true);
+	await service.release();
 	await page.waitForTimeout(3000);
 	await page.context().setOffline(false);
 	await expect(page.getByRole('dialog', { name: 'Ce l’hai già!' })).toContainText('VovUrid');
