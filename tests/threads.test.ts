@@ -325,20 +325,27 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	expect(report!.url).toContain('/subthreads/');
 });
 
-test('a begun report stays open when a tablet is turned', async ({ page, service }) => {
+test('a begun report outlasts the turning of a tablet, and a reload', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.setViewportSize({ width: 768, height: 1024 });
-	await page.goto('/community');
-	await page
-		.getByRole('button', { name: /^Risposte: [1-9]/ })
-		.first()
-		.click();
 	const thread = page.getByRole('dialog', { name: 'Bacheca generale' });
-	await thread.getByRole('button', { name: 'Segnala' }).first().click();
+	const report = async () => {
+		await page.goto('/community');
+		await page
+			.getByRole('button', { name: /^Risposte: [1-9]/ })
+			.first()
+			.click();
+		await thread.getByRole('button', { name: 'Segnala' }).first().click();
+	};
+	await report();
 	await page.getByRole('button', { name: 'Altro' }).click();
 	const reason = page.getByRole('dialog').last().getByRole('textbox');
 	await reason.fill('Rovina il finale');
 	await page.setViewportSize({ width: 1024, height: 768 });
 	await expect(thread.getByRole('textbox')).toBeAttached();
+	await expect(reason).toHaveValue('Rovina il finale');
+
+	await pauseBetweenTaps(page);
+	await report();
 	await expect(reason).toHaveValue('Rovina il finale');
 });
