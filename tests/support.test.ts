@@ -131,6 +131,7 @@ test('a message that is still being sent comes to its own ticket, whatever is op
 
 	// What has arrived, though its answer is lost, isn't sent again.
 	await ticket.click();
+	await expect(field).toHaveValue('E ora?');
 	await field.fill('Adesso funziona.');
 	await loseAnswer(page, '/messages');
 	await send.click();

@@ -132,6 +132,6 @@ async function messagesIn(
 
 /** What was added while a message was sent, as the beginning of the next one. */
 const restOf = (sent: Fields, now: Fields): Fields => ({
-	text: now.text.startsWith(sent.text) ? now.text.slice(sent.text.length) : now.text,
+	text: now.text.startsWith(sent.text) ? now.text.slice(sent.text.length).trimStart() : now.text,
 	pictures: now.pictures.filter(({ src }) => !sent.pictures.some((picture) => picture.src === src))
 });
