@@ -121,13 +121,18 @@ test('a refused bio stays in its field, tells why, and keeps nothing else from b
 	const bio = page.getByLabel('Bio');
 	await bio.fill('Brutta parola');
 	await page.getByRole('button', { name: 'Privato' }).tap();
+	const untilSaved = () =>
+		page.waitForResponse((answer) => answer.request().method() === 'PUT' && answer.ok());
+	const isPrivate = untilSaved();
 	await page.goBack();
 	await expect(page.getByText('La bio non è stata accettata')).toBeVisible();
+	await isPrivate;
 
 	await page.goto('/settings');
 	const newsletter = page.getByRole('switch', { name: 'Newsletter' });
+	const isFlipped = untilSaved();
 	await flip(newsletter);
-	await page.waitForResponse((answer) => answer.request().method() === 'PUT' && answer.ok());
+	await isFlipped;
 	await page.reload();
 	await expect(newsletter).not.toBeChecked();
 	await page.goto('/settings/modify-profile');
