@@ -664,10 +664,12 @@ for (const [screen, fault, text, retry] of cases) {
 		if (fault === 'unanswered') await page.clock.install();
 		await open(page);
 		if (fault === 'unanswered') {
-			// Others may have made the same call before the screen does.
+			// Others may have made the same call before the screen does. The time that ends it also ends
+			// whatever comes in its place: a busy machine needs longer and longer looks.
+			let look = 500;
 			await expect(async () => {
 				await page.clock.fastForward(PATIENCE);
-				await expect(page.getByText(text ?? content).first()).toBeVisible({ timeout: 1000 });
+				await expect(page.getByText(text ?? content).first()).toBeVisible({ timeout: (look *= 2) });
 			}).toPass();
 		}
 		if (text) await expect(page.getByText(text).first()).toBeVisible();
