@@ -26,7 +26,7 @@ const PAGE_BELOW_KEY = 'pageBelow';
  * word each time, which no address from elsewhere can hold: below that lies a page of somebody else.
  */
 export function pageBelow(): string {
-	const word = String(Math.random());
+	const word = crypto.getRandomValues(new Uint32Array(4)).join('-');
 	tabStorage.set(PAGE_BELOW_KEY, word);
 	return word;
 }
