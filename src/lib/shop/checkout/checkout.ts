@@ -23,8 +23,8 @@ export interface Payments {
 export interface VolumePayment {
 	seriesList: readonly CoinShopSerie[];
 	giftData?: GiftData;
-	/** The payments that stood before, by `_id`. */
-	before: readonly string[];
+	/** The payments that stood before, by `_id`; earlier builds may have kept none. */
+	before?: readonly string[];
 	/** The user has been told that it takes longer. */
 	isLate?: boolean;
 }

@@ -103,7 +103,7 @@ export async function knownPayments(): Promise<readonly string[] | undefined> {
 	return error ? undefined : (openSince ?? data.page.map(({ _id }) => _id));
 }
 
-async function findPayment({ seriesList, giftData, before }: VolumePayment) {
+async function findPayment({ seriesList, giftData, before = [] }: VolumePayment) {
 	const { data, error } = await latestPayments();
 	if (error) return undefined;
 	const isIt = (one: Transaction) =>
