@@ -27,15 +27,17 @@ test('a setting is kept over a restart, and a refused one goes back', async ({ p
 	await page.goto('/settings');
 	const newsletter = page.getByRole('switch', { name: 'Newsletter' });
 	const vibration = page.getByRole('switch', { name: 'Vibrazione' });
+	// Its answer comes too late for the reload.
+	await service.answer({ method: 'PUT', path: USERS, unanswered: true });
 	await flip(newsletter);
 	await flip(vibration);
 	await expect.poll(() => saves(service)).toHaveLength(1);
 	await page.reload();
 	await expect(newsletter).not.toBeChecked();
 	await expect(vibration).toBeChecked();
+	await expect.poll(() => saves(service)).toHaveLength(2);
 
-	// The first save is sent again where its answer came too late for the reload.
-	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN', times: 2 });
+	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN' });
 	await flip(newsletter);
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(newsletter).not.toBeChecked();

@@ -60,6 +60,14 @@ const WRITE_LIMIT_MS = 30_000;
 export const PAYMENT_LIMIT_MS = 60_000;
 const UPLOAD_LIMIT_MS = 180_000;
 
+/** What breaks off as its page is left hasn't failed: nobody hears of it, unless the page comes back. */
+let pageShown = Promise.resolve<undefined>(undefined);
+globalThis.addEventListener?.('pagehide', () => {
+	pageShown = new Promise((resolve) => {
+		addEventListener('pageshow', () => resolve(undefined), { once: true });
+	});
+});
+
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 
 /** A path whose inserted values cannot leave their place: path`/users/${name}`. */
@@ -115,7 +123,7 @@ async function request<T>(
 		return { ...failure, error: true, statusCode };
 	}
 
-	const attempt = () => send().catch(() => undefined);
+	const attempt = () => send().catch(() => pageShown);
 	const resends = method === 'GET' && navigator.onLine;
 
 	if (!hideLoading) pendingRequests.update((count) => count + 1);
