@@ -153,40 +153,57 @@ function lookBeforeTapping(page: Page): void {
 		((options?: { force?: boolean }) => Promise<void>) & { looks?: true }
 	>;
 	if (locators.click.looks) return;
-	const lastPlaces = new WeakMap<Page, { x: number; y: number }>();
 	for (const name of ['click', 'dblclick', 'tap', 'check'] as const) {
 		const act = locators[name];
 		locators[name] = async function (this: Locator, options?: { force?: boolean }) {
 			// It may still be on its way there. The runner's own trial would be a tap that the app hears.
-			if (!options?.force) {
+			if (!options?.force)
 				await expect(() => this.scrollIntoViewIfNeeded({ timeout: 5000 })).toPass();
-				await this.evaluate(untilAtRest);
-			}
-			const box = await this.boundingBox();
-			const place = box && { x: box.x + box.width / 2, y: box.y + box.height / 2 };
-			const last = lastPlaces.get(this.page());
-			if (place && last && Math.hypot(place.x - last.x, place.y - last.y) < 40)
-				await pause(this.page(), 700);
-			if (place) lastPlaces.set(this.page(), place);
+			await this.evaluate(untilSeen);
 			await act.call(this, options);
 		};
 		locators[name].looks = true;
 	}
 }
 
-/** Until the popup has come to rest, at whose end it moves so slowly that it seems to stand. */
-async function untilAtRest(element: Element): Promise<void> {
-	const parts = [...(element.closest('.popup-layer')?.children ?? [])];
-	const moves = parts.flatMap((part) => part.getAnimations()).map(({ finished }) => finished);
-	await Promise.race([Promise.allSettled(moves), new Promise((done) => setTimeout(done, 1000))]);
+/**
+ * Until the element can be tapped: its popup has come to rest, at whose end it moves so slowly that it
+ * seems to stand, and the last one has gone. Where the last tap was, it then has to be seen for a while.
+ */
+async function untilSeen(element: Element): Promise<void> {
+	type Place = Record<'x' | 'y', number>;
+	const app = window as { lastTap?: Place };
+	if (!app.lastTap) {
+		app.lastTap = { x: -Infinity, y: -Infinity };
+		addEventListener('pointerdown', ({ x, y }) => (app.lastTap = { x, y }), true);
+	}
+	const layer = element.closest('.popup-layer');
+	const isMoving = () =>
+		[...(layer?.children ?? [])].some((part) =>
+			part.getAnimations().some(({ playState }) => playState === 'running')
+		);
+	let looks = 0;
+	// Whatever never stands is the runner's to judge.
+	for (let count = 0; count < 100; count++) {
+		const { x, y, width, height } = element.getBoundingClientRect();
+		const place = { x: x + width / 2, y: y + height / 2 };
+		const top = document.elementFromPoint(place.x, place.y);
+		const isCovered = top !== null && top.closest('.popup-layer') !== layer;
+		const isNear = Math.hypot(place.x - app.lastTap.x, place.y - app.lastTap.y) < 40;
+		looks = isCovered || isMoving() ? 0 : looks + 1;
+		if (looks > (isNear ? 12 : 0)) return;
+		await new Promise((done) => setTimeout(done, 50));
+	}
 }
 
-/** By the page's own clock: a busy one sees late what has come under the finger. */
-const pause = (page: Page, time: number) =>
-	page.evaluate((time) => new Promise((done) => setTimeout(done, time)), time);
-
-/** Until the next tap counts by itself, and not as the second one of a double tap. */
-export const pauseBetweenTaps = (page: Page) => pause(page, 600);
+/**
+ * Until the next tap counts by itself, and not as the second one of a double tap. In short steps of the
+ * page's own clock: a busy one sees late what has come under the finger.
+ */
+export const pauseBetweenTaps = (page: Page) =>
+	page.evaluate(async () => {
+		for (let count = 0; count < 12; count++) await new Promise((done) => setTimeout(done, 50));
+	});
 
 /** Until the app has the answer to a request, however late, and shows what it makes of it. */
 export async function untilAnswered(page: Page, request: Promise<Request>): Promise<void> {
