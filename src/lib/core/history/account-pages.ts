@@ -7,7 +7,7 @@ import { goto } from '$app/navigation';
 import { page } from '$app/state';
 
 import { tabStorage } from '#lib/platform/tab-storage.ts';
-import { goBack, historyAtRest } from './history.ts';
+import { changePlace, goBack, historyAtRest } from './history.ts';
 import type { PagePlace } from '../records.ts';
 import { painted } from '../painted.ts';
 import { getQueryParam } from './query.ts';
@@ -70,7 +70,7 @@ export function leaveAccountPage(): Promise<void> {
 /** Shows a further step of the open page, which every way back leaves again. */
 export async function openStep(step: number): Promise<void> {
 	await painted();
-	await goto(location.href, { shallow: true, ...keep({ ...page.state.place, step }) });
+	await changePlace({ step });
 }
 
 /** Leads to what the user wanted, or home. */
