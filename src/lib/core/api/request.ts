@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { PUBLIC_API_URL, PUBLIC_SOCIAL_URL } from '../config.ts';
+import { sleep } from '../helpers.ts';
 import { returnsWithin } from '../network-return.ts';
 import { logged, pendingRequests } from '../stores.ts';
 import { decode } from './decode.ts';
@@ -60,13 +61,14 @@ const WRITE_LIMIT_MS = 30_000;
 export const PAYMENT_LIMIT_MS = 60_000;
 const UPLOAD_LIMIT_MS = 180_000;
 
-/** What breaks off as its page is left hasn't failed: nobody hears of it, unless the page comes back. */
-let pageShown = Promise.resolve<undefined>(undefined);
-globalThis.addEventListener?.('pagehide', () => {
-	pageShown = new Promise((resolve) => {
-		addEventListener('pageshow', () => resolve(undefined), { once: true });
-	});
-});
+/** How long a page may take to make way for the next one. */
+const LEAVING_MS = 5000;
+
+/** A browser breaks off the calls of a page that it leaves. That is no failure: only a page that stays hears of it. */
+let leaving = Promise.resolve();
+for (const event of ['beforeunload', 'pagehide']) {
+	globalThis.addEventListener?.(event, () => (leaving = sleep(LEAVING_MS)));
+}
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 
@@ -123,7 +125,7 @@ async function request<T>(
 		return { ...failure, error: true, statusCode };
 	}
 
-	const attempt = () => send().catch(() => pageShown);
+	const attempt = () => send().catch(() => leaving);
 	const resends = method === 'GET' && navigator.onLine;
 
 	if (!hideLoading) pendingRequests.update((count) => count + 1);
