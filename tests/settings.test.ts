@@ -83,10 +83,16 @@ test('the profile shows the new texts and pictures', async ({ page, service }) =
 	await page.goto('/profile/@lettore');
 	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
 	const bio = page.getByLabel('Bio');
-	await bio.fill('Leggo anche in ascensore.');
-	// What was written isn't lost with a failure, and goes out with the next save.
-	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN', times: 1 });
+	await bio.fill('Leggo in ascensore.');
+	const failed = { method: 'PUT', path: USERS, status: 500, body: 'DOWN' };
+	await service.answer({ ...failed, held: true, times: 2 });
 	await page.goBack();
+	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
+	await bio.fill('Leggo anche in ascensore.');
+	// What was written last isn't lost with a failure, and goes out with the next save.
+	await page.goBack();
+	await service.release();
+	await expect.poll(() => saves(service)).toHaveLength(2);
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
 	await expect(bio).toHaveValue('Leggo anche in ascensore.');
@@ -96,8 +102,8 @@ test('the profile shows the new texts and pictures', async ({ page, service }) =
 		.locator('input[type=file]')
 		.first()
 		.setInputFiles({ name: 'io.png', mimeType: 'image/png', buffer: picture });
-	await expect.poll(async () => (await saves(service)).length).toBe(2);
-	expect((await saves(service))[1]!.body).toMatchObject({
+	await expect.poll(() => saves(service)).toHaveLength(3);
+	expect((await saves(service))[2]!.body).toMatchObject({
 		bio: 'Leggo anche in ascensore.',
 		profileImage: expect.stringMatching(/\/userImage\/.*\?t=\d+$/)
 	});

@@ -5,6 +5,7 @@ import { saveProfile, withChanges, type UserChanges } from '../api/users.ts';
 import { t } from '../i18n/i18n.ts';
 import { showGenericError, showNotice } from '../notice.ts';
 import { logged, user } from '../stores.ts';
+import { inTurn } from './turns.ts';
 import { isRefusal, Waiting } from './waiting.ts';
 
 /** They took a while to write or choose, and stay when they can't be saved; a switch is soon set again. */
@@ -35,15 +36,20 @@ class OwnProfile {
 		void this.#keep();
 	}
 
-	/** Saves what was touched, also in an earlier run of the app that had no time to. */
-	async save(): Promise<void> {
-		if (!get(logged)) return;
-		await this.#recall();
-		const changes = this.#touched;
-		if (isEmpty(changes)) return;
-		this.#touched = {};
-		this.#sent = [...this.#sent, changes];
-		await this.#send(changes);
+	/**
+	 * Saves what was touched, also in an earlier run of the app that had no time to, and tells whether
+	 * the service has it. What is touched meanwhile waits for the answer: it lies over whatever failed.
+	 */
+	save(): Promise<boolean> {
+		return inTurn('own profile', async () => {
+			if (!get(logged)) return false;
+			await this.#recall();
+			const changes = this.#touched;
+			if (isEmpty(changes)) return true;
+			this.#touched = {};
+			this.#sent = [changes];
+			return this.#send(changes);
+		});
 	}
 
 	/** What is wrong with the bio as its field shows it. */
@@ -51,15 +57,18 @@ class OwnProfile {
 		return 'bio' in this.#refused ? get(t)('ctx.settings.info.bio_refused') : '';
 	}
 
-	async #send(changes: UserChanges): Promise<void> {
+	async #send(changes: UserChanges): Promise<boolean> {
 		const answer = await saveProfile(changes);
 		const parts = partsOf(changes);
 		const isUnclear = isRefusal(answer) && parts.length > 1;
 		this.#sent = this.#sent.flatMap((one) => (one !== changes ? one : isUnclear ? parts : []));
 		// Whichever was refused must not keep the others from being saved.
-		if (isUnclear) return void (await Promise.all(parts.map((part) => this.#send(part))));
+		if (isUnclear) {
+			return (await Promise.all(parts.map((part) => this.#send(part)))).every(Boolean);
+		}
 		if (answer.error) this.#takeBack(changes, answer);
 		await this.#keep();
+		return !answer.error;
 	}
 
 	#takeBack(changes: UserChanges, answer: ApiResult): void {
