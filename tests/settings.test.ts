@@ -6,7 +6,9 @@ import {
 	leaveApp,
 	loseNetwork,
 	pauseBetweenTaps,
+	returnToApp,
 	test,
+	untilAnswered,
 	type Service
 } from './app.ts';
 
@@ -197,16 +199,31 @@ test('all settings of the profile wait for the button that saves them', async ({
 	page,
 	service
 }) => {
-	await page.goto('/profile/settings');
+	const nextSave = () => page.waitForRequest((request) => request.method() === 'PUT');
+	await page.goto('/settings');
+	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN' });
+	await leaveApp(page);
+	const failed = nextSave();
+	await flip(page.getByRole('switch', { name: 'Newsletter' }));
+	await untilAnswered(page, failed);
+	await returnToApp(page);
+
+	await page.getByRole('button', { name: 'Il tuo account' }).tap();
+	const newsletter = page.getByRole('checkbox').last();
+	await expect(newsletter).not.toBeChecked();
 	const hide = page.getByRole('button', { name: 'Privato' }).first();
 	await hide.tap();
 	await page.getByRole('tab', { name: 'Notifiche' }).tap();
 	await page.getByRole('tab', { name: 'Profilo' }).tap();
 	await expect(hide).toHaveAttribute('aria-pressed', 'false');
 	await hide.tap();
+	await newsletter.tap({ force: true });
 	await pauseBetweenTaps(page);
+	const saved = nextSave();
 	await page.getByRole('button', { name: 'Salva' }).tap();
-	await expect.poll(() => saves(service)).toHaveLength(1);
+	await untilAnswered(page, saved);
+	await expect(newsletter).toBeChecked();
+	expect(await saves(service)).toHaveLength(2);
 	await page.reload();
 	await expect(hide).toHaveAttribute('aria-pressed', 'true');
 });
