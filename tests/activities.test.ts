@@ -11,8 +11,13 @@ test('a history is narrowed to a series, found again so, and lets go of a delete
 	await service.signIn(page);
 	await page.goto('/profile/@lettore');
 	await page.getByRole('link', { name: 'Attività' }).tap();
-	await page.getByPlaceholder('Cerca una serie').fill('nonna');
+	const finder = page.getByPlaceholder('Cerca una serie');
+	const found = page.getByRole('list', { name: 'Cerca una serie' }).getByRole('button');
+	await finder.fill('a');
+	await expect(found).toHaveCount(5);
+	await finder.fill('nonna');
 	await page.getByRole('button', { name: 'Nonna Dinamite', exact: true }).tap();
+	expect(await service.requests('/series/search')).toHaveLength(2);
 	await expect(entries(page).filter({ hasNotText: 'Nonna Dinamite' })).toHaveCount(0);
 	await page.getByRole('button', { name: 'Filtri' }).tap();
 	await popup(page).getByText('Contributi').tap();

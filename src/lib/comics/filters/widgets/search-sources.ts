@@ -1,4 +1,5 @@
 import { get } from 'svelte/store';
+import { convert } from '#lib/core/api/answers.ts';
 import { searchAuthors, searchEditors } from '#lib/core/api/catalogue.ts';
 import { getDiscussions } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -40,7 +41,12 @@ const SOURCES = {
 	authors: { label: 'name', load: ({ limit: _, ...request }) => searchAuthors(request) },
 	genres: { label: 'name', load: (_, text) => findTags('genre', text) },
 	subgenres: { label: 'name', load: (_, text) => findTags('subgenre', text) },
-	series: { label: 'title', load: (_, title) => searchSeries({ title }) }
+	// It has no further pages.
+	series: {
+		label: 'title',
+		load: ({ limit }, title) =>
+			convert(searchSeries({ title, limit }), ({ page }) => ({ page, totalItems: page.length }))
+	}
 } satisfies Record<string, Source>;
 
 export type SearchKind = keyof typeof SOURCES;
