@@ -57,6 +57,17 @@ test('a series that exists on paper only is found though the reader looks among 
 	await expect(page.getByText('Nessun risultato per “letere')).toBeVisible();
 	await onPaper.tap();
 	await expect(titles(page).first()).toContainText('Lettere a una balena');
+
+	const button = (name: string) => page.getByRole('button', { name, exact: true });
+	await button('Home').tap();
+	await button('Cerca').tap();
+	await page.getByRole('tab', { name: 'Fumetti' }).tap();
+	await button('Digitale').tap();
+	await page.goBack();
+	await expect(fieldOf(page)).not.toBeAttached();
+	await page.goBack();
+	await expect(titles(page).first()).toContainText('Lettere a una balena');
+	await expect(button('Tutti')).toHaveAttribute('aria-pressed', 'true');
 });
 
 test('the last text counts though its answer comes first, and a failure can be tried again', async ({

@@ -13,11 +13,11 @@ import { savePreference, USER_SEARCH_KEY } from '#lib/core/preferences.ts';
 import { seriesSearchReady, userSearch } from '#lib/core/stores.ts';
 import { advanceChallenges } from '#lib/core/advance-challenges.ts';
 
-const chosenFormat = () => get(userSearch).availability as Availability;
-
 /** Series by title or author, in the format that the user reads. */
 export class ComicsSearch {
 	readonly results = new SeriesResults(undefined, SCREENFUL);
+	/** Begins as chosen last. Whoever comes back to a search finds it in its own. */
+	format = $state(get(userSearch).availability as Availability);
 	/** How many series hold the text, but not in the chosen format. */
 	hidden = $state(0);
 	#text: string | undefined;
@@ -34,6 +34,7 @@ export class ComicsSearch {
 	}
 
 	choose(availability: string): void {
+		this.format = availability as Availability;
 		userSearch.set({ availability });
 		void savePreference(USER_SEARCH_KEY, { availability });
 		this.#search();
@@ -45,16 +46,15 @@ export class ComicsSearch {
 		const text = this.#text;
 		if (!text) return void (this.hidden = 0);
 		const all = seriesIndex.find(text, inFormat('all'));
-		const chosen = seriesIndex.find(text, inFormat(chosenFormat()));
+		const chosen = seriesIndex.find(text, inFormat(this.format));
 		// Of a mistyped title there are guesses alone.
 		this.hidden = all.sure > 0 ? all.sure - chosen.sure : all.length - chosen.length;
 	});
 
 	#search(): void {
 		const text = this.#text ?? '';
-		const format = chosenFormat();
-		this.results.search(text, { ...BY_POPULARITY, ...inFormat(format) });
-		if (this.#hasAdvanced || (!text && format === 'all')) return;
+		this.results.search(text, { ...BY_POPULARITY, ...inFormat(this.format) });
+		if (this.#hasAdvanced || (!text && this.format === 'all')) return;
 		this.#hasAdvanced = advanceChallenges(text ? 'advsearch' : 'availability');
 	}
 }
