@@ -139,7 +139,8 @@ test('a user without a password creates one, moves to another address and signs 
 	await verify.click();
 	await expect(popup.getByRole('alert')).toContainText('Uno dei codici non è corretto');
 	await expect(current).toHaveValue(CODE);
-	await next.fill(CODE);
+	// A blank often comes along when it is copied.
+	await next.fill(`${CODE} `);
 	await pauseBetweenTaps(page);
 	await verify.click();
 	await expect(popup).toContainText('Email verificata');

@@ -68,8 +68,8 @@ export class EmailChange {
 		const email = this.newEmail;
 		const answer = await confirmEmailChange({
 			email,
-			temporaryCode: this.emailCode.current,
-			code: this.emailCode.new,
+			temporaryCode: this.emailCode.current.trim(),
+			code: this.emailCode.new.trim(),
 			fingerPrint: get(deviceInfo)?.deviceId ?? ''
 		});
 		const hasMoved = !answer.error || (await this.#hasMoved());
