@@ -2,8 +2,22 @@ import { expect, pauseBetweenTaps, test } from './app.ts';
 
 const SHORT_NAMES = 'Gen Feb Mar Apr Mag Giu Lug Ago Set Ott Nov Dic'.split(' ');
 
-test('an event tells its details, and Back leads to the list', async ({ page }) => {
+test('an event tells its details, and Back leads to the list', async ({ page, service }) => {
+	await service.answer({
+		path: '/calendar/details',
+		patch: {
+			'0.type': 'announcement',
+			'0.title': 'Grandi notizie',
+			'0.description': 'Presto ne sapremo di più.',
+			'0.series': []
+		}
+	});
 	await page.goto('/calendar?tab=extra');
+	await page.getByRole('button', { name: 'Grandi notizie' }).first().click();
+	const news = page.getByRole('dialog', { name: 'Grandi notizie' });
+	await expect(news).toContainText('Presto ne sapremo di più.');
+	await page.goBack();
+	await expect(news).toBeHidden();
 	await page
 		.getByRole('button', { name: /Inchiostro e sale/ })
 		.first()
