@@ -107,7 +107,13 @@ test('a comment under a volume is counted on its card', async ({ page, service }
 test('a quick comment on a series is written, found and changed', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto(`${PATH}?communityTab=comments`);
+	const bareVotes = { page: [{ _id: 'x', vote: 10 }], totalItems: 3 };
+	await service.answer({ path: '/reviews/all', status: 200, body: bareVotes });
 	await button(page, 'Quello che dicono gli altri utenti').click();
+	const reviews = page.locator('section', {
+		has: page.getByRole('heading', { name: 'Recensioni' })
+	});
+	await expect(reviews.getByRole('article').first()).toBeVisible();
 	await tab(page, 'I commenti migliori').click();
 	await button(page, 'Di’ la tua').click();
 	await page.getByRole('textbox', { name: 'Contenuto' }).fill('Profuma di pane <caldo>');

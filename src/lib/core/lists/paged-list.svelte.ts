@@ -100,8 +100,11 @@ export class PagedList<T> implements GrowingList<T> {
 		this.#distrusted = this.ready || this.loading;
 	}
 
-	/** Loads the next page, or again what is distrusted, unless it is on its way or there is no more. */
-	async more(limit?: number): Promise<void> {
+	/**
+	 * Loads the next page, or again what is distrusted, unless it is on its way or there is no more. Where
+	 * nothing is shown so far, what is may be far away.
+	 */
+	async more(limit = this.ready && this.#items.length === 0 ? FAR : undefined): Promise<void> {
 		if (this.loading) return;
 		const first = this.outdated || !this.ready;
 		if (!first && this.#distrusted) await this.refresh();
@@ -179,9 +182,10 @@ export class PagedList<T> implements GrowingList<T> {
 		this.error = false;
 		if (first) this.#distrusted = false;
 		const last = first ? undefined : this.#last;
+		const lastItemId = last && idOf(last);
 		const { data, error } = await load({
 			limit,
-			lastItemId: last && idOf(last),
+			lastItemId,
 			lastItemSortField: last && sortValueOf(last)
 		});
 		if (request !== this.#request) return;
@@ -196,8 +200,9 @@ export class PagedList<T> implements GrowingList<T> {
 		const sound = page.filter((item) => isSound(item, idOf));
 		this.#last = sound.at(-1) ?? last;
 		this.#fetched = page.length + (first ? 0 : this.#fetched);
-		// An empty page ends the list whatever the service counts.
-		this.totalItems = page.length === 0 ? this.#fetched : totalItems;
+		// A page that leads no further ends the list whatever the service counts.
+		const isEnd = sound.length === 0 || idOf(sound.at(-1)!) === lastItemId;
+		this.totalItems = isEnd ? this.#fetched : totalItems;
 		this.items = this.#arrange(first ? sound : [...this.items, ...sound]);
 		this.ready = true;
 		this.outdated = false;

@@ -11,7 +11,7 @@ const answer = (ids: string[], totalItems: number) => ({
 const failure = { data: undefined, error: true, statusCode: 500 };
 const shown = (list: PagedList<{ _id: string }>) => list.items.map(({ _id }) => _id).join('');
 
-test('grows by cursor, shows no entry twice, and ends with an empty answer', async () => {
+test('grows by cursor, shows no entry twice, and ends with an empty answer, or the same again', async () => {
 	const load = vi
 		.fn<(cursor: Cursor) => Promise<ReturnType<typeof answer>>>()
 		.mockResolvedValueOnce(answer(['a', 'b'], 9))
@@ -32,6 +32,11 @@ test('grows by cursor, shows no entry twice, and ends with an empty answer', asy
 	const changed = { _id: 'c', text: 'new' };
 	list.prepend(changed);
 	expect([shown(list), list.items[0]]).toEqual(['cab', changed]);
+
+	load.mockResolvedValue(answer(['a', 'b'], 9));
+	await list.reload();
+	await list.more();
+	expect([shown(list), list.complete]).toEqual(['ab', true]);
 });
 
 test('a failed page keeps what is shown and can be asked for again', async () => {
