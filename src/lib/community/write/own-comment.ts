@@ -3,7 +3,6 @@ import { attempt } from '#lib/core/saving/act.svelte.ts';
 import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
 import { comments } from '#lib/core/saving/records-now.ts';
 import type { Comment, Reaction, SerieSummary } from '#lib/core/records.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
 import { OwnText } from './own-text.svelte.ts';
 
 export interface CommentEntry {
@@ -17,7 +16,6 @@ const NEW_COMMENT: CommentEntry = { text: '', emoji: null };
 /** The user's comment on a series while it is written. */
 export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: string }) {
 	let own: Comment | undefined;
-	let mayHaveArrived = false;
 
 	async function load(): Promise<CommentEntry | undefined> {
 		const answer = await getMyComment({ seriesId });
@@ -29,14 +27,7 @@ export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: s
 	async function save({ text, emoji }: CommentEntry): Promise<Comment | undefined> {
 		const content = { text: markupOf(text), emoji: emoji ?? undefined, entityId: pathName };
 		const answer = await attempt({
-			save: async () => {
-				if (mayHaveArrived) await load();
-				const answer = own
-					? await editComment({ ...content, commentId: own._id })
-					: await createComment(content);
-				mayHaveArrived = answer.error && !isRefusal(answer);
-				return answer;
-			}
+			save: () => (own ? editComment({ ...content, commentId: own._id }) : createComment(content))
 		});
 		if (!answer) return undefined;
 		const { _id, text: saved } = answer.data;

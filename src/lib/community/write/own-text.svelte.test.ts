@@ -1,14 +1,15 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { OwnText } from './own-text.svelte.ts';
 
 test('a form shows what the service has, but for what was touched since', async () => {
 	const stored = { title: 'Prima', text: 'Scritto da tempo' };
+	const save = vi.fn(async () => true);
 	const open = () =>
 		new OwnText({
 			id: 'own text',
 			blank: { title: '', text: '' },
 			load: async () => ({ ...stored }),
-			save: async () => undefined
+			save
 		});
 	const form = open();
 	await expect.poll(() => form.state).toBe('ready');
@@ -26,4 +27,8 @@ test('a form shows what the service has, but for what was touched since', async 
 	const last = open();
 	await expect.poll(() => last.state).toBe('ready');
 	expect(last.draft.fields).toMatchObject({ title: 'Dopo', text: 'Scritto altrove, e dopo' });
+
+	stored.text = 'Scritto altrove, mentre il modulo era aperto';
+	await last.publish();
+	expect(save).toHaveBeenCalledWith({ ...stored, title: 'Dopo' });
 });

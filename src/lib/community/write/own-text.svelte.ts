@@ -1,4 +1,5 @@
-import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { showGenericError } from '#lib/core/notice.ts';
+import { changesIn, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { inTurn } from '#lib/core/saving/turns.ts';
 
 interface Options<Entry extends object, Saved> {
@@ -48,5 +49,13 @@ export class OwnText<Entry extends object, Saved> {
 		this.state = stored ? 'ready' : 'failed';
 	};
 
-	publish = (): Promise<Saved | undefined> => this.draft.send(this.#options.save);
+	/** Another device may have changed since what the writer leaves as it is. */
+	publish = (): Promise<Saved | undefined> =>
+		this.draft.send(async (fields, changes) => {
+			const { blank, load, save } = this.#options;
+			const now = await load();
+			if (!now) return void showGenericError();
+			// What is gone there is written anew.
+			return save({ ...fields, ...changesIn(now, blank), ...changes });
+		});
 }

@@ -16,7 +16,7 @@ const wordsOf = (value: unknown) =>
 		return typeof part === 'string' ? part.replace(/\s+/g, '') : part;
 	});
 
-function changesIn<T extends object>(now: T, before: T): Partial<T> {
+export function changesIn<T extends object>(now: T, before: T): Partial<T> {
 	const fields = Object.entries(now) as [keyof T, T[keyof T]][];
 	const changed = fields.filter(([name, value]) => !isSame(value, before[name]));
 	return Object.fromEntries(changed) as Partial<T>;
