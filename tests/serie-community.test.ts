@@ -120,7 +120,13 @@ test('a quick comment on a series is written, found and changed', async ({ page,
 	await expect(page.getByText('Mancano ancora 77 caratteri')).toBeVisible();
 	await button(page, 'Scegli un’emoji per pubblicare').click();
 	await button(page, 'Divertente').click();
+	await service.answer({ method: 'POST', path: '/social/v1/comments', held: true });
 	await button(page, 'Pubblica').click();
+	await expect(button(page, 'Pubblica')).toBeDisabled();
+	// The answer would close what is begun there.
+	await tab(page, 'Recensione').click({ force: true });
+	await expect(tab(page, 'Commento')).toHaveAttribute('aria-selected', 'true');
+	await service.release();
 	await expect(posts(page).first()).toContainText('Profuma di pane <caldo>');
 	await expect(tab(page, 'I commenti migliori')).toHaveAttribute('aria-selected', 'true');
 

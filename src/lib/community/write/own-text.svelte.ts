@@ -36,6 +36,11 @@ export class OwnText<Entry extends object, Saved> {
 		return this.state === 'ready' && !this.draft.sending && !this.draft.empty;
 	}
 
+	/** The form waits for the answer to what it holds. */
+	get sending(): boolean {
+		return this.state === 'ready' && this.draft.sending;
+	}
+
 	load = async (): Promise<void> => {
 		this.state = 'loading';
 		const { id, load } = this.#options;
