@@ -152,7 +152,10 @@ test('a series is recommended to a friend, once', async ({ page, service }) => {
 		await popup.getByPlaceholder('Cerca un amico').fill('ond');
 		await popup.getByRole('button', { name: 'ondina' }).click();
 		await popup.getByLabel('Messaggio').fill('Arriva tardi, ma arriva');
+		await service.answer({ path: '/recommend', held: true });
 		await popup.getByRole('button', { name: 'Invia' }).click();
+		await expect(popup.getByRole('button', { name: 'Annulla' })).toBeDisabled();
+		await service.release();
 		await expect(page.getByText(outcome)).toBeVisible();
 	}
 	await expect(popup.getByLabel('Messaggio')).toHaveValue('Arriva tardi, ma arriva');
