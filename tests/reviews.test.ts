@@ -102,6 +102,9 @@ test('a text outlasts a step back, a reload and a failure, until it is thrown aw
 	await expect(writer(page)).toHaveCount(0);
 	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
 	await expect(writer(page).getByLabel('Titolo')).toHaveValue('');
+	// What the service wouldn't keep doesn't come in.
+	await writer(page).getByLabel('Cosa ti ha colpito?').fill(TEXT.repeat(99));
+	await expect(page.getByText('Il testo può avere 10000 caratteri')).toBeVisible();
 });
 
 test('a review that was written on another device is there to be changed', async ({

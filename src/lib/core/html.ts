@@ -56,6 +56,8 @@ const SHOWING_PAGES =
 
 /** Nobody writes longer texts, and tags in tags without end would keep the app busy for minutes. */
 const LONGEST = 30_000;
+/** The most characters that an editor takes: their markup counts too. */
+export const LONGEST_WRITTEN = LONGEST / 3;
 
 let rules: HtmlRules = RULES.service;
 
