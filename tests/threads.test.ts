@@ -294,16 +294,21 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	await expect(popup.getByText('modificato')).toBeVisible();
 	await expect(field).toHaveText('Altro');
 
-	// What is deleted can't be changed any more.
+	const own = popup.locator('[id]', { has: page.getByText('Primo davvero') }).last();
+	const address = `/social/v1/subthreads/${await own.getAttribute('id')}`;
 	await popup.getByRole('button', { name: 'Modifica' }).click();
 	await expect(field).toHaveText('Primo davvero');
+	await service.callAs('lettore', 'PUT', address, { text: '<p>Primo davvero, o quasi</p>' });
+	await popup.getByRole('button', { name: 'Modalità spoiler' }).click();
+	await popup.getByRole('button', { name: 'Conferma modifica' }).click();
+	await popup.getByRole('button', { name: 'Mostra spoiler' }).click();
+	await expect(popup.getByText('Primo davvero, o quasi')).toBeVisible();
+
+	// What is deleted can't be changed any more.
+	await popup.getByRole('button', { name: 'Modifica' }).click();
+	await expect(field).toHaveText('Primo davvero, o quasi');
 	// Another device has done it already, or the first try whose answer was lost.
-	const own = popup.locator('[id]', { has: page.getByText('Primo davvero') }).last();
-	await service.callAs(
-		'lettore',
-		'DELETE',
-		`/social/v1/subthreads/${await own.getAttribute('id')}`
-	);
+	await service.callAs('lettore', 'DELETE', address);
 	await popup.getByRole('button', { name: 'Cancella' }).click();
 	await page.getByRole('button', { name: 'Cancella la risposta' }).click();
 	await expect(page.getByText('Risposta cancellata')).toBeVisible();

@@ -1,12 +1,21 @@
 /** What becomes of posts, of comments on volumes, and of the answers to both; and who lists them. */
+import { getSubthreads, getThread } from '#lib/core/api/community.ts';
 import { listen, tell } from '#lib/core/saving/changes.ts';
 import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
-import { count, discussions, posts, serieCounts } from '#lib/core/saving/records-now.ts';
+import { count, discussions, postNow, posts, serieCounts } from '#lib/core/saving/records-now.ts';
 import type { Thread } from '#lib/core/records.ts';
 
 /** Their ids: steps in the history may lead to them, and what is known of them is no longer true. */
 const deleted = new Set<string>();
 export const isDeleted = (id: string) => deleted.has(id);
+
+/** For who changes it: another device may have changed since what they leave as it is. */
+export async function askPost(post: Thread): Promise<Thread> {
+	const { _id, thread: threadId } = post;
+	if (threadId) await getSubthreads({ filter: { threadId, subthreadId: _id } });
+	else await getThread({ threadId: _id });
+	return postNow(post);
+}
 
 const ENTRIES = { created: 1, changed: 0, deleted: -1 };
 

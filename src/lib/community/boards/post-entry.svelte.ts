@@ -1,9 +1,10 @@
-import { getSerieDiscussion, getThread } from '#lib/core/api/community.ts';
+import { getSerieDiscussion } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
 import { draftOf, nextDraftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { postNow } from '#lib/core/saving/records-now.ts';
 import type { Thread, ThreadTag } from '#lib/core/records.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
+import { askPost } from '#lib/comics/talk/posts.ts';
 import { publishPost } from '../write/publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from '../write/stored-words.ts';
 import { errorsOf, type PostErrors } from './post-errors.ts';
@@ -68,7 +69,7 @@ export class PostEntry {
 				save: async () => {
 					const discussionId = post?.discussionId ?? (await discussionOf(serie));
 					if (!discussionId) return 'ERROR_GENERIC';
-					const all = post ? { ...fields, ...(await fieldsNow(post)), ...changes } : fields;
+					const all = post ? { ...fieldsOf(await askPost(post)), ...changes } : fields;
 					const { title, content: message, asSpoiler } = all;
 					const tags = idsOf(all.tags, boardTags);
 					const attachments = takesMedia ? all.attachments : [];
@@ -83,12 +84,6 @@ export class PostEntry {
 		);
 		return sent !== undefined;
 	}
-}
-
-/** Another device may have changed since what the user leaves as it is. */
-async function fieldsNow({ _id: threadId }: Thread): Promise<Fields | undefined> {
-	const now = await getThread({ threadId });
-	return now.error ? undefined : fieldsOf(now.data);
 }
 
 async function discussionOf(serie?: { pathName: string }): Promise<string | undefined> {

@@ -5,7 +5,7 @@ import { postNow, posts } from '#lib/core/saving/records-now.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
-import { tellPost } from '#lib/comics/talk/posts.ts';
+import { askPost, tellPost } from '#lib/comics/talk/posts.ts';
 import { bringIntoView } from '../thread/point-out.ts';
 import { publishPost } from './publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
@@ -125,15 +125,20 @@ export class Writing {
 		const { draft, editing } = this;
 		const { discussionId, threadId: place } = this.#place();
 		const sent = await draft.send(
-			({ content: message, asSpoiler, attachments, respondingTo }) => {
+			(fields, changes) => {
+				const { respondingTo } = fields;
 				const threadId = place ?? respondingTo?.threadId;
-				const post = { discussionId, message, asSpoiler, attachments };
 				return publishPost({
 					before: editing,
 					save: async () => {
-						if (editing) return editPost({ ...post, ...idsOf(editing) });
+						if (editing) {
+							const now = await askPost(editing);
+							const words = { ...wordsOf(now), ...changes };
+							return editPost({ ...postOf(words), discussionId, ...idsOf(now) });
+						}
 						const answer = await createPost({
-							...post,
+							...postOf(fields),
+							discussionId,
 							type: threadId ? 'subthread' : undefined,
 							threadId,
 							respondsTo: respondingTo?._id ?? threadId
@@ -166,6 +171,12 @@ function restOf(sent: Message, now: Message): Message {
 		respondingTo: respondingTo?._id === sent.respondingTo?._id ? null : respondingTo
 	};
 }
+
+const postOf = ({ content: message, asSpoiler, attachments }: Words) => ({
+	message,
+	asSpoiler,
+	attachments
+});
 
 /** A thread is changed with its title and tags, or it would lose them. */
 const idsOf = ({ _id, thread, title, tags = [] }: Thread) =>
