@@ -122,13 +122,24 @@ test('a series leaves the library, one format at a time', async ({ page, service
 	await service.signIn(page);
 	await page.goto('/serie/quando-il-lago-gelo');
 	await button(page, 'Aggiungi').first().click();
-	await page.locator('main').getByRole('button', { name: 'Menù' }).click();
-	await button(page, 'Rimuovi dalla libreria').click();
-	await page.getByRole('radio', { name: 'Digitale' }).check();
-	await button(page, 'Avanti').click();
-	await button(page, 'Rimuovi').click();
-	await expect(page.getByRole('dialog')).toHaveCount(0);
+	const remove = async (format: string) => {
+		await page.locator('main').getByRole('button', { name: 'Menù' }).click();
+		await button(page, 'Rimuovi dalla libreria').click();
+		await page.getByRole('radio', { name: format }).check();
+		await button(page, 'Avanti').click();
+		await button(page, 'Rimuovi').click();
+		await expect(page.getByRole('dialog')).toHaveCount(0);
+	};
+	await remove('Digitale');
 	await expect(button(page, 'Da leggere')).toBeHidden();
+
+	// Another device may be faster.
+	await page.goto('/serie/lettere-a-una-balena');
+	await expect(button(page, 'In lettura')).toBeVisible();
+	const seriesPath = 'lettere-a-una-balena';
+	await service.callAs('lettore', 'POST', '/users/library/remove', { seriesPath, format: 'paper' });
+	await remove('Cartaceo');
+	await expect(button(page, 'In lettura')).toBeHidden();
 });
 
 test('a series that does not exist says so, and one that fails can be tried again', async ({
