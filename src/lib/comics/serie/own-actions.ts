@@ -22,6 +22,7 @@ import { count, reviews, serieCounts } from '#lib/core/saving/records-now.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
 import { isWished } from '#lib/core/series.ts';
 import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
+import { paperSavingOf } from './paper-saving.svelte.ts';
 import { askDetails } from './serie-details.ts';
 
 /** Once the service has done it, `beforeTold` runs before the lists follow, which may drop the series. */
@@ -63,7 +64,10 @@ export const addToLibrary = (pathName: string, format: LibraryFormat) =>
 /** `beforeTold` is that of `setStatus`. */
 export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
 	act(`library ${pathName}`, {
-		save: () => takeOut(pathName, format, beforeTold)
+		save: () => {
+			const remove = () => takeOut(pathName, format, beforeTold);
+			return format === 'paper' ? paperSavingOf(pathName).endWith(remove) : remove();
+		}
 	});
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
