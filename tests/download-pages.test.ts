@@ -144,7 +144,7 @@ test('Back leads from the page of a series, opened by its address, to the list',
 });
 
 test('downloads open from a series, and Back leads there again', async ({ page, service }) => {
-	await service.signIn(page);
+	await service.signIn(page, 'abbonato@example.com');
 	await page.goto('/home');
 	const popup = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await popup.getByRole('button', { name: 'Scarica' }).click();
@@ -152,6 +152,18 @@ test('downloads open from a series, and Back leads there again', async ({ page, 
 	await expect(popup).toHaveCount(0);
 	await page.getByRole('button', { name: 'Indietro' }).click();
 	await expect(popup).toBeVisible();
+
+	// Whatever joins the library can be found there, too.
+	await page.goto('/download?tab=subscription');
+	const listed = page.getByRole('main').getByRole('button');
+	await expect(listed.filter({ hasText: 'Il processo alla Luna' })).toBeVisible();
+	await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await popup.getByRole('button', { name: 'Libreria' }).click();
+	await page.getByRole('switch', { name: 'Digitale' }).click();
+	await expect(page.getByRole('switch', { name: 'Digitale' })).toBeChecked();
+	await page.goBack();
+	await page.goBack();
+	await expect(listed.filter({ hasText: 'Capitan Ritardo' })).toBeVisible();
 });
 
 for (const [email, text, button] of [

@@ -212,14 +212,26 @@ test('a playlist is followed, copied and its copy deleted', async ({ page, servi
 	await page.goto('/library/playlist');
 	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(2);
 	await cards(page).filter({ hasText: ' copia' }).getByRole('button').tap();
-	await choose(page, 'Elimina');
-	await popup(page, 'Elimina playlist').getByRole('button', { name: 'Elimina playlist' }).tap();
-	await expect(page).toHaveURL('/library?currentActiveTab=playlist');
+	const deleteIt = async () => {
+		await choose(page, 'Elimina');
+		await popup(page, 'Elimina playlist').getByRole('button', { name: 'Elimina playlist' }).tap();
+		await expect(page).toHaveURL('/library?currentActiveTab=playlist');
+	};
+	await deleteIt();
 	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(1);
 	// Nobody comes back to a playlist that is gone.
 	await page.goBack();
 	await expect(page).toHaveURL('/library/playlist');
 	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(1);
+
+	await page.goto('/catalog/playlists');
+	await page.getByText('Ufficiali').tap();
+	await cards(page).filter({ hasText: 'Comfort comics' }).tap();
+	await deleteIt();
+	await page.goBack();
+	await expect(page).toHaveURL('/catalog/playlists');
+	await expect(cards(page).first()).toBeVisible();
+	await expect(cards(page).filter({ hasText: 'Comfort comics' })).toHaveCount(0);
 });
 
 test('who gives up copying a playlist is not led to the copy', async ({ page, service }) => {

@@ -189,10 +189,18 @@ test('who closes the app at the end of a series still hears of its next chapter'
 	await page.keyboard.press('ArrowLeft');
 	await page.getByText('Avvisami quando esce il prossimo').click();
 	expect(await service.requests('/series/follow')).toEqual([]);
+	const asked = expect.poll(async () =>
+		(await service.requests('/series/follow')).map(({ body }) => body)
+	);
+	await service.answer({ path: '/series/follow', held: true });
 	await leaveApp(page);
-	await expect
-		.poll(async () => (await service.requests('/series/follow')).map(({ body }) => body))
-		.toMatchObject([{ action: 'follow' }]);
+	await asked.toMatchObject([{ action: 'follow' }]);
+	// Whoever thinks better of it needn't wait for the answer.
+	await returnToApp(page);
+	await page.getByText('Avvisami quando esce il prossimo').click();
+	await leaveApp(page);
+	await service.release();
+	await asked.toMatchObject([{ action: 'follow' }, { action: 'unfollow' }]);
 });
 
 test('strips are scrolled, and the address follows', async ({ page, service }) => {

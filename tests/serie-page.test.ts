@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, signInByForm, test } from './app.ts';
+import { expect, faults, fromPhone, signInByForm, test } from './app.ts';
 
 const PATH = '/serie/la-panetteria-in-fondo-al-mare';
 const TITLE = 'La panetteria in fondo al mare';
@@ -122,13 +122,35 @@ test('a series leaves the library, one format at a time', async ({ page, service
 	await service.signIn(page);
 	await page.goto('/serie/quando-il-lago-gelo');
 	await button(page, 'Aggiungi').first().click();
-	await page.locator('main').getByRole('button', { name: 'Menù' }).click();
-	await button(page, 'Rimuovi dalla libreria').click();
-	await page.getByRole('radio', { name: 'Digitale' }).check();
-	await button(page, 'Avanti').click();
-	await button(page, 'Rimuovi').click();
-	await expect(page.getByRole('dialog')).toHaveCount(0);
+	const remove = async (format: string) => {
+		await page.locator('main').getByRole('button', { name: 'Menù' }).click();
+		await button(page, 'Rimuovi dalla libreria').click();
+		await page.getByRole('radio', { name: format }).check();
+		await button(page, 'Avanti').click();
+		await button(page, 'Rimuovi').click();
+		await expect(page.getByRole('dialog')).toHaveCount(0);
+	};
+	await remove('Digitale');
 	await expect(button(page, 'Da leggere')).toBeHidden();
+
+	// Marks that the service doesn't have yet go too, also where another device was faster.
+	await page.goto('/serie/lettere-a-una-balena');
+	await tab(page, 'Volumi').click();
+	await tab(page, 'Cartaceo').click();
+	const own = async (volume: number) => {
+		await page.getByRole('checkbox', { name: `Volume ${volume}, Non ce l’ho` }).click();
+		await page.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
+	};
+	const saved = async () =>
+		(await service.requests('/library/add/volumes')).map(({ body }) => body);
+	await service.answer({ path: '/library/add/volumes', ...faults['too busy'] });
+	await own(5);
+	await expect.poll(saved).toHaveLength(1);
+	const seriesPath = 'lettere-a-una-balena';
+	await service.callAs('lettore', 'POST', '/users/library/remove', { seriesPath, format: 'paper' });
+	await remove('Cartaceo');
+	await own(3);
+	await expect.poll(saved).toMatchObject([{}, { purchased: [{ volumes: [3] }] }]);
 });
 
 test('a series that does not exist says so, and one that fails can be tried again', async ({

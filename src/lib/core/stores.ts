@@ -23,6 +23,8 @@ import type {
 // Session and account
 export const logged = writable('');
 export const user = writable<Partial<User>>({});
+/** Whose marks a screen shows: '' for a guest. A new session of the same user changes nothing of them. */
+export const userId = derived(user, ({ _id = '' }) => _id);
 export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
 export const emailToVerify = writable('');

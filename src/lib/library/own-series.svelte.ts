@@ -37,6 +37,7 @@ export class OwnSeries extends NarrowedList<LibraryEntry> {
 		});
 		super(fetched, shows);
 		this.reload = () => fetched.reload();
+		listen(this, 'library', () => fetched.distrust());
 		listen(this, 'purchase', () => fetched.distrust());
 	}
 }

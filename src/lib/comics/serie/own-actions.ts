@@ -22,6 +22,7 @@ import { count, reviews, serieCounts } from '#lib/core/saving/records-now.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
 import { isWished } from '#lib/core/series.ts';
 import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
+import { paperSavingOf } from './paper-saving.svelte.ts';
 import { askDetails } from './serie-details.ts';
 
 /** Once the service has done it, `beforeTold` runs before the lists follow, which may drop the series. */
@@ -63,18 +64,34 @@ export const addToLibrary = (pathName: string, format: LibraryFormat) =>
 /** `beforeTold` is that of `setStatus`. */
 export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
 	act(`library ${pathName}`, {
-		save: async () => {
-			const askedAt = performance.now();
-			const answer = await changeOwn(
-				pathName,
-				'userData',
-				(data) => withoutFormat(data, format),
-				() => followed(removeSerieFromLibrary({ seriesPath: pathName, format }), beforeTold)
-			);
-			if (!answer.error) learnOwn(pathName, { userData: answer.data }, askedAt);
-			return answer;
+		save: () => {
+			const remove = () => takeOut(pathName, format, beforeTold);
+			return format === 'paper' ? paperSavingOf(pathName).endWith(remove) : remove();
 		}
 	});
+
+async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
+	const askedAt = performance.now();
+	const answer = await changeOwn(
+		pathName,
+		'userData',
+		(data) => withoutFormat(data, format),
+		() => followed(askToRemove(pathName, format), beforeTold)
+	);
+	if (!answer.error) learnOwn(pathName, { userData: answer.data }, askedAt);
+	return answer;
+}
+
+async function askToRemove(
+	pathName: string,
+	format: LibraryFormat
+): Promise<ApiResult<LibraryUserData>> {
+	const answer = await removeSerieFromLibrary({ seriesPath: pathName, format });
+	if (answer.statusCode !== 404) return answer;
+	// Another device has removed it, or an earlier answer got lost.
+	const record = await askUserData(pathName);
+	return !record.error && record.data.format?.includes(format) ? answer : record;
+}
 
 const withFormat = (data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData => ({
 	...data,

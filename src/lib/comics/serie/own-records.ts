@@ -54,7 +54,11 @@ export async function changeOwn<Field extends keyof OwnSerie, A>(
 	save: () => Promise<ApiResult<A>>
 ): Promise<ApiResult<A>> {
 	const answer = await records.change(pathName, field, apply, save);
-	if (!answer.error && field === 'userData') tellLibrary(pathName);
+	if (field !== 'userData') return answer;
+	// Another device may have taken the series out of the library.
+	const isOutdated = answer.statusCode === 404;
+	if (isOutdated) await askUserData(pathName);
+	if (isOutdated || !answer.error) tellLibrary(pathName);
 	return answer;
 }
 

@@ -26,6 +26,7 @@ class PaperSaving {
 	#marks: readonly PaperMark[] = [];
 	#shown: ReturnType<typeof showUserData> | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
+	#sending: Promise<void> | undefined;
 
 	constructor(pathName: string) {
 		this.#pathName = pathName;
@@ -44,9 +45,26 @@ class PaperSaving {
 	}
 
 	/** Saves at once, for a screen that closes. */
-	async flush(): Promise<void> {
+	flush(): void {
 		clearTimeout(this.#timer);
-		if (this.running || this.#marks.length === 0) return;
+		if (!this.running && this.#marks.length > 0) this.#sending = this.#send();
+	}
+
+	/**
+	 * For what removes the series from the paper library. Marks would bring it back: those on their way
+	 * arrive before, and those that wait go with it.
+	 */
+	async endWith<T>(remove: () => Promise<ApiResult<T>>): Promise<ApiResult<T>> {
+		await this.#sending;
+		this.running = true;
+		const answer = await remove();
+		this.running = false;
+		if (!answer.error) void this.#change([]);
+		this.#wait(PAUSE_MS);
+		return answer;
+	}
+
+	async #send(): Promise<void> {
 		this.running = true;
 		let sent = this.#marks;
 		const answer = await sendMarks(this.#pathName, sent, (more) => {

@@ -1,7 +1,7 @@
 import { navigating } from '$app/state';
 import { expect, test, vi } from 'vitest';
 import { keepPage } from './kept-page.svelte.ts';
-import { logged } from '../stores.ts';
+import { logged, user } from '../stores.ts';
 
 vi.mock('$app/state', () => ({ navigating: { type: null } }));
 vi.mock('$app/navigation', () => ({ afterNavigate: () => {} }));
@@ -21,7 +21,9 @@ test('who comes back finds the page as it was; a new visit or another user gets 
 
 	const renewed = arrive('link', 2, () => ({}));
 	expect(renewed).not.toBe(second);
-	logged.set('sole');
+	logged.set('a new session of the same user');
+	expect(arrive('popstate', 2, () => ({}))).toBe(renewed);
+	user.set({ _id: 'sole' });
 	expect(arrive('popstate', 2, () => ({}))).not.toBe(renewed);
 });
 

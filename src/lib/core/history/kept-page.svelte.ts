@@ -3,10 +3,10 @@ import { navigating } from '$app/state';
 import { get } from 'svelte/store';
 import { ENTRIES_KEPT, historyEntry } from './history-entry.ts';
 import { forgetPlace } from './scroll-place.ts';
-import { logged } from '../stores.ts';
+import { userId } from '../stores.ts';
 
 interface Kept {
-	session: string;
+	userId: string;
 	state: unknown;
 	end: () => void;
 }
@@ -57,7 +57,7 @@ export function keepPopup<State>(name: string, create: () => State): State {
 function find(place: Place): Kept | undefined {
 	const kept = visits.find((visit) => visit.place === place)?.kept;
 	// Whoever has signed in meanwhile gets the page anew, with their own marks.
-	return navigating.type === 'popstate' && kept?.session === get(logged) ? kept : undefined;
+	return navigating.type === 'popstate' && kept?.userId === get(userId) ? kept : undefined;
 }
 
 function begin(create: () => unknown): Kept {
@@ -66,5 +66,5 @@ function begin(create: () => unknown): Kept {
 	const end = $effect.root(() => {
 		state = create();
 	});
-	return { session: get(logged), state, end };
+	return { userId: get(userId), state, end };
 }

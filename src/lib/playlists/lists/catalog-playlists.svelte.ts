@@ -1,3 +1,4 @@
+import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { searchPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
@@ -19,4 +20,8 @@ export class CatalogPlaylists {
 				filter: { official: this.official, ...(this.title && { title: this.title }) }
 			})
 	});
+
+	constructor() {
+		followPlaylists(this.list);
+	}
 }

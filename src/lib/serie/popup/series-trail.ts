@@ -1,14 +1,14 @@
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
 import { historyStep } from '#lib/core/history/history-entry.ts';
-import { logged } from '#lib/core/stores.ts';
+import { userId } from '#lib/core/stores.ts';
 import { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 
 interface Stop {
 	serie: ShownSerie;
 	scrollTop: number;
 	/** Whose marks it shows. */
-	session: string;
+	userId: string;
 	/** The history entry that opened it. */
 	entry: number;
 }
@@ -34,20 +34,20 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 
 	const isAt = (place: number) => trail.at(place)?.serie.pathName === pathName;
 	const last = trail.at(-1);
-	if (navigating.type === 'popstate' && isAt(-1) && last?.session === get(logged)) {
+	if (navigating.type === 'popstate' && isAt(-1) && last?.userId === get(userId)) {
 		return { stop: last, isBack: true, takesOver: true };
 	}
 	// A series can also be opened anew from one that was opened from it.
 	const entry = historyStep();
 	const below = last && entry < last.entry && isAt(-2) ? trail.at(-2) : undefined;
-	if (below?.session === get(logged)) {
+	if (below?.userId === get(userId)) {
 		trail.pop();
 		return { stop: below, isBack: true, takesOver };
 	}
 	if (below) trail.splice(-2);
 	else if (isAt(-1)) trail.pop();
 	else if (!takesOver) trail = [];
-	const stop = { serie: new ShownSerie(pathName), scrollTop: 0, session: get(logged), entry };
+	const stop = { serie: new ShownSerie(pathName), scrollTop: 0, userId: get(userId), entry };
 	trail.push(stop);
 	return { stop, isBack: false, takesOver };
 }
