@@ -15,10 +15,10 @@ async function goToPay(page: Page): Promise<Page> {
 	return choosePlan(page);
 }
 
-async function choosePlan(page: Page): Promise<Page> {
+async function choosePlan(page: Page, inWindow?: boolean): Promise<Page> {
 	await plan(page, '€ 199,90').click();
 	await page.getByRole('button', { name: 'Abbonati' }).first().click();
-	return payByCard(page);
+	return payByCard(page, inWindow);
 }
 
 test('a paid plan is there once the service shows it, and ordered once', async ({
@@ -50,6 +50,12 @@ test('a payment page that is closed unpaid changes nothing', async ({ page, serv
 	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiudi' }).click();
 	await pay(await choosePlan(page), 'Annulla');
+	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
+	await page.getByRole('button', { name: 'Chiudi' }).click();
+	// Where no window may open, the app makes way for that page, however late it comes.
+	await page.evaluate(() => (window.open = () => null));
+	await service.answer({ path: '/checkout/', delay: 2000 });
+	await pay(await choosePlan(page, false), 'Annulla');
 	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
 	await page.goto(SETTINGS);
 	await expect(page.getByText('Il tuo abbonamento è scaduto')).toBeVisible();
