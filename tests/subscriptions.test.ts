@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, loseNetwork, payByCard, test } from './app.ts';
+import { expect, loseNetwork, payByCard, test, untilAnswered } from './app.ts';
 
 const PLANS = '/collections/subscription/redirect?type=discover';
 const SETTINGS = '/settings/subscriptions';
@@ -130,6 +130,15 @@ test('a cheaper plan comes with the next renewal, and no other change before', a
 	await expect(page.getByText(/passerai dal piano Collezionista al piano Lettore/)).toBeVisible();
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 	await expect(page.getByRole('button', { name: 'Cambia periodo' })).toBeDisabled();
+	// The change can be cancelled, also where it stands in place of a renewal.
+	const changed = { '0.autoRenewal': false };
+	await service.answer({ path: '/subscription/active', patch: changed, times: 99 });
+	const record = page.waitForRequest(/subscription\/active/);
+	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+	await untilAnswered(page, record);
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+	await expect(page.getByText('Abbonamento disdetto')).toBeVisible();
 });
 
 test('a refused change of period says so and can be tried again', async ({ page, service }) => {
