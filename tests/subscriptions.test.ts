@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, loseNetwork, payByCard, test, untilAnswered } from './app.ts';
+import { expect, loseAnswer, loseNetwork, payByCard, test, untilAnswered } from './app.ts';
 
 const PLANS = '/collections/subscription/redirect?type=discover';
 const SETTINGS = '/settings/subscriptions';
@@ -166,6 +166,9 @@ test('a cancelled subscription can be taken up again', async ({ page, service })
 	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
 	// The popup that leaves has a row of the same name.
 	await expect(page.getByRole('dialog')).toBeHidden();
+	// The answer gets lost, and nobody can tell at once what has become of it.
+	await loseAnswer(page, '/subscription/end');
+	await service.answer({ path: '/subscription/active', status: 503, times: 2 });
 	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
 	await expect(page.getByText('Abbonamento disdetto')).toBeVisible();
 
