@@ -291,11 +291,11 @@ export async function signOut(page: Page) {
 }
 
 /** Pays by card for what has been chosen, and answers the payment page that opens for it. */
-export async function payByCard(page: Page): Promise<Page> {
+export async function payByCard(page: Page, inWindow = true): Promise<Page> {
 	await page.getByRole('button', { name: 'Continua' }).click();
 	await page.getByRole('radio', { name: 'Carta' }).check();
 	await page.getByRole('checkbox', { name: 'Accetto' }).check();
-	const opened = page.waitForEvent('popup');
+	const opened = inWindow ? page.waitForEvent('popup') : page;
 	await page.getByRole('button', { name: 'Procedi' }).dblclick();
 	return opened;
 }

@@ -82,6 +82,19 @@ test('the cart follows what happens over it, and outlasts a failed reload', asyn
 	const panetteria = serieCard(page, 'La panetteria in fondo al mare');
 	await expect(panetteria.getByRole('checkbox')).not.toBeChecked();
 	await expect(total(page)).toContainText('4 volumi selezionati');
+	// A reward isn't what the others wait for.
+	await page.getByRole('button', { name: 'Menù' }).click();
+	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
+	await page.getByRole('button', { name: /^Ricompense/ }).click();
+	await page
+		.getByRole('button', { name: /^Gratis: 100/ })
+		.first()
+		.click();
+	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
+	await page.getByRole('dialog').getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await page.goBack();
+	await expect(total(page)).toContainText('4 volumi selezionati');
 
 	await service.answer({ path: '/carts', method: 'GET', status: 500, body: 'DOWN', times: 9 });
 	await page.getByRole('button', { name: 'Menù' }).click();

@@ -188,12 +188,16 @@ test('whoever lacks coins gets them without losing the purchase, though the netw
 	await service.answer({ path: BUY, status: 402, body: 'BUY_VOLUME.LOW_BALANCE' });
 	await service.answer({ path: '/wallets', patch: { total: 600 }, times: 9 });
 	await pay.click();
-	await expect(page.getByText('Ti mancano 50 VovUrid')).toBeVisible();
+	const lack = page.getByText('Ti mancano');
+	await expect(lack).toHaveText('Ti mancano 50 VovUrid');
+	await service.recover();
+	await service.callAs('nuovo', 'POST', '/payments/checkCode', { code: 'REGALO1000' });
 	await page.getByRole('button', { name: 'Riscatta' }).click();
 	await page.getByRole('textbox', { name: 'Inserisci un codice' }).fill('LETTORE24');
 	await page.getByRole('button', { name: 'Applica', exact: true }).click();
 	const bonus = page.getByText('100 VovUrid Extra');
 	await expect(bonus).toBeVisible();
+	await expect(lack).toBeHidden();
 	await loseNetwork(page);
 	await expect(bonus).toBeVisible();
 	await page.goBack();

@@ -61,8 +61,9 @@ test('a refused refund says why, and keeps what was written for another try', as
 	await page.getByRole('button', { name: 'Torna alla richiesta' }).click();
 	await expect(page.getByRole('textbox')).toHaveValue('Ci ho ripensato');
 
-	// This time the service takes it, but its answer gets lost.
+	// This time the service takes it, but its answer gets lost, and so does what is asked next.
 	await service.answer({ path: '/refund/coins', status: 502 });
+	await service.answer({ method: 'GET', path: '/payments/transaction/', status: 502 });
 	const taken = { status: 'to_be_refunded' };
 	await service.answer({ method: 'GET', path: '/payments/transaction/', patch: taken });
 	await page.getByRole('button', { name: 'Invia richiesta' }).click();

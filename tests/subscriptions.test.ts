@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, loseNetwork, payByCard, test } from './app.ts';
+import { expect, loseAnswer, loseNetwork, payByCard, test, untilAnswered } from './app.ts';
 
 const PLANS = '/collections/subscription/redirect?type=discover';
 const SETTINGS = '/settings/subscriptions';
@@ -15,10 +15,10 @@ async function goToPay(page: Page): Promise<Page> {
 	return choosePlan(page);
 }
 
-async function choosePlan(page: Page): Promise<Page> {
+async function choosePlan(page: Page, inWindow?: boolean): Promise<Page> {
 	await plan(page, '€ 199,90').click();
 	await page.getByRole('button', { name: 'Abbonati' }).first().click();
-	return payByCard(page);
+	return payByCard(page, inWindow);
 }
 
 test('a paid plan is there once the service shows it, and ordered once', async ({
@@ -50,6 +50,12 @@ test('a payment page that is closed unpaid changes nothing', async ({ page, serv
 	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiudi' }).click();
 	await pay(await choosePlan(page), 'Annulla');
+	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
+	await page.getByRole('button', { name: 'Chiudi' }).click();
+	// Where no window may open, the app makes way for that page, however late it comes.
+	await page.evaluate(() => (window.open = () => null));
+	await service.answer({ path: '/checkout/', delay: 2000 });
+	await pay(await choosePlan(page, false), 'Annulla');
 	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
 	await page.goto(SETTINGS);
 	await expect(page.getByText('Il tuo abbonamento è scaduto')).toBeVisible();
@@ -124,6 +130,15 @@ test('a cheaper plan comes with the next renewal, and no other change before', a
 	await expect(page.getByText(/passerai dal piano Collezionista al piano Lettore/)).toBeVisible();
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 	await expect(page.getByRole('button', { name: 'Cambia periodo' })).toBeDisabled();
+	// The change can be cancelled, also where it stands in place of a renewal.
+	const changed = { '0.autoRenewal': false };
+	await service.answer({ path: '/subscription/active', patch: changed, times: 99 });
+	const record = page.waitForRequest(/subscription\/active/);
+	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+	await untilAnswered(page, record);
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+	await expect(page.getByText('Abbonamento disdetto')).toBeVisible();
 });
 
 test('a refused change of period says so and can be tried again', async ({ page, service }) => {
@@ -151,6 +166,9 @@ test('a cancelled subscription can be taken up again', async ({ page, service })
 	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
 	// The popup that leaves has a row of the same name.
 	await expect(page.getByRole('dialog')).toBeHidden();
+	// The answer gets lost, and nobody can tell at once what has become of it.
+	await loseAnswer(page, '/subscription/end');
+	await service.answer({ path: '/subscription/active', status: 503, times: 2 });
 	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
 	await expect(page.getByText('Abbonamento disdetto')).toBeVisible();
 

@@ -53,40 +53,52 @@ const inAppWindow: OuterWindow = {
 	close: () => {}
 };
 
+/** Where no window may open, the app makes way for the address, which leads back to it. */
+const ownWindow: OuterWindow = {
+	async visit(url) {
+		location.assign(checked(url));
+		return new Promise((resolve) => {
+			// A browser that has kept the app in its memory goes on with it; others begin it anew.
+			addEventListener('pageshow', ({ persisted }) => persisted && resolve(true));
+			// A step back before the address has come ends its loading.
+			addEventListener('popstate', () => resolve(false), { capture: true, once: true });
+		});
+	},
+	close: () => {}
+};
+
 function browserWindow(text: string): OuterWindow {
 	const opened = open('', '_blank', 'popup,width=480,height=760');
-	if (opened) {
-		// As above.
-		opened.opener = null;
-		const { documentElement, body } = opened.document;
-		documentElement.style.colorScheme = 'dark';
-		body.style.cssText = 'display: grid; height: 90vh; place-items: center; font-family: system-ui';
-		body.textContent = text;
-	}
+	if (!opened) return ownWindow;
+	// As above.
+	opened.opener = null;
+	const { documentElement, body } = opened.document;
+	documentElement.style.colorScheme = 'dark';
+	body.style.cssText = 'display: grid; height: 90vh; place-items: center; font-family: system-ui';
+	body.textContent = text;
 	/** The page has led back to the app, which now stands in both windows. */
 	const isBack = () => {
 		try {
-			return opened?.location.host === location.host;
+			return opened.location.host === location.host;
 		} catch {
 			return false;
 		}
 	};
 	return {
 		async visit(url) {
-			if (opened?.closed) return false;
-			// Where no window may open at all, the page leads back to the app.
-			(opened ?? window).location.assign(checked(url));
+			if (opened.closed) return false;
+			opened.location.assign(checked(url));
 			await new Promise<void>((resolve) => {
 				const timer = setInterval(() => {
-					if (isBack()) opened?.close();
+					if (isBack()) opened.close();
 					// A page that cuts its ties to the app seems closed while the user is still there.
-					if (opened?.closed === false || !document.hasFocus()) return;
+					if (!opened.closed || !document.hasFocus()) return;
 					clearInterval(timer);
 					resolve();
 				}, LOOK_MS);
 			});
 			return true;
 		},
-		close: () => opened?.close()
+		close: () => opened.close()
 	};
 }

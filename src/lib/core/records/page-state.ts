@@ -1,5 +1,5 @@
 import type { LibraryFormat } from './library.ts';
-import type { CoinShopStep, MissingCoins } from './shop.ts';
+import type { CoinShopStep, UnpaidPurchase } from './shop.ts';
 
 /** Keys that open a popup, or mark something as open, by being there. */
 type Flag =
@@ -170,7 +170,7 @@ interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice,
 	coinShopStep?: CoinShopStep;
 	/** The choice without it. */
 	manageSubscriptionStep?: 'changePeriod' | 'changeMethod';
-	coinPackagesData?: MissingCoins;
+	coinPackagesData?: UnpaidPurchase;
 	/** The challenges without it. */
 	currentSeasonalPassTab?: 'reward' | 'faq';
 }

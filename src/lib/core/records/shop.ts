@@ -87,10 +87,10 @@ export interface GiftData {
 	profileImage?: string;
 }
 
-/** What a purchase lacked, and the covers of its volumes. */
-export interface MissingCoins {
-	missingCoins?: number;
-	volumes?: string[];
+/** A purchase that waits for coins: its price in coins, and the covers of its volumes. */
+export interface UnpaidPurchase {
+	price: number;
+	volumes: string[];
 }
 
 export interface PurchaseTransactionResult {

@@ -35,8 +35,9 @@ export class ShoppingCart {
 
 	constructor() {
 		listen(this, 'cart', () => this.#changes++);
-		listen(this, 'purchase', () => {
-			this.#unticked = [];
+		listen(this, 'purchase', ({ pathNames }) => {
+			// What waited for others in the cart is next.
+			if (pathNames.some((path) => this.#paths.includes(path))) this.#unticked = [];
 			this.#changes++;
 		});
 	}

@@ -15,7 +15,6 @@ import type {
 	Coupon,
 	GiftData
 } from '#lib/core/records.ts';
-import * as stores from '#lib/core/stores.ts';
 import { stepToPay } from '#lib/comics/serie/buying.ts';
 import { askUserData } from '#lib/comics/serie/own-records.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
@@ -180,10 +179,9 @@ export class CoinShop {
 		// The app may have thought that there was enough.
 		await refreshWallet();
 		if (this.gone) return;
-		const missingCoins = this.finalPrice - get(stores.wallet).total;
 		const volumes = this.volumes.map(({ coverImage }) => coverImage);
 		await openPopup('showPopupCoinPackages', true, {
-			coinPackagesData: missingCoins > 0 ? { missingCoins, volumes } : undefined
+			coinPackagesData: { price: this.finalPrice, volumes }
 		});
 	}
 

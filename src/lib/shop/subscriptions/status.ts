@@ -41,5 +41,8 @@ export function getCardStatus(own: Own, now = Date.now()): SubscriptionCardStatu
 	return own.changes?.plan ? 'subbed_with_changes' : 'subbed_with_cancellation';
 }
 
+/** Something follows the paid period, the same plan or another one: that can be cancelled. */
+export const goesOn = ({ autoRenewal, changes }: Own) => Boolean(autoRenewal || changes?.plan);
+
 export const isCurrentPlan = (own: Own, type: PlanType, period: RenewalPeriod) =>
 	own.active === true && own.billingPeriod === period && own.plan?.type === type;

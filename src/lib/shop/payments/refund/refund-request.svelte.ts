@@ -10,9 +10,11 @@ import {
 } from '#lib/core/api/shop.ts';
 import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
+import { untilOnline } from '#lib/core/network-return.ts';
 import type { Transaction } from '#lib/core/records.ts';
 import { subscriptions } from '#lib/core/stores.ts';
 import { sayIfLate } from '../../checkout/say-if-late.ts';
+import { NO_ANSWER, settle } from '../../checkout/settle.ts';
 import { markRefundRequested, statusOf, type TransactionVariant } from '../transaction-facts.ts';
 import type { RefundMotivation } from './motivations.ts';
 
@@ -114,10 +116,13 @@ export class RefundRequest {
 
 	async #save(reason: RefundMotivation, comment: string): Promise<ApiResult> {
 		const answer = await sayIfLate(this.#ask(reason, comment));
-		if (!answer.error || REFUSALS[answer.data]) return answer;
-		// The answer, or an earlier one, may have got lost on its way back.
-		const now = await getTransaction(this.transaction._id);
-		return !now.error && now.data.status === 'to_be_refunded' ? now : answer;
+		const ending = await settle(answer, async () => {
+			await untilOnline();
+			const { data, error } = await getTransaction(this.transaction._id);
+			if (error) return undefined;
+			return { found: data.status === 'to_be_refunded' ? data : undefined };
+		});
+		return ending ?? NO_ANSWER;
 	}
 
 	#ask(reason: RefundMotivation, comment: string): Promise<ApiResult> {
