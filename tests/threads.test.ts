@@ -251,10 +251,17 @@ test('the same words go to each who gets them, and without a quote once that is 
 		await page.keyboard.type('Grazie!');
 		await send.click();
 	};
+	// Its list comes when the next one is begun already.
+	await service.answer({ path: '/subthreads/all?limit=100', held: true });
 	await thank(answers.first());
 	await expect(field).toHaveText('');
+	await answers.nth(1).getByRole('button', { name: 'Rispondi' }).click();
+	await service.release();
+	await expect(popup.getByText('Grazie!')).toBeVisible();
+	await expect(field).toBeFocused();
 	await page.route(/\/subthreads$/, (route) => route.abort(), { times: 1 });
-	await thank(answers.nth(1));
+	await page.keyboard.type('Grazie!');
+	await send.click();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await pauseBetweenTaps(page);
 	await send.click();

@@ -74,7 +74,7 @@ export class Writing {
 			profileImage: user?.profileImage,
 			body: text
 		};
-		this.calls++;
+		this.#call();
 	}
 
 	/** What was changed of it before, and not sent, is there again. */
@@ -84,6 +84,12 @@ export class Writing {
 			respondingTo: null
 		}));
 		this.editing = message;
+		this.#call();
+	}
+
+	/** Whoever goes on writing isn't led to their last message any more, which may take a while to come. */
+	#call(): void {
+		this.sent = undefined;
 		this.calls++;
 	}
 
