@@ -41,6 +41,8 @@ export class Writing {
 	sent = $state.raw<Thread>();
 	/** Counts the times when the text should get the cursor. */
 	calls = $state(0);
+	/** The user has turned to another message since they sent the last one, which takes a while. */
+	hasGoneOn = false;
 
 	/** `id` names the thread or the discussion; the place may become known later. */
 	constructor(id: string, place: () => Place) {
@@ -87,15 +89,15 @@ export class Writing {
 		this.#call();
 	}
 
-	/** Whoever goes on writing isn't led to their last message any more, which may take a while to come. */
 	#call(): void {
-		this.sent = undefined;
+		this.hasGoneOn = true;
 		this.calls++;
 	}
 
 	/** Leads the user to the message that was sent, once it has been drawn; its button has gone. */
 	showSent = (card: HTMLElement): void => {
 		this.sent = undefined;
+		if (this.hasGoneOn) return;
 		if (!this.ready) card.focus({ preventScroll: true });
 		bringIntoView(card);
 	};
@@ -129,6 +131,7 @@ export class Writing {
 	/** Answers what was written, once the service has it. Until then the text stays. */
 	async send(): Promise<Thread | undefined> {
 		const { draft, editing } = this;
+		this.hasGoneOn = false;
 		const { discussionId, threadId: place } = this.#place();
 		const sent = await draft.send(
 			(fields, changes) => {
