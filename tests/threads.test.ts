@@ -251,13 +251,14 @@ test('the same words go to each who gets them, and without a quote once that is 
 		await page.keyboard.type('Grazie!');
 		await send.click();
 	};
-	// Its list comes when the next one is begun already.
-	await service.answer({ path: '/subthreads/all?limit=100', held: true });
+	// It arrives when the next one is begun already.
+	await service.answer({ path: '/subthreads/all' });
+	await service.answer({ path: '/subthreads', held: true });
 	await thank(answers.first());
-	await expect(field).toHaveText('');
 	await answers.nth(1).getByRole('button', { name: 'Rispondi' }).click();
 	await service.release();
-	await expect(popup.getByText('Grazie!')).toBeVisible();
+	await expect(field).toHaveText('');
+	await expect(answers.last()).toContainText('Grazie!');
 	await expect(field).toBeFocused();
 	await page.route(/\/subthreads$/, (route) => route.abort(), { times: 1 });
 	await page.keyboard.type('Grazie!');
@@ -335,6 +336,26 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	const [report] = await service.requests('/report');
 	expect(report).toMatchObject({ body: { message: 'Spam' } });
 	expect(report!.url).toContain('/subthreads/');
+});
+
+test('a quote goes with the answer that it quotes', async ({ page, service }) => {
+	await service.signIn(page);
+	const popup = await openThread(page);
+	const answer = async (text: string) => {
+		await page.keyboard.type(text);
+		await popup.getByRole('button', { name: 'Invia' }).click();
+		await expect(popup.getByRole('textbox')).toHaveText('');
+	};
+	await popup.getByRole('textbox').click();
+	await answer('Primo');
+	const first = popup.locator('[data-messages] > [id]', { hasText: 'Primo' }).first();
+	await first.getByRole('button', { name: 'Rispondi' }).click();
+	await answer('Secondo');
+	await expect(popup.getByText('Primo')).toHaveCount(2);
+	await first.getByRole('button', { name: 'Cancella' }).click();
+	await page.getByRole('button', { name: 'Cancella la risposta' }).click();
+	await expect(popup.getByText('Primo')).toHaveCount(0);
+	await expect(popup.getByText('Secondo', { exact: true })).toBeVisible();
 });
 
 test('a begun report outlasts the turning of a tablet, and a reload', async ({ page, service }) => {
