@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, signInByForm, test } from './app.ts';
+import { expect, fromPhone, signInByForm, test } from './app.ts';
 
 const PATH = '/serie/la-panetteria-in-fondo-al-mare';
 
@@ -43,6 +43,12 @@ test('links lead to the very entry, and Back closes it and then leaves the page'
 		await page.goBack();
 		await expect(page).toHaveURL('/menu');
 	}
+
+	// Also where its page is open already.
+	await page.goto(`${PATH}/community`);
+	await expect(tab(page, 'I commenti migliori')).toBeVisible();
+	await fromPhone(page, 'link', { url: `https://x.example${PATH}?commentId=${comment._id}` });
+	await expect(popup(page)).toContainText('Ho iniziato a leggerlo');
 });
 
 test('a link to an older post shows it first on the board', async ({ page }) => {
