@@ -28,7 +28,8 @@ test('a form shows what the service has, but for what was touched since', async 
 	await expect.poll(() => last.state).toBe('ready');
 	expect(last.draft.fields).toMatchObject({ title: 'Dopo', text: 'Scritto altrove, e dopo' });
 
-	stored.text = 'Scritto altrove, mentre il modulo era aperto';
+	// While the form was open.
+	stored.text = '';
 	await last.publish();
 	expect(save).toHaveBeenCalledWith({ ...stored, title: 'Dopo' });
 });

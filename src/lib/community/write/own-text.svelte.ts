@@ -61,6 +61,7 @@ export class OwnText<Entry extends object, Saved> {
 			const now = await load();
 			if (!now) return void showGenericError();
 			// What is gone there is written anew.
-			return save({ ...fields, ...changesIn(now, blank), ...changes });
+			const isGone = Object.keys(changesIn(now, blank)).length === 0;
+			return save({ ...(isGone ? fields : now), ...changes });
 		});
 }
