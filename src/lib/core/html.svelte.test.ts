@@ -10,6 +10,7 @@ test.each([
 
 test.each([
 	['https://vorlan.example/profile/@ondina', '/profile/@ondina'],
+	['https://vorlan.example/library/playlist/1', '/library/playlist/1'],
 	['https://vorlan.example/serie/luna?ref=x', '/serie/luna'],
 	['https://vorlan.example/serie/luna?reviewId=1', '/serie/luna?reviewId=1']
 ])('%s is stored whole, and shown as a way into the app', (address, path) => {

@@ -52,7 +52,7 @@ export { simpleSanitizeOptions as reviewHtmlRules };
 const STORED_CLASS = /^(ql-(spoiler|video)|mention)$/;
 /** Pages that only show something: a link to another one, such as the sign-out, would act. */
 const SHOWING_PAGES =
-	/^\/(calendar|catalog|collections|community|playlist|profile|search|serie)(\/|$)/;
+	/^\/(calendar|catalog|collections|community|(library\/)?playlist|profile|search|serie)(\/|$)/;
 
 /** Nobody writes longer texts, and tags in tags without end would keep the app busy for minutes. */
 const LONGEST = 30_000;
