@@ -5,6 +5,7 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { notifications } from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';
+import { announceNews } from './announce.ts';
 import { markPublished, publishNewest, readOf, withReadMark } from './published.ts';
 
 /** So long an opening waits for what is new. */
@@ -22,7 +23,11 @@ export class NotificationList {
 				return getNotifications({ lastItemId, lastItemSort: lastItemSortField as string });
 			}
 			const newest = getNotifications({});
-			const told = newest.then(({ error, data }) => error || publishNewest(data.page));
+			const told = newest.then(({ error, data }) => {
+				if (error) return;
+				publishNewest(data.page);
+				void announceNews();
+			});
 			if (get(notifications).length === 0) return newest;
 			await Promise.race([told, sleep(PATIENCE_MS)]);
 			// How many there are is told with the next page.
