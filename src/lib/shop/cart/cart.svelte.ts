@@ -37,7 +37,8 @@ export class ShoppingCart {
 		listen(this, 'cart', () => this.#changes++);
 		listen(this, 'purchase', ({ pathNames }) => {
 			// What waited for others in the cart is next.
-			if (pathNames.some((path) => this.#paths.includes(path))) this.#unticked = [];
+			const isFromHere = (path: string) => this.#paths.includes(path) && this.isChosen(path);
+			if (pathNames.some(isFromHere)) this.#unticked = [];
 			this.#changes++;
 		});
 	}
