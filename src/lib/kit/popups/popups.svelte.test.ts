@@ -104,6 +104,16 @@ beforeEach(async () => {
 
 test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
 	['a swipe', ({ dialog }) => drag(dialog, [600, 640, 760, 840])],
+	[
+		'its handle, once the phone was turned on its side and back',
+		async ({ dialog }) => {
+			await page.viewport(844, 390);
+			await until(() => expect(dialog.className).toContain('popup-card'));
+			await page.viewport(390, 844);
+			await until(() => expect(dialog.className).toBe('popup-frame'));
+			drag(dialog.querySelector('.popup-handle')!, [600, 640, 760, 840]);
+		}
+	],
 	['a tap beside it', () => document.querySelector<HTMLElement>('.popup-backdrop')!.click()],
 	['the header', ({ dialog }) => dialog.querySelector<HTMLElement>('header button')!.click()],
 	['Escape', pressEscape],
