@@ -50,7 +50,7 @@ const pressEscape = () => dispatchEvent(new KeyboardEvent('keydown', { key: 'Esc
 const pressBack = () => dispatchEvent(new CustomEvent('phone:back'));
 
 /** A finger's way, a step each 60 ms; it may touch down so many ms after now. */
-function drag(target: Element, way: number[], after = 0) {
+function drag(target: Element, way: number[], after = 0, beforeItsEnd = () => {}) {
 	let time = performance.now() + after;
 	const fire = (type: string, y: number) => {
 		const touch = new Touch({ identifier: 1, target, clientX: 100, clientY: y });
@@ -63,6 +63,7 @@ function drag(target: Element, way: number[], after = 0) {
 		time += 60;
 		fire('touchmove', y);
 	}
+	beforeItsEnd();
 	fire('touchend', 0);
 }
 
@@ -112,6 +113,13 @@ test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
 			await page.viewport(390, 844);
 			await until(() => expect(dialog.className).toBe('popup-frame'));
 			drag(dialog.querySelector('.popup-handle')!, [600, 640, 760, 840]);
+		}
+	],
+	[
+		'a swipe from what goes meanwhile',
+		({ dialog }) => {
+			const button = [...dialog.querySelectorAll('button')].at(-1)!;
+			drag(button, [600, 640, 760, 840], 0, () => button.remove());
 		}
 	],
 	['a tap beside it', () => document.querySelector<HTMLElement>('.popup-backdrop')!.click()],
