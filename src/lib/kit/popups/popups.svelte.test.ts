@@ -222,11 +222,17 @@ test('the focus follows the steps of a popup, and comes back to what opened them
 	}
 });
 
-test('a short sheet stays where a small or upward pull leaves it', async () => {
+test('a short sheet stays where a small or upward pull, or a second finger, leaves it', async () => {
 	const { dialog } = await openPopup();
 	const { top } = dialog.getBoundingClientRect();
 	drag(dialog, [700, 690, 640, 640, 640]);
 	drag(dialog, [700, 710, 730, 730, 730]);
+	await settled();
+	expect(dialog.getBoundingClientRect().top).toBe(top);
+	drag(dialog, [600, 640, 760, 840], 0, () => {
+		const touches = [1, 2].map((identifier) => new Touch({ identifier, target: dialog }));
+		dialog.dispatchEvent(new TouchEvent('touchstart', { touches }));
+	});
 	await settled();
 	expect(dialog.getBoundingClientRect().top).toBe(top);
 });

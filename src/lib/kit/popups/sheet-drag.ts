@@ -68,7 +68,15 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 		shown = sheet.stop;
 	}
 
+	/** The sheet goes back to where it rested, until the next touch. */
+	function giveUp() {
+		if (holder === 'sheet') sheet.release(sheet.stop);
+		holder = 'content';
+	}
+
 	function pull(y: number, time: number) {
+		// The phone was turned meanwhile, and the sheet is a card.
+		if (sheet.stops.length === 0) return giveUp();
 		trail.push({ y, time });
 		const lowest = Math.min(...sheet.stops);
 		shown = Math.min(1, sheet.stop - (y - start.y) / element.offsetHeight);
@@ -79,6 +87,7 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 
 	function letGo(time: number) {
 		if (holder !== 'sheet') return;
+		if (sheet.stops.length === 0) return giveUp();
 		holder = undefined;
 		sheet.release(restingStop(shown, speedOf(trail, time), sheet.stops));
 	}
@@ -90,8 +99,9 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 	}
 
 	function onTouchstart(event: TouchEvent) {
+		// Two fingers mean what they lie on.
+		if (event.touches.length > 1) return giveUp();
 		const touch = event.touches[0]!;
-		if (event.touches.length > 1) return;
 		start = { x: touch.clientX, y: touch.clientY };
 		trail = [{ y: touch.clientY, time: event.timeStamp }];
 		const target = event.target as HTMLElement;
