@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, payByCard, test, type Service } from './app.ts';
+import { expect, fromPhone, payByCard, test, type Service } from './app.ts';
 
 // The app looks for the coins for 8 s before it gives up.
 test.describe.configure({ timeout: 60_000 });
@@ -76,6 +76,13 @@ test('whoever loads the app anew while paying still learns how it ended', async 
 	await expect(page.getByText('Pagamento in corso')).toBeVisible();
 	await payment.getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, PAID)).toBeVisible({ timeout: 15_000 });
+
+	// Something else leads away from the answer, and more can be bought.
+	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'library' });
+	await page.getByRole('button', { name: 'Home' }).click();
+	await page.getByRole('button', { name: /^Portafoglio: \d/ }).click();
+	await page.getByRole('button', { name: /^Esploratore/ }).click();
+	await expect(page.getByText('Come vuoi pagare?')).toBeVisible();
 });
 
 test('an order that fails opens no payment page, and a second try works', async ({

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, test, pauseBetweenTaps } from './app.ts';
+import { expect, fromPhone, test, pauseBetweenTaps } from './app.ts';
 
 const FAILED = 'Si è verificato un errore';
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
@@ -102,6 +102,13 @@ test('advices are added to those given before, and a refused choice is kept', as
 	await expect(popup.getByRole('checkbox', { name: /Capitan Ritardo/ })).toBeChecked();
 	await popup.getByRole('button', { name: 'Conferma' }).click();
 	await expect(before).toHaveCount(5);
+
+	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
+	await popup.getByRole('checkbox', { name: /Capitan Ritardo/ }).click();
+	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'library' });
+	await expect(page).toHaveURL('/library');
+	await page.goBack();
+	await expect(before).toHaveCount(4);
 });
 
 test('paper volumes of one state stay in sight while they are marked', async ({

@@ -50,7 +50,7 @@ const pressEscape = () => dispatchEvent(new KeyboardEvent('keydown', { key: 'Esc
 const pressBack = () => dispatchEvent(new CustomEvent('phone:back'));
 
 /** A finger's way, a step each 60 ms; it may touch down so many ms after now. */
-function drag(target: Element, way: number[], after = 0) {
+function drag(target: Element, way: number[], after = 0, beforeItsEnd = () => {}) {
 	let time = performance.now() + after;
 	const fire = (type: string, y: number) => {
 		const touch = new Touch({ identifier: 1, target, clientX: 100, clientY: y });
@@ -63,6 +63,7 @@ function drag(target: Element, way: number[], after = 0) {
 		time += 60;
 		fire('touchmove', y);
 	}
+	beforeItsEnd();
 	fire('touchend', 0);
 }
 
@@ -104,6 +105,23 @@ beforeEach(async () => {
 
 test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
 	['a swipe', ({ dialog }) => drag(dialog, [600, 640, 760, 840])],
+	[
+		'its handle, once the phone was turned on its side and back',
+		async ({ dialog }) => {
+			await page.viewport(844, 390);
+			await until(() => expect(dialog.className).toContain('popup-card'));
+			await page.viewport(390, 844);
+			await until(() => expect(dialog.className).toBe('popup-frame'));
+			drag(dialog.querySelector('.popup-handle')!, [600, 640, 760, 840]);
+		}
+	],
+	[
+		'a swipe from what goes meanwhile',
+		({ dialog }) => {
+			const button = [...dialog.querySelectorAll('button')].at(-1)!;
+			drag(button, [600, 640, 760, 840], 0, () => button.remove());
+		}
+	],
 	['a tap beside it', () => document.querySelector<HTMLElement>('.popup-backdrop')!.click()],
 	['the header', ({ dialog }) => dialog.querySelector<HTMLElement>('header button')!.click()],
 	['Escape', pressEscape],
@@ -204,11 +222,17 @@ test('the focus follows the steps of a popup, and comes back to what opened them
 	}
 });
 
-test('a short sheet stays where a small or upward pull leaves it', async () => {
+test('a short sheet stays where a small or upward pull, or a second finger, leaves it', async () => {
 	const { dialog } = await openPopup();
 	const { top } = dialog.getBoundingClientRect();
 	drag(dialog, [700, 690, 640, 640, 640]);
 	drag(dialog, [700, 710, 730, 730, 730]);
+	await settled();
+	expect(dialog.getBoundingClientRect().top).toBe(top);
+	drag(dialog, [600, 640, 760, 840], 0, () => {
+		const touches = [1, 2].map((identifier) => new Touch({ identifier, target: dialog }));
+		dialog.dispatchEvent(new TouchEvent('touchstart', { touches }));
+	});
 	await settled();
 	expect(dialog.getBoundingClientRect().top).toBe(top);
 });

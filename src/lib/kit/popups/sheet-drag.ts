@@ -68,7 +68,15 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 		shown = sheet.stop;
 	}
 
+	/** The sheet goes back to where it rested, until the next touch. */
+	function giveUp() {
+		if (holder === 'sheet') sheet.release(sheet.stop);
+		holder = 'content';
+	}
+
 	function pull(y: number, time: number) {
+		// The phone was turned meanwhile, and the sheet is a card.
+		if (sheet.stops.length === 0) return giveUp();
 		trail.push({ y, time });
 		const lowest = Math.min(...sheet.stops);
 		shown = Math.min(1, sheet.stop - (y - start.y) / element.offsetHeight);
@@ -79,6 +87,7 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 
 	function letGo(time: number) {
 		if (holder !== 'sheet') return;
+		if (sheet.stops.length === 0) return giveUp();
 		holder = undefined;
 		sheet.release(restingStop(shown, speedOf(trail, time), sheet.stops));
 	}
@@ -90,11 +99,15 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 	}
 
 	function onTouchstart(event: TouchEvent) {
+		// Two fingers mean what they lie on.
+		if (event.touches.length > 1) return giveUp();
 		const touch = event.touches[0]!;
-		if (event.touches.length > 1) return;
 		start = { x: touch.clientX, y: touch.clientY };
 		trail = [{ y: touch.clientY, time: event.timeStamp }];
-		const target = event.target as Element;
+		const target = event.target as HTMLElement;
+		// It alone hears of the finger's end, should it leave the page before.
+		target.addEventListener('touchend', onTouchend, { signal, once: true });
+		target.addEventListener('touchcancel', onTouchend, { signal, once: true });
 		const found = handle?.contains(target) ? [] : findScrollers(target, element);
 		scrollers = found ?? [];
 		const gliding = scrollers.length > 0 && event.timeStamp - scrolledAt < SCROLL_REST_MS;
@@ -114,9 +127,7 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 		pull(y, event.timeStamp);
 	}
 
-	function onTouchend(event: TouchEvent) {
-		if (event.touches.length === 0) letGo(event.timeStamp);
-	}
+	const onTouchend = ({ timeStamp }: TouchEvent) => letGo(timeStamp);
 
 	function onScroll({ target, timeStamp }: Event) {
 		if (timeStamp - checkedAt < SCROLL_CHECK_MS) return;
@@ -142,8 +153,6 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 	const { signal } = listening;
 	element.addEventListener('touchstart', onTouchstart, { signal, passive: true });
 	element.addEventListener('touchmove', onTouchmove, { signal, passive: false });
-	element.addEventListener('touchend', onTouchend, { signal });
-	element.addEventListener('touchcancel', onTouchend, { signal });
 	element.addEventListener('scroll', onScroll, { signal, capture: true, passive: true });
 	handle?.addEventListener('pointerdown', onPointerdown, { signal });
 	handle?.addEventListener('pointermove', onPointermove, { signal });

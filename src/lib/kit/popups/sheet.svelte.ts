@@ -146,7 +146,7 @@ export class Sheet implements SheetHandle, Draggable {
 	};
 
 	async setCurrentBreakpoint(stop: number): Promise<void> {
-		if (!this.#layer || !this.stops.includes(stop)) return;
+		if (!this.#layer || ![this.stop, ...this.stops].includes(stop)) return;
 		if (stop === 0) return void (await this.dismiss());
 		this.stop = stop;
 		this.reach = Math.max(this.reach, stop);
