@@ -7,7 +7,8 @@ import {
 	pauseBetweenTaps,
 	signInByForm,
 	signOut,
-	test
+	test,
+	untilAnswered
 } from './app.ts';
 import { giveEmail, giveName, givePassword, tap, typeCode } from './newcomer.ts';
 
@@ -64,7 +65,7 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await page.goBack();
 	await tap(page, 'Inizia');
 	// What comes next doesn't wait for the service.
-	await service.answer({ path: '/home/user/preferences', unanswered: true });
+	await service.answer({ path: '/home/user/preferences', held: true });
 	for (const choice of ['Manga', 'Avventura', 'Passaparola']) {
 		await tap(page, choice);
 		await pauseBetweenTaps(page);
@@ -79,6 +80,20 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await serie.getByRole('button', { name: 'Leggi' }).first().click();
 	await expect(page).toHaveURL(/capitan-ritardo.*reader/);
 	await expect(page.getByText('Vol. 1 · Cap. 1')).toBeVisible();
+
+	// Once it has the answers, what it suggests is renewed where it stands.
+	await page.goBack();
+	await expect(serie).toBeVisible();
+	await page.keyboard.press('Escape');
+	await expect(serie).toBeHidden();
+	await page.getByText('Home', { exact: true }).click();
+	const suggested = page.locator('[data-kind=carouselPlaceholder]').nth(1);
+	await suggested.evaluate((row) => row.scrollIntoView({ block: 'center' }));
+	await expect(suggested.locator('img').first()).toBeVisible();
+	const renewal = page.waitForRequest(/recommendation.vorlan/);
+	await service.release();
+	await untilAnswered(page, renewal);
+	await expect(suggested.locator('img').first()).toBeVisible();
 });
 
 test('whatever is wrong is told where it can be mended, and nothing typed is lost', async ({

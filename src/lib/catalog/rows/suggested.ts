@@ -10,4 +10,4 @@ export const suggested = new PagedList<Serie>({
 	idOf: ({ pathName }) => pathName
 });
 
-onChange('tastes', () => suggested.clear());
+onChange('tastes', () => suggested.distrust());
