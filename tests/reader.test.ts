@@ -7,6 +7,7 @@ import {
 	returnToApp,
 	settle,
 	signInByForm,
+	signOut,
 	skipGuide,
 	test,
 	untilAnswered
@@ -215,6 +216,8 @@ test('strips are scrolled, and the address follows', async ({ page, service }) =
 });
 
 test('the reading session is taken over from another device', async ({ page, service }) => {
+	// It starts the app many times.
+	test.slow();
 	await service.signIn(page);
 	await service.readElsewhere();
 	await read(page, 'capitan-ritardo/1/1/3');
@@ -239,6 +242,16 @@ test('the reading session is taken over from another device', async ({ page, ser
 	await page.getByRole('button', { name: 'Scarica: Capitolo 2' }).click();
 	await page.getByRole('dialog').last().getByRole('button', { name: 'Leggi qui' }).click();
 	await expect(pages(page)).toBeVisible();
+
+	// Whoever reads on this device in between is no other device.
+	for (const email of ['nuovo@example.com', 'lettore@example.com']) {
+		await signOut(page);
+		await page.goto('/login');
+		await signInByForm(page, email);
+		await expect(page).toHaveURL(/home|welcome/);
+		await read(page, 'capitan-ritardo/1/1/3');
+		await expect(pages(page)).toBeVisible();
+	}
 });
 
 test('what was read offline arrives once the network is back', async ({

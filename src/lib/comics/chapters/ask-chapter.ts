@@ -4,19 +4,21 @@
  */
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
-import { READER_SESSION_TOKEN_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
+import { Waiting } from '#lib/core/saving/waiting.ts';
 import type { ChapterPlace } from './device-chapters.ts';
 
 /** As it stands on the device, which would take its time to tell. */
 let token: string | undefined;
 
-const readToken = async () => (await readDataJson<string>(READER_SESSION_TOKEN_PATH, false)) ?? '';
+/** It waits for its owner's return: others who read here meanwhile have sessions of their own. */
+const ownToken = () => new Waiting<string>('reader', 'session');
+const readToken = async () => (await ownToken().read()) ?? '';
 
 function keepToken(renewed: string | undefined): void {
 	if (!renewed || renewed === token) return;
 	token = renewed;
-	void writeDataFile(READER_SESSION_TOKEN_PATH, renewed, false);
+	void ownToken().keep(renewed);
 }
 
 const waiting: (() => Promise<void>)[] = [];

@@ -2,11 +2,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import {
 	DOWNLOADED_SERIES_PATH,
 	makeLibraryDir,
-	READER_SESSION_TOKEN_PATH,
-	writeDataFile,
 	writeLibraryBlob,
 	writeLibraryJson
 } from '#lib/core/files.ts';
+import { Waiting } from '#lib/core/saving/waiting.ts';
 import { logged } from '#lib/core/stores.ts';
 import { askChapter } from './ask-chapter.ts';
 import { chapterFolder, readDeviceChapter, readDevicePage } from './device-chapters.ts';
@@ -38,18 +37,19 @@ test('chapters are asked for one after the other, by one session, and reading go
 
 test('the session goes on that another window has renewed', async () => {
 	let current = 'first';
+	const inOtherWindow = new Waiting<string>('reader', 'session');
 	vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
 		const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';
 		if (headers['x-reader-token'] !== current) return Response.json({ message }, { status: 401 });
 		return Response.json({ pages: [], readerToken: current });
 	});
 	const ask = async () => (await askChapter('a', { volume: 1, chapter: 1 })).error;
-	await writeDataFile(READER_SESSION_TOKEN_PATH, current, false);
+	await inOtherWindow.keep(current);
 	logged.set('ada');
 	expect(await ask()).toBe(false);
 	current = 'second';
 	expect(await ask()).toBe(true);
-	await writeDataFile(READER_SESSION_TOKEN_PATH, current, false);
+	await inOtherWindow.keep(current);
 	expect(await ask()).toBe(false);
 });
 
