@@ -21,6 +21,7 @@ import {
 	serieFolder,
 	type ChapterPlace
 } from '../chapters/device-chapters.ts';
+import { askUserData, ownSerie } from '../serie/own-records.ts';
 import { aloneIn } from './alone-in.ts';
 
 export interface DownloadedChapter {
@@ -274,8 +275,10 @@ async function lacks(folder: string, name: string | RegExp): Promise<boolean> {
 	return !listing.error && !filesOf(listing).some((file) => file.name.match(name));
 }
 
-// Without a network, nobody else could tell how far the user has read.
-onChange('library', ({ pathName, userData }) => {
+// Without a network, nobody else could tell what the user has bought, and how far they have read.
+onChange('library', async ({ pathName, userData }) => {
+	if (!series.has(pathName)) return;
+	if (!userData && (await askUserData(pathName)).error) return;
 	const serie = series.get(pathName);
-	if (serie && userData) void keep({ ...serie, userData });
+	if (serie) void keep({ ...serie, userData: ownSerie(serie).userData });
 });

@@ -12,10 +12,11 @@ import {
 	writeLibraryBlob,
 	writeLibraryJson
 } from '#lib/core/files.ts';
-import type { User } from '#lib/core/records.ts';
+import type { LibraryUserData, User } from '#lib/core/records.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { chapterFolder, readDeviceChapter, serieFolder } from '../chapters/device-chapters.ts';
 import type { ReadHereAnswer } from '../chapters/read-here.ts';
+import { showUserData } from '../serie/own-records.ts';
 import {
 	cancelDownloads,
 	chapterDownload,
@@ -47,6 +48,8 @@ type Answer = (page: string) => Response | Promise<Response> | undefined;
 let answer: Answer;
 let asked: string[];
 let chapterAnswer: () => Response | undefined;
+/** What the service has of the user and any series. */
+let record: LibraryUserData;
 
 const { fetch } = window;
 function serve(url: string | URL): Promise<Response> | Response {
@@ -61,7 +64,7 @@ function serve(url: string | URL): Promise<Response> | Response {
 		const pages = Array.from({ length: PAGES }, (_, index) => `/pages/${number}/${index + 1}`);
 		return chapterAnswer() ?? Response.json({ number: Number(number), pages });
 	}
-	if (String(url).includes('/library/')) return Response.json({ format: ['digital'] });
+	if (String(url).includes('/library/')) return Response.json(record);
 	return Response.json({ ...luna, volumes: [] });
 }
 
@@ -75,6 +78,7 @@ beforeEach(async () => {
 	answer = () => undefined;
 	chapterAnswer = () => undefined;
 	asked = [];
+	record = { format: ['digital'] };
 	vi.stubGlobal('fetch', vi.fn(serve));
 	await makeDataDir(USER_PATH);
 	await makeLibraryDir(DOWNLOADED_SERIES_PATH);
@@ -201,6 +205,23 @@ test('what is deleted is gone from the device, with the folders that it leaves e
 	await deleteDownloads('luna-storta');
 	expect(downloadedSeries()).toEqual([]);
 	expect(await listing(serieFolder('luna-storta'))).toBe('none');
+});
+
+test('a change of a record that nobody has asked for yet leaves the rest of it', async () => {
+	await signIn('');
+	await makeLibraryDir(chapterFolder('nido', at(1)));
+	const downloadedVolumes = [{ number: 1, chapters: [{ number: 1, pages: 1, size: 1 }] }];
+	await writeLibraryJson(`${serieFolder('nido')}/serieData.json`, {
+		...luna,
+		pathName: 'nido',
+		downloadedVolumes,
+		userData: { purchased: [{ volume: 1 }] }
+	});
+	await signIn('ada');
+	record = { purchased: [{ volume: 1 }], wishlist: { digital: [2] } };
+	showUserData('nido', (data) => ({ ...data, wishlist: { digital: [2] } })).keep();
+	await expect.poll(() => downloadedSerie('nido')?.userData).toEqual(record);
+	await deleteDownloads('nido');
 });
 
 test.each([

@@ -75,8 +75,10 @@ export function showUserData(
 	return { keep: keepAndTell, takeBack };
 }
 
-const tellLibrary = (pathName: string) =>
-	tell('library', { pathName, userData: ownSerie({ pathName }).userData });
+function tellLibrary(pathName: string): void {
+	const isWhole = records.isTold(pathName, 'userData');
+	tell('library', { pathName, userData: isWhole ? ownSerie({ pathName }).userData : undefined });
+}
 
 /** Asks for the library's record anew, after a change whose outcome only the service knows. */
 export async function askUserData(pathName: string): Promise<ApiResult<LibraryUserData>> {

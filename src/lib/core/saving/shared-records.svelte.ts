@@ -39,6 +39,11 @@ export class SharedRecords<T extends object> {
 		return entry.shown.record;
 	}
 
+	/** Or else there may be no more of the record than what was changed here. */
+	isTold(id: string, field: keyof T): boolean {
+		return this.#entries.get(id)?.told[field] !== undefined;
+	}
+
 	/** Takes what the service told; `askedAt` is the time when it was asked. */
 	learn(id: string, answer: Partial<T>, askedAt: number): void {
 		const entry = this.#entry(id);
