@@ -66,7 +66,8 @@ export const UPDATE_2024_01_A_PATH = `${UPDATES_PATH}/update_2024_01_A.json`;
 export const UPDATE_2024_02_A_PATH = `${UPDATES_PATH}/update_2024_02_A.json`;
 export const SEASON_PASS_USER_PROGRESS_PATH = `${SEASON_PASS_PATH}/seasonPassUserProgress.json`;
 export const SEASON_PASS_DATA_PATH = `${SEASON_PASS_PATH}/seasonPassData.json`;
-/** A name without directory, in the data base. */
+/** A name without directory: each user of the device has a file of their own. */
+export const READER_SESSION_TOKEN_PATH = 'readerSessionToken.txt';
 
 type Entries = Awaited<ReturnType<typeof deviceFiles.readdir>>;
 export type Listing = { result: Entries; error: false } | { result: []; error: true };

@@ -4,6 +4,7 @@
  */
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
+import { READER_SESSION_TOKEN_PATH } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
 import { Waiting } from '#lib/core/saving/waiting.ts';
 import type { ChapterPlace } from './device-chapters.ts';
@@ -12,7 +13,7 @@ import type { ChapterPlace } from './device-chapters.ts';
 let token: string | undefined;
 
 /** It waits for its owner's return: others who read here meanwhile have sessions of their own. */
-const ownToken = () => new Waiting<string>('reader', 'session');
+const ownToken = () => new Waiting<string>('reader', READER_SESSION_TOKEN_PATH);
 const readToken = async () => (await ownToken().read()) ?? '';
 
 function keepToken(renewed: string | undefined): void {

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import {
 	DOWNLOADED_SERIES_PATH,
 	makeLibraryDir,
+	READER_SESSION_TOKEN_PATH,
 	writeLibraryBlob,
 	writeLibraryJson
 } from '#lib/core/files.ts';
@@ -37,7 +38,7 @@ test('chapters are asked for one after the other, by one session, and reading go
 
 test('the session goes on that another window has renewed', async () => {
 	let current = 'first';
-	const inOtherWindow = new Waiting<string>('reader', 'session');
+	const inOtherWindow = new Waiting<string>('reader', READER_SESSION_TOKEN_PATH);
 	vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
 		const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';
 		if (headers['x-reader-token'] !== current) return Response.json({ message }, { status: 401 });
