@@ -18,6 +18,7 @@ const records: [
 	['in a trial that renews', { trial: true, autoRenewal: true }, 'trial', 'trial_with_renewal'],
 	['subscribed', { autoRenewal: true, changes: { plan }, expires: past }, 'subbed', 'subbed'],
 	['over', { lastSub: past, expires: past }, 'expired', 'expired'],
+	['a trial that is over', { active: false, expires: past }, 'expired', 'expired'],
 	['over, without a last one', { expires: past }, 'subbed_with_cancellation', 'expired'],
 	[
 		'cancelled, on its last moment',

@@ -17,7 +17,8 @@ export const hasHistory = ({ expires, lastSub }: Own) => Boolean(expires || last
 export function getSubscriptionStatus(own: Own, now = Date.now()): SubscriptionStatus {
 	if (own.trial) return 'trial';
 	if (own.autoRenewal) return 'subbed';
-	if (own.lastSub && isOver(own, now)) return 'expired';
+	// A trial that has ended leaves no `lastSub`.
+	if ((own.lastSub || own.active === false) && isOver(own, now)) return 'expired';
 	return hasHistory(own) ? 'subbed_with_cancellation' : 'not_subbed';
 }
 
