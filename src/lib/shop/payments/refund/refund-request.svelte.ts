@@ -120,7 +120,8 @@ export class RefundRequest {
 			await untilOnline();
 			const { data, error } = await getTransaction(this.transaction._id);
 			if (error) return undefined;
-			return { found: data.status === 'to_be_refunded' ? data : undefined };
+			// It may have been paid out already.
+			return { found: data.status === 'paid' ? undefined : data };
 		});
 		return ending ?? NO_ANSWER;
 	}
