@@ -22,7 +22,7 @@ test.each([
 	['friend', undefined, 'friend', 'friend'],
 	['discussion', undefined, undefined, undefined],
 	['purchase', 'purchase', 'transaction', 'serie'],
-	['gift', 'giftSent', 'transaction', 'gift'],
+	['gift', 'giftSent', 'transaction', 'serie'],
 	['gift', 'giftReceived', 'gift', 'serie']
 ])('%s (%s) leads to %s in one’s own history, else to %s', (action, description, own, other) => {
 	const activity = entry(action, { ...full, description });

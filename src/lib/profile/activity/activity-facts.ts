@@ -55,7 +55,7 @@ function wantedTarget(activity: Activity, isOwn: boolean): ActivityTarget {
 	if (action === 'purchase') return isOwn ? 'transaction' : 'serie';
 	if (action !== 'gift') return KINDS[action]!.opens;
 	if (isReceived(activity)) return isOwn ? 'gift' : 'serie';
-	return isOwn ? 'transaction' : 'gift';
+	return isOwn ? 'transaction' : 'serie';
 }
 
 /** Purchases and gifts say more by their description. */
