@@ -43,8 +43,14 @@ const ON_DEVICE = [
 	dataFile(files.ACTIONS_USER_STORE_REVIEW_PATH),
 	forgetSeasonProgress,
 	forgetRecords,
+	forgetRegistration,
 	...CACHED_LISTS
 ];
+
+/** Who has finished one in another tab still has it in this one. */
+function forgetRegistration(): void {
+	tabStorage.remove(REGISTRATION_KEY);
+}
 
 /** The season stays known, or it would be announced anew; how far the user was in it doesn't. */
 async function forgetSeasonProgress(): Promise<void> {
@@ -68,7 +74,7 @@ const PATIENCE_MS = 2000;
 
 /** Signs in a guest, or whoever has lost their session, also for the next start. */
 export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
-	tabStorage.remove(REGISTRATION_KEY);
+	forgetRegistration();
 	// What takes longer goes on by itself: a storage that doesn't answer keeps nobody out.
 	const cleared = Promise.all([remove(CACHED_LISTS), clearOtherUserDownloads(user.username)]);
 	await within(PATIENCE_MS, cleared).catch(() => {});

@@ -150,7 +150,9 @@ export function continueRegistration(): Registration {
 	if (!draft) {
 		draft = new Registration();
 		const kept = tabStorage.get<ReturnType<Registration['toJSON']>>(REGISTRATION_KEY);
-		if (kept) draft.restore(kept);
+		// Its address may have been proved in another tab.
+		const isOver = kept?.currentStep === 'code' && kept.email !== get(emailToVerify);
+		if (kept && !isOver) draft.restore(kept);
 	} else if (draft.currentStep === 'email_social') {
 		draft.takeOver();
 		draft.emailError.begin();

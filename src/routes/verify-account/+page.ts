@@ -1,0 +1,6 @@
+import { guestsOnly } from '#lib/core/history/members-only.ts';
+
+export async function load({ parent }) {
+	await parent();
+	guestsOnly();
+}
