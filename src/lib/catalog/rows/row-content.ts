@@ -14,7 +14,8 @@ const isSinglePlaylist = ({ kind, layout }: Carousel) =>
 export const showsSeries = (row: Carousel) => OF_SERIES.includes(row.kind) || isSinglePlaylist(row);
 
 /** The first answer holds the whole record, wherever on the page the row stands. */
-export const comesWhole = (row: Carousel) => showsSeries(row) && row.kind !== 'carouselNewSeries';
+export const comesWhole = (row: Carousel) =>
+	row.kind === 'carouselLink' || (showsSeries(row) && row.kind !== 'carouselNewSeries');
 
 /** Whether a row whose record is whole has anything to show. */
 export function hasContent(row: Carousel, series: readonly Serie[]): boolean {

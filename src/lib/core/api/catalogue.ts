@@ -102,7 +102,7 @@ async function getCachedTags(request: TagsRequest, cachePath: string): Promise<T
 	const version = get(tagsCacheVersion);
 	const outdated = get(forceCachesRefreshKey).tagsCache < version;
 	const cached = outdated ? undefined : await readDataJson<TagsCacheEntry>(cachePath);
-	if (cached && isFresh(cached.timestamp, TAGS_LIFETIME_MS)) {
+	if (cached?.data.length && isFresh(cached.timestamp, TAGS_LIFETIME_MS)) {
 		return { data: cached.data, error: false, writeError: false };
 	}
 
