@@ -58,6 +58,17 @@ test('what is typed before the editor has come stays, and goes on', async () => 
 	await expect.poll(() => shown).toEqual({ html: '<p>Ciao a tutti</p>', text: 'Ciao a tutti' });
 });
 
+test('what is selected before the editor has come is still selected after', async () => {
+	const shown = { html: '<p>Ciao a tutti</p>', text: 'Ciao a tutti' };
+	const screen = await render(RichTextEditor, { content: shown });
+	const field = screen.getByRole('textbox').element() as HTMLElement;
+	field.focus();
+	getSelection()!.setBaseAndExtent(field.firstChild!, 5, field.firstChild!, 7);
+	expect(field.classList.contains('ProseMirror')).toBe(false);
+	await expect.poll(() => field.classList.contains('ProseMirror')).toBe(true);
+	expect(getSelection()!.toString()).toBe('a ');
+});
+
 test.each([
 	['<p>a  b</p><p></p><p><strong>c</strong></p>'],
 	['<ul><li><p>a</p></li></ul>'],

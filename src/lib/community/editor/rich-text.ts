@@ -182,16 +182,21 @@ export class RichText {
 		this.#view.focus();
 	}
 
-	/** Places the cursor behind as many characters. */
-	select(offset: number): void {
-		const { doc, tr } = this.#view.state;
+	/** Places the cursor behind as many characters, or selects from there to the end. */
+	select(start: number, end = start): void {
+		const [from, to] = [this.#placeBehind(start), this.#placeBehind(end)];
+		this.#view.dispatch(this.#view.state.tr.setSelection(TextSelection.between(from, to)));
+	}
+
+	#placeBehind(offset: number) {
+		const { doc } = this.#view.state;
 		let [position, high] = [0, doc.content.size];
 		while (position < high) {
 			const middle = Math.floor((position + high) / 2);
 			if (textOf(doc, 0, middle).length < offset) position = middle + 1;
 			else high = middle;
 		}
-		this.#view.dispatch(tr.setSelection(TextSelection.near(doc.resolve(position), -1)));
+		return TextSelection.near(doc.resolve(position), -1).$head;
 	}
 
 	toggle(format: Format): void {
