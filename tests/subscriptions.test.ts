@@ -44,6 +44,17 @@ test('a paid plan is there once the service shows it, and ordered once', async (
 	await expect(plan(page, '€ 199,90')).toContainText('Piano attuale');
 });
 
+test('whoever had a trial can subscribe once it is over', async ({ page, service }) => {
+	const later = new Date(Date.now() + 11 * 86_400_000);
+	await service.signIn(page, 'ondina@example.com');
+	await service.setClock(later.toISOString());
+	await page.clock.setFixedTime(later);
+	await page.goto(SETTINGS);
+	await page.getByText('Scopri i piani').click();
+	await pay(await choosePlan(page), 'Paga');
+	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
+});
+
 test('a payment page that is closed unpaid changes nothing', async ({ page, service }) => {
 	await service.signIn(page);
 	await pay(await goToPay(page), 'Annulla');

@@ -64,7 +64,10 @@ const UPLOAD_LIMIT_MS = 180_000;
 /** How long a page may take to make way for the next one. */
 const LEAVING_MS = 5000;
 
-/** A browser breaks off the calls of a page that it leaves. That is no failure: only a page that stays hears of it. */
+/**
+ * A browser breaks off the calls of a page that it leaves. That is no failure: only a page that stays
+ * hears of it.
+ */
 let leaving = Promise.resolve();
 for (const event of ['beforeunload', 'pagehide']) {
 	globalThis.addEventListener?.(event, () => (leaving = sleep(LEAVING_MS)));
