@@ -1,4 +1,4 @@
-import { expect, pauseBetweenTaps, test } from './app.ts';
+import { expect, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const SHORT_NAMES = 'Gen Feb Mar Apr Mag Giu Lug Ago Set Ott Nov Dic'.split(' ');
 
@@ -75,4 +75,17 @@ test('a series that is followed stays in sight alone, until it no longer is', as
 	await pauseBetweenTaps(page);
 	await followed.first().click();
 	await expect(followed).toHaveCount(before - 1);
+});
+
+test('the popup of an announcement stays for whoever signs in over it', async ({ page }) => {
+	await page.goto('/calendar?tab=extra');
+	await page.getByText('Tre nuove serie').first().click();
+	const popup = page.getByRole('dialog', { name: 'Tre nuove serie in arrivo' });
+	await popup.getByRole('button', { name: 'Segui' }).first().click();
+	await signInByForm(page);
+	await expect(page.locator('input[name=password]')).toHaveCount(0);
+	await expect(popup).toBeVisible();
+	await page.goBack();
+	await expect(popup).toBeHidden();
+	await expect(page).toHaveURL(/calendar/);
 });

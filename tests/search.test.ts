@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, test, untilAnswered } from './app.ts';
+import { expect, faults, openSerie, signInByForm, test, untilAnswered } from './app.ts';
 
 const fieldOf = (page: Page) => page.getByPlaceholder('Cerca per titolo o per autore');
 const countOf = (page: Page) => page.getByText(/^\d+ serie$/);
@@ -196,4 +196,17 @@ test('without its index the device asks the service, and says when that fails to
 	await service.answer({ path: '/hashtable', times: 99, status: 500 });
 	await retry.tap();
 	await expect(titles(page).filter({ hasText: 'Capitan Ritardo' })).toBeVisible();
+});
+
+test('a search outlasts a sign-in over it, and a reload', async ({ page }) => {
+	await page.goto('/search');
+	const field = page.getByPlaceholder(/^Cerca/).first();
+	await field.fill('luna');
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	await serie.getByRole('button', { name: 'Libreria' }).click();
+	await signInByForm(page);
+	await expect(page.locator('input[name=password]')).toHaveCount(0);
+	await expect(field).toHaveValue('luna');
+	await page.reload();
+	await expect(field).toHaveValue('luna');
 });
