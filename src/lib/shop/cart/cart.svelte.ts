@@ -34,13 +34,7 @@ export class ShoppingCart {
 	);
 
 	constructor() {
-		listen(this, 'cart', () => this.#changes++);
-		listen(this, 'purchase', ({ pathNames }) => {
-			// What waited for others in the cart is next.
-			const isFromHere = (path: string) => this.#paths.includes(path) && this.isChosen(path);
-			if (pathNames.some(isFromHere)) this.#unticked = [];
-			this.#changes++;
-		});
+		for (const topic of ['cart', 'purchase'] as const) listen(this, topic, () => this.#changes++);
 	}
 
 	/** Whoever shows the cart asks this first. */
@@ -78,9 +72,12 @@ export class ShoppingCart {
 		const answer = await getCart();
 		if (request !== this.#request) return;
 		if (!answer.error) {
+			const hadChosen = this.purchase.length > 0;
 			this.entries = answer.data;
 			// What comes back later is wanted again.
 			this.#unticked = this.#unticked.filter((one) => this.#paths.includes(one));
+			// What waited for others, which have been bought, is next.
+			if (hadChosen && this.purchase.length === 0) this.#unticked = [];
 			this.#ready = true;
 		} else if (this.#ready) showGenericError();
 		else this.failed = true;

@@ -113,11 +113,12 @@ async function findPayment({ seriesList, giftData, before = [] }: VolumePayment)
 
 /** Shows everywhere at once what has changed. */
 function showBought({ seriesList, giftData }: VolumePayment): void {
-	for (const { pathName, volumes } of giftData ? [] : seriesList) {
+	const bought = giftData ? [] : seriesList;
+	for (const { pathName, volumes } of bought) {
 		const numbers = volumes.map(({ number }) => number);
 		showUserData(pathName, (data) => withBought(data, numbers)).keep();
 	}
-	tell('purchase', { pathNames: seriesList.map(({ pathName }) => pathName) });
+	tell('purchase', { pathNames: bought.map(({ pathName }) => pathName) });
 	void refreshWallet();
 	// The first purchase may allow them.
 	if (!get(user).giftsEnabled) void refreshUser();
