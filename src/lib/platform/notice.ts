@@ -1,5 +1,5 @@
 import { Toast } from '@capacitor/toast';
-import { isNative } from './device.ts';
+import { getPlatform } from './device.ts';
 import { tabStorage } from './tab-storage.ts';
 
 const SHOWN_MS = 3500;
@@ -10,9 +10,10 @@ const KEPT_KEY = 'notice';
 let shownAt = 0;
 const shownNotice = () => document.querySelector('.native-toast');
 
-/** The phone's own short message at the bottom of the screen, drawn by the app in a browser. */
+/** A short message at the bottom of the screen: Android's own, elsewhere drawn by the app. */
 export function showNotice(text: string): void {
-	if (isNative()) {
+	// The iPhone's is not read out.
+	if (getPlatform() === 'android') {
 		void Toast.show({ text, duration: 'long', position: 'bottom' });
 		return;
 	}
@@ -31,14 +32,14 @@ export function showNotice(text: string): void {
 
 /**
  * The message of one tap would lie over what the next one asks; one that has just come is still to be
- * seen. The phone's own cannot be called back.
+ * seen. Android's own cannot be called back.
  */
 export function hideNotice(): void {
 	const notice = shownNotice();
 	if (notice) setTimeout(() => notice.remove(), shownAt + SEEN_MS - performance.now());
 }
 
-/** Lets the one that is shown outlast a load of the page, as the phone's own does. */
+/** Lets the one that is shown outlast a load of the page, as Android's own does. */
 export function keepNotices(): void {
 	const kept = tabStorage.get<string>(KEPT_KEY);
 	if (kept) showNotice(kept);
