@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import 'dayjs/locale/it';
 import utcPlugin from 'dayjs/plugin/utc';
+import { prefersReducedMotion } from 'svelte/motion';
 import { clipboard } from '../platform/share.ts';
 import { comparable } from './comparable.ts';
 
@@ -135,13 +136,14 @@ export async function writeClipboard({
 	}
 }
 
-export function scrollToTop(element: Element | undefined): void {
-	element?.scrollTo({ top: 0, behavior: 'smooth' });
+function glideTo(top: number, element?: Element): void {
+	element?.scrollTo({ top, behavior: prefersReducedMotion.current ? 'instant' : 'smooth' });
 }
 
-export function scrollToBottom(element: Element | undefined): void {
-	element?.scrollTo({ top: element.scrollHeight, behavior: 'smooth' });
-}
+export const scrollToTop = (element?: Element): void => glideTo(0, element);
+
+export const scrollToBottom = (element?: Element): void =>
+	glideTo(element?.scrollHeight ?? 0, element);
 
 /** Whether a text has what was typed in it, whatever its case and accents. */
 export const holdsText = (text: string, typed: string) =>
