@@ -1,5 +1,7 @@
+import { App } from '@capacitor/app';
 import { Browser } from '@capacitor/browser';
-import { isNative } from './device.ts';
+import type { PluginListenerHandle } from '@capacitor/core';
+import { getPlatform, isNative } from './device.ts';
 
 const LOOK_MS = 300;
 
@@ -38,10 +40,14 @@ function checked(url: string): string {
 
 const inAppWindow: OuterWindow = {
 	async visit(url) {
-		let listening: ReturnType<typeof Browser.addListener> | undefined;
+		let listening: Promise<PluginListenerHandle> | undefined;
 		try {
 			await new Promise<void>((resolve, reject) => {
-				listening = Browser.addListener('browserFinished', resolve);
+				// Back by its icon, Android's app ends what lay over it and hears nothing of that.
+				listening =
+					getPlatform() === 'android'
+						? App.addListener('resume', resolve)
+						: Browser.addListener('browserFinished', resolve);
 				Browser.open({ url: checked(url) }).catch(reject);
 			});
 		} finally {

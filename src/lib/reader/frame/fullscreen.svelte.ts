@@ -1,14 +1,15 @@
 import { createSubscriber } from 'svelte/reactivity';
+import { isNative } from '#lib/platform/device.ts';
 
 const changes = createSubscriber((update) => {
 	document.addEventListener('fullscreenchange', update);
 	return () => document.removeEventListener('fullscreenchange', update);
 });
 
-/** The browser's full screen; phones show the app in theirs anyway. */
+/** The browser's full screen; as an app it fills the phone's anyway, whose web view has no other. */
 export const fullscreen = {
 	get available(): boolean {
-		return document.fullscreenEnabled;
+		return !isNative() && document.fullscreenEnabled;
 	},
 	get on(): boolean {
 		changes();
