@@ -2,7 +2,9 @@
  * Popups by name: whoever opens one needs not know which feature brings it. The shell holds the table
  * of them all, and tells its types here.
  */
+import { updated } from '$app/state';
 import type { Component } from 'svelte';
+import { showGenericError } from '../notice.ts';
 
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the shell's table fills it
 export interface Popups {}
@@ -43,4 +45,11 @@ export async function loadPopup(name: string): Promise<AnyPopup> {
 	const { default: Popup } = await loaders.get(name)!();
 	loaded.set(name, Popup);
 	return Popup;
+}
+
+/** For whoever waits for a popup whose code didn't come. */
+export async function missPopup(): Promise<void> {
+	// Another build may have taken the place of this one, with all its files.
+	if (await updated.check()) location.reload();
+	else showGenericError();
 }
