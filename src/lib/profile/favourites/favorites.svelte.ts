@@ -12,12 +12,13 @@ export class Favorites<T> {
 	limitReached = $state(false);
 	/** As they were when their owner began to remove some. */
 	#before = $state.raw<readonly T[]>();
-	#saved: readonly T[];
+	/** Missing while those that are shown could not be saved: any others take their place. */
+	#saved?: readonly T[];
 	readonly #keyOf: (item: T) => string;
 
 	/** `items` may differ already from those that are `saved`. */
 	constructor(saved: readonly T[], keyOf: (item: T) => string, items = saved) {
-		this.#saved = saved;
+		this.#saved = items === saved ? saved : undefined;
 		this.#keyOf = keyOf;
 		this.items = items;
 	}
@@ -34,7 +35,7 @@ export class Favorites<T> {
 	takeChanges(): T[] | undefined {
 		const { items } = this;
 		const isSame = (item: T, place: number) => this.#isSame(item, items[place]);
-		if (items.length === this.#saved.length && this.#saved.every(isSame)) return undefined;
+		if (this.#saved?.length === items.length && this.#saved.every(isSame)) return undefined;
 		this.#saved = items;
 		return [...items];
 	}

@@ -32,6 +32,7 @@ test('whoever thinks better of removing gets back what was there, added ones too
 test.each([
 	['as they were saved', open('abc'), undefined],
 	['as they could not be saved before', open('abc', 'acb'), ['a', 'c', 'b']],
+	['as they were saved, after others that could not be', open('abc', 'abc'), ['a', 'b', 'c']],
 	['fewer of them', open('abcd', 'abc'), ['a', 'b', 'c']]
 ])('they are saved again only when they differ: %s', (_, favorites, changes) => {
 	favorites.move({ from: 0, to: 2 });
