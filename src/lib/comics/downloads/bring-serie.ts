@@ -1,11 +1,11 @@
 import { getSerie } from '#lib/core/api/series.ts';
 import { addSerieToLibrary } from '#lib/core/api/users.ts';
 import type { Serie } from '#lib/core/records.ts';
-import { askUserData, changeOwn, ownSerie } from '../serie/own-records.ts';
+import { askUserData, changeOwn } from '../serie/own-records.ts';
 import { downloadedSerie } from './device-series.svelte.ts';
 import { tryAgain, unlessAborted } from './try-again.ts';
 
-/** The series as it is now, with the user's record of it; as it was, if need be. */
+/** The series as it is now; as it was, if need be. */
 export async function bringSerie(pathName: string, signal: AbortSignal): Promise<Serie> {
 	await unlessAborted(takeIntoLibrary(pathName), signal);
 	const ask = async () => {
@@ -14,11 +14,10 @@ export async function bringSerie(pathName: string, signal: AbortSignal): Promise
 		return answer.data;
 	};
 	const known = downloadedSerie(pathName);
-	const serie = await tryAgain(ask, signal).catch((error) => {
+	return tryAgain(ask, signal).catch((error) => {
 		if (known) return known;
 		throw error;
 	});
-	return { ...serie, userData: ownSerie(serie).userData };
 }
 
 /** Only there is a place to be kept. Without it, the chapter can be read all the same. */

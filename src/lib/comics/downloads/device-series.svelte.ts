@@ -207,7 +207,7 @@ function keep(serie: DownloadedSerie): Promise<boolean> {
 	return written;
 }
 
-/** Adds a chapter whose files are stored, and takes the newer record of its series. */
+/** Adds a chapter whose files are stored, and takes the newer record of its series and the user's own. */
 export function addChapter(
 	serie: Serie,
 	volume: number,
@@ -215,9 +215,11 @@ export function addChapter(
 ): Promise<boolean> {
 	const volumes = series.get(serie.pathName)?.downloadedVolumes ?? [];
 	const { chapters = [] } = volumes.find(({ number }) => number === volume) ?? {};
-	const others = chapters.filter(({ number }) => number !== chapter.number);
-	const changed = { number: volume, chapters: [...others, chapter] };
-	return keep(withVolumes(serie, [...volumes.filter(({ number }) => number !== volume), changed]));
+	const kept = chapters.filter(({ number }) => number !== chapter.number);
+	const changed = { number: volume, chapters: [...kept, chapter] };
+	const others = volumes.filter(({ number }) => number !== volume);
+	const latest = { ...serie, userData: ownSerie(serie).userData };
+	return keep(withVolumes(latest, [...others, changed]));
 }
 
 /** Takes chapters out of the records, before their files are removed. */
