@@ -57,7 +57,7 @@ export class ReleaseCalendar {
 	/** A link leads to what comes out now, whatever month was looked at before. */
 	async showNow(): Promise<void> {
 		const now = monthOf();
-		if (isSameMonth(this.coming ?? this.month, now)) return;
+		if (this.coming && isSameMonth(this.coming, now)) return;
 		if (await this.#load(now)) this.picked = false;
 	}
 

@@ -9,6 +9,9 @@ const EXPLAINED = /review|interest|comment|updatesettings|recommend|vote|status/
 export const dailyChallenges = (challenges: Challenge[], now: number) =>
 	challenges.filter((one) => one.duration === 'day' && windowState(one, now) === 'active');
 
+export const nextDaily = (challenges: Challenge[], now: number) =>
+	challenges.find((one) => one.duration === 'day' && windowState(one, now) === 'pending');
+
 /** Two a week, in the order in which they start. */
 export function challengesByWeek(challenges: Challenge[]): Challenge[][] {
 	const weekly = challenges
