@@ -2,23 +2,26 @@ import { get } from 'svelte/store';
 import { markNotificationRead } from '#lib/core/api/community.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Notification } from '#lib/core/records.ts';
+import { inTurn } from '#lib/core/saving/turns.ts';
 import { notifications } from '#lib/core/stores.ts';
 import { showToast } from '#lib/core/toast.ts';
 import { markPublished } from './published.ts';
 import { keepSurvey, refreshSurveyFab } from './survey.ts';
 
 /** Some of what has been published shows outside the list, too: passed challenges and surveys. */
-export async function announceNews(): Promise<void> {
-	const known = get(notifications);
-	// Nobody waits for the service: the user may have signed out when it answers.
-	known
-		.filter(({ kind, read }) => kind === 'achievement_unlocked' && !read)
-		.forEach(announceChallenge);
-	const surveys = known.filter(({ kind }) => kind === 'survey');
-	if (surveys.length === 0) return;
-	await keepSurvey(surveys);
-	void refreshSurveyFab();
-}
+export const announceNews = (): Promise<void> =>
+	inTurn('news', async () => {
+		const known = get(notifications);
+		const challenges = known.filter(({ kind, read }) => kind === 'achievement_unlocked' && !read);
+		// The next turn must find them read.
+		const announced = challenges.map(announceChallenge);
+		const surveys = known.filter(({ kind }) => kind === 'survey');
+		if (surveys.length > 0) {
+			await keepSurvey(surveys);
+			void refreshSurveyFab();
+		}
+		await Promise.all(announced);
+	});
 
 async function announceChallenge({ _id, text }: Notification) {
 	showToast({
