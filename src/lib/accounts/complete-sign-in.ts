@@ -1,4 +1,5 @@
 import { goto } from '$app/navigation';
+import { page } from '$app/state';
 import { get } from 'svelte/store';
 
 import type { LoginResult } from '#lib/core/api/accounts.ts';
@@ -46,6 +47,8 @@ export async function completeSignIn(
 	} else {
 		// They signed in over a page, or have left the form for another one meanwhile.
 		await closePopup('showPopupLogin');
+		// A page that could not be read without a session.
+		if (page.error) return location.reload();
 		if (!returns) await renewScreens();
 	}
 	// Only now, since a move to another page would close the popup that tells of the gift.
