@@ -123,7 +123,10 @@ export class PageLoader {
 
 	/** Asks again for whatever has failed. */
 	recover(): void {
-		for (const state of this.frameLoaded) state.error = false;
+		for (const state of this.frameLoaded.filter(({ error }) => error)) {
+			state.download?.abort();
+			Object.assign(state, { download: undefined, error: false });
+		}
 		this.#retries++;
 	}
 
