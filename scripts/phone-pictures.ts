@@ -1,6 +1,6 @@
 /**
  * Draws the icons and the first picture of both phone projects from the app's own icon and mark.
- * Run it after a change of either: `node scripts/phone-pictures.ts`.
+ * Run it after a change of either: `npx node scripts/phone-pictures.ts`.
  */
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, extname } from 'node:path';

@@ -1,7 +1,7 @@
 /**
- * What is fixed for a build. Each value can be set in `.env` under its own name; without it the app
- * talks to the stand-in service of this repository. Named whole, each is written into the build
- * as it is, and what it turns off is left out.
+ * What is fixed for a build. Each value that is read from `import.meta.env` can be set in `.env` under
+ * the same name; without it the app talks to the stand-in service of this repository. Named whole, each
+ * is written into the build as it is, and what it turns off is left out.
  */
 // The stand-in runs beside the page, so that another device on the network reaches it too.
 const HOST =
