@@ -44,7 +44,7 @@ export function stepToPay(volumes: readonly Pick<Volume, 'subscription'>[]): Coi
 }
 
 /** Lets the user pick from all volumes. */
-export function buyVolumes({ record, volumes = [] }: KnownSerie): Promise<void> {
+export function pickVolumes({ record, volumes = [] }: KnownSerie): Promise<void> {
 	return openCoinShop({
 		seriesList: [forCoinShop(record, [])],
 		coinShopStep: 'select',
