@@ -103,3 +103,20 @@ test('the cart follows what happens over it, and outlasts a failed reload', asyn
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(added).toBeVisible();
 });
+
+test('what waits in the cart is next once the rest was given away', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/cart');
+	const waiting = page.getByRole('checkbox', { name: 'Nonna Dinamite' });
+	await waiting.uncheck();
+	await page.getByRole('button', { name: 'Acquista', exact: true }).click();
+	await page.getByRole('button', { name: 'Fai un regalo' }).click();
+	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
+	await gift.getByRole('textbox').fill('marta');
+	await gift.getByRole('button', { name: 'marta_vignette' }).click();
+	await gift.getByRole('button', { name: 'Conferma' }).click();
+	await page.getByRole('button', { name: 'Conferma e paga' }).click();
+	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
+	await page.getByRole('button', { name: 'Chiudi' }).last().click();
+	await expect(waiting).toBeChecked();
+});

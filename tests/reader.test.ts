@@ -135,6 +135,23 @@ test('a closed chapter that is wished for does not count as read', async ({ page
 	await place(page, 'nonna-dinamite/1/1/6');
 });
 
+test('a gift from a closed chapter leaves the reader as it is', async ({ page, service }) => {
+	await service.signIn(page);
+	await read(page, 'la-panetteria-in-fondo-al-mare/4/1/1');
+	await page.getByRole('button', { name: /^Acquista/ }).click();
+	await page.getByRole('button', { name: 'Fai un regalo' }).click();
+	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
+	await gift.getByRole('textbox').fill('marta');
+	await gift.getByRole('button', { name: 'marta_vignette' }).click();
+	await gift.getByRole('button', { name: 'Conferma' }).click();
+	const before = await service.requests('/chapter/');
+	await page.getByRole('button', { name: 'Conferma e paga' }).click();
+	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
+	await page.getByRole('button', { name: 'Chiudi' }).last().click();
+	await expect(page.getByRole('dialog')).toBeHidden();
+	expect(await service.requests('/chapter/')).toEqual(before);
+});
+
 test('who is new to a series learns at a chapter’s end how to keep the place', async ({
 	page,
 	service

@@ -20,6 +20,12 @@ test.describe('on a new device', () => {
 	test('the introduction leads home, once', async ({ page }) => {
 		await page.goto('/');
 		await expect(page).toHaveURL('/onboarding');
+		// What a link opens over it closes by itself.
+		await fromPhone(page, 'link', { url: 'https://vorlan.example/serie/capitan-ritardo' });
+		const serie = page.getByRole('dialog', { name: 'Capitan Ritardo' });
+		await expect(serie).toBeVisible();
+		await fromPhone(page, 'back');
+		await expect(serie).toBeHidden();
 		await page.getByRole('slider').press('ArrowRight');
 		await tap(page, 'Vai alla home');
 		await expect(page).toHaveURL('/home');

@@ -207,6 +207,17 @@ test('what is deleted is gone from the device, with the folders that it leaves e
 	expect(await listing(serieFolder('luna-storta'))).toBe('none');
 });
 
+test('what changes while a chapter comes is kept with it', async () => {
+	const { promise: page, resolve } = Promise.withResolvers<Response>();
+	answer = (place) => (place === '1/7' ? page : undefined);
+	await downloadChapters(luna, [at(1)]);
+	await expect.poll(() => asked).toContain('1/7');
+	showUserData('luna-storta', (data) => ({ ...data, purchased: [{ volume: 1 }] })).keep();
+	resolve(new Response(PAGE));
+	await expect.poll(() => state(1)).toBe('downloaded');
+	expect(downloadedSerie('luna-storta')?.userData).toMatchObject({ purchased: [{ volume: 1 }] });
+});
+
 test('a change of a record that nobody has asked for yet leaves the rest of it', async () => {
 	await signIn('');
 	await makeLibraryDir(chapterFolder('nido', at(1)));
