@@ -214,6 +214,7 @@ export const ICON_GLYPHS: Record<string, string> = {
 	replay: '\u{e042}',
 	reply: '\u{e15e}',
 	report: '\u{f052}',
+	resume: '\u{f7d0}',
 	reviews: '\u{f07c}',
 	save: '\u{e161}',
 	schedule: '\u{efd6}',
