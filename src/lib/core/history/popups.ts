@@ -47,7 +47,7 @@ export async function loadPopup(name: string): Promise<AnyPopup> {
 	return Popup;
 }
 
-/** For whoever waits for a popup whose code didn't come. */
+/** For whoever has opened a popup whose code didn't come. */
 export async function missPopup(): Promise<void> {
 	// Another build may have taken the place of this one, with all its files.
 	if (await updated.check()) location.reload();
