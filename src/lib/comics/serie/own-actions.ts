@@ -28,6 +28,7 @@ import { askDetails } from './serie-details.ts';
 /** Once the service has done it, `beforeTold` runs before the lists follow, which may drop the series. */
 export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
 	act(`status ${pathName}`, {
+		waits: true,
 		save: () =>
 			changeOwn(
 				pathName,
@@ -64,6 +65,7 @@ export const addToLibrary = (pathName: string, format: LibraryFormat) =>
 /** `beforeTold` is that of `setStatus`. */
 export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
 	act(`library ${pathName}`, {
+		waits: true,
 		save: () => {
 			const remove = () => takeOut(pathName, format, beforeTold);
 			return format === 'paper' ? paperSavingOf(pathName).endWith(remove) : remove();

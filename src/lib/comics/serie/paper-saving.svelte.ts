@@ -57,9 +57,10 @@ class PaperSaving {
 	async endWith<T>(remove: () => Promise<ApiResult<T>>): Promise<ApiResult<T>> {
 		await this.#sending;
 		this.running = true;
+		const gone = this.#marks.length;
 		const answer = await remove();
 		this.running = false;
-		if (!answer.error) void this.#change([]);
+		if (!answer.error) void this.#change(this.#marks.slice(gone));
 		this.#wait(PAUSE_MS);
 		return answer;
 	}
