@@ -219,3 +219,23 @@ test('the place left in the reader shows at once on the series and at home', asy
 	await serie.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(card('Cap. 3')).toBeVisible();
 });
+
+test('a series that failed behind another page comes when one goes back to it', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await skipGuide(page);
+	await service.answer({ path: '/capitan-ritardo/popup/v3', held: true, status: 500 });
+	await page.goto('/home');
+	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
+	const details = page.waitForResponse(/popup\/v3/);
+	await serie.getByRole('button', { name: /^Continua/ }).first().click();
+	await expect(page).toHaveURL(/reader/);
+	await service.release();
+	await details;
+	const again = page.waitForResponse(/popup\/v3/);
+	await page.goBack();
+	expect((await again).ok()).toBe(true);
+	await expect(serie).toBeVisible();
+});

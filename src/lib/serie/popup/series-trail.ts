@@ -28,19 +28,22 @@ interface Arrival {
 	takesOver: boolean;
 }
 
+/** What failed while it lay below is asked for anew, and other users have other marks. */
+const canGoOn = (stop: Stop) => stop.userId === get(userId) && !stop.serie.failed;
+
 export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 	const takesOver = sheetIsOpen?.() ?? false;
 	sheetIsOpen = isOpen;
 
 	const isAt = (place: number) => trail.at(place)?.serie.pathName === pathName;
 	const last = trail.at(-1);
-	if (navigating.type === 'popstate' && isAt(-1) && last?.userId === get(userId)) {
+	if (navigating.type === 'popstate' && isAt(-1) && last && canGoOn(last)) {
 		return { stop: last, isBack: true, takesOver: true };
 	}
 	// A series can also be opened anew from one that was opened from it.
 	const entry = historyStep();
 	const below = last && entry < last.entry && isAt(-2) ? trail.at(-2) : undefined;
-	if (below?.userId === get(userId)) {
+	if (below && canGoOn(below)) {
 		trail.pop();
 		return { stop: below, isBack: true, takesOver };
 	}
