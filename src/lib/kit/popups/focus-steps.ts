@@ -1,6 +1,7 @@
 /**
  * A popup's steps take the place of each other, and with them what had the focus. It goes on to the
  * new step's heading, so that whoever listens is told of it, and back to what had opened the step.
+ * What goes alone leaves it to the part around it that can take it.
  */
 export function followSteps(dialog: HTMLElement): () => void {
 	const heading = () => document.getElementById(dialog.getAttribute('aria-labelledby') ?? '');
@@ -10,6 +11,7 @@ export function followSteps(dialog: HTMLElement): () => void {
 		[...dialog.querySelectorAll<HTMLElement>('button, a')].find((one) => nameOf(one) === name);
 
 	let last: Element = dialog;
+	let part: HTMLElement | null | undefined;
 	/** By its name and its step's heading: a control is made anew with its step. */
 	let control = { step: stepOf(), name: '' };
 	/** Those that have led on. */
@@ -17,6 +19,7 @@ export function followSteps(dialog: HTMLElement): () => void {
 
 	function note({ target }: FocusEvent) {
 		last = target as Element;
+		part = last.parentElement?.closest<HTMLElement>('[tabindex="-1"]');
 		control = { step: stepOf(), name: nameOf(last) };
 	}
 
@@ -33,6 +36,7 @@ export function followSteps(dialog: HTMLElement): () => void {
 	const observer = new MutationObserver(() => {
 		// What is only disabled for a while keeps its place.
 		if (last.isConnected || document.activeElement !== document.body) return;
+		if (part !== dialog && part?.isConnected) return part.focus({ preventScroll: true });
 		const opener = takeOpener();
 		const target = opener ?? heading() ?? dialog;
 		if (!opener) target.tabIndex = -1;

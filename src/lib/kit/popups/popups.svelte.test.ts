@@ -222,6 +222,15 @@ test('the focus follows the steps of a popup, and comes back to what opened them
 	}
 });
 
+test('what goes alone leaves the focus to the part around it', async () => {
+	const children = html('<ul><li tabindex="-1"><button>Risposte</button></li></ul>');
+	const { dialog } = await openPopup({ children });
+	const button = [...dialog.querySelectorAll('button')].at(-1)!;
+	button.focus();
+	button.remove();
+	await until(() => expect(document.activeElement).toBe(dialog.querySelector('li')));
+});
+
 test('a short sheet stays where a small or upward pull, or a second finger, leaves it', async () => {
 	const { dialog } = await openPopup();
 	const { top } = dialog.getBoundingClientRect();
