@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { getFriends } from '#lib/core/api/users.ts';
-import { debounce } from '#lib/core/helpers.ts';
+import { debounce, holdsText } from '#lib/core/helpers.ts';
 import { logged, user } from '#lib/core/stores.ts';
 import type { Query } from './rich-text.ts';
 
@@ -23,7 +23,11 @@ export class Completion {
 	#query = $state.raw<Query>();
 
 	get suggestions(): readonly Suggestion[] {
-		return this.#found.filter(({ mark }) => mark === this.#query?.mark);
+		const { mark, term = '' } = this.#query ?? {};
+		// Those found for the word as it was may not fit it any more; emojis have other names, too.
+		return this.#found.filter(
+			(one) => one.mark === mark && (mark === ':' || holdsText(one.name, term))
+		);
 	}
 
 	find(query: Query): void {

@@ -176,6 +176,7 @@ export class RichText {
 		this.#view.updateState(this.#stateOf(html));
 		this.#settledLength = this.#length;
 		this.#tellLook();
+		this.#setQuery(undefined);
 	}
 
 	focus(): void {

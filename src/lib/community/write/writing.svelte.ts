@@ -67,14 +67,14 @@ export class Writing {
 
 	respond(message: Thread): void {
 		this.#leaveChange();
-		const { _id, thread, text, user } = message;
+		const { _id, thread, text, hide, user } = message;
 		this.#message.fields.respondingTo = {
 			_id,
 			threadId: thread ?? _id,
 			userId: user?._id,
 			username: user?.username,
 			profileImage: user?.profileImage,
-			body: text
+			body: hide ? '' : text
 		};
 		this.#call();
 	}
