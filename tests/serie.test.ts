@@ -230,7 +230,10 @@ test('a series that failed behind another page comes when one goes back to it', 
 	await page.goto('/home');
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	const details = page.waitForResponse(/popup\/v3/);
-	await serie.getByRole('button', { name: /^Continua/ }).first().click();
+	await serie
+		.getByRole('button', { name: /^Continua/ })
+		.first()
+		.click();
 	await expect(page).toHaveURL(/reader/);
 	await service.release();
 	await details;
