@@ -145,7 +145,9 @@ class RelatedLists {
 		if (!done || !newAdvices) return;
 		this.userAdvices = newAdvices;
 		const unsaved = unsavedAdvices.get(this.#serie.pathName);
-		if (unsaved) unsavedAdvices.set(this.#serie.pathName, [...unsaved, newAdvices.at(-1)!]);
+		if (unsaved?.every((one) => one.pathName !== pathName)) {
+			unsavedAdvices.set(this.#serie.pathName, [...unsaved, newAdvices.at(-1)!]);
+		}
 		this.advices.replace({ ...advice, totalUsers: advice.totalUsers + 1 });
 		showNotice(get(t)('ctx.serie.advices.success'));
 	}
