@@ -19,7 +19,7 @@ const SERIE_ROUTES = ['/serie/[slug]', '/serie/[slug]/description'];
 export function judgeMove(from: Place, to: Place, popupOpen: boolean): Verdict {
 	if (to.route === null) return 'pass';
 	const samePath = to.path === from.path;
-	const startsAnew = popupOpen || /\/(register|login)/.test(to.path);
+	const startsAnew = popupOpen || /\/(register|login|calendar)/.test(to.path);
 	if (samePath && to.search === from.search && !startsAnew) return 'cancel';
 
 	const needsPage = placeInSerie({ pathname: to.path, search: to.search }) !== '';

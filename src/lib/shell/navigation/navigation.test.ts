@@ -12,6 +12,7 @@ test.each([
 	['the page on screen', place('/home'), place('/home'), 'cancel'],
 	['another query of it', place('/search?a=1'), place('/search?a=2'), 'pass'],
 	['the login page again', place('/login'), place('/login'), 'pass'],
+	['the calendar again, which leads to today', place('/calendar'), place('/calendar'), 'pass'],
 	['outside the app', place('/home'), place('/x', null), 'pass'],
 	['a series', place('/home'), place('/serie/a', '/serie/[slug]'), 'popup'],
 	['its description', place('/home'), place('/serie/a/b', '/serie/[slug]/description'), 'popup'],
