@@ -300,6 +300,14 @@ export async function payByCard(page: Page, inWindow = true): Promise<Page> {
 	return opened;
 }
 
+/** In the shop: chooses who gets what is about to be bought. */
+export async function giveToMarta(page: Page) {
+	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
+	await gift.getByRole('textbox').fill('marta');
+	await gift.getByRole('button', { name: 'marta_vignette' }).click();
+	await gift.getByRole('button', { name: 'Conferma' }).click();
+}
+
 export async function openPass(page: Page) {
 	await page.goto('/menu');
 	await page.getByRole('button', { name: /^Merende spaziali/ }).click();

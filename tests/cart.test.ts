@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, test } from './app.ts';
+import { expect, giveToMarta, openSerie, test } from './app.ts';
 
 const FAILED = 'Si è verificato un errore';
 
@@ -111,10 +111,7 @@ test('what waits in the cart is next once the rest was given away', async ({ pag
 	await waiting.uncheck();
 	await page.getByRole('button', { name: 'Acquista', exact: true }).click();
 	await page.getByRole('button', { name: 'Fai un regalo' }).click();
-	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
-	await gift.getByRole('textbox').fill('marta');
-	await gift.getByRole('button', { name: 'marta_vignette' }).click();
-	await gift.getByRole('button', { name: 'Conferma' }).click();
+	await giveToMarta(page);
 	await page.getByRole('button', { name: 'Conferma e paga' }).click();
 	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiudi' }).last().click();

@@ -1,5 +1,14 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, fromPhone, loseNetwork, openSerie, test, untilAnswered } from './app.ts';
+import {
+	expect,
+	faults,
+	fromPhone,
+	giveToMarta,
+	loseNetwork,
+	openSerie,
+	test,
+	untilAnswered
+} from './app.ts';
 
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
@@ -119,10 +128,7 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	await expect(recap).toContainText('280 VovUrid invece di 650');
 
 	await recap.getByRole('button', { name: 'Fai un regalo' }).click();
-	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
-	await gift.getByRole('textbox').fill('marta');
-	await gift.getByRole('button', { name: 'marta_vignette' }).click();
-	await gift.getByRole('button', { name: 'Conferma' }).click();
+	await giveToMarta(page);
 	await expect(page.getByText('Questo coupon non vale per questo acquisto')).toBeVisible();
 	await expect(recap).not.toContainText('invece di');
 
@@ -143,10 +149,7 @@ test('a volume that the user has is given away, and not twice', async ({ page, s
 	await page.getByRole('button', { name: 'Vedi il volume' }).click();
 	for (const end of ['Il tuo amico riceverà', 'Il tuo amico ha già questo volume']) {
 		await page.getByRole('button', { name: 'Regala' }).click();
-		const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
-		await gift.getByRole('textbox').fill('marta');
-		await gift.getByRole('button', { name: 'marta_vignette' }).click();
-		await gift.getByRole('button', { name: 'Conferma' }).click();
+		await giveToMarta(page);
 		await page.getByRole('button', { name: 'Conferma e paga' }).click();
 		await expect(page.getByText(end)).toBeVisible();
 		await fromPhone(page, 'back');

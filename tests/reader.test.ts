@@ -2,6 +2,7 @@ import type { Page } from 'playwright/test';
 import {
 	expect,
 	fromPhone,
+	giveToMarta,
 	leaveApp,
 	openSerie,
 	returnToApp,
@@ -140,10 +141,7 @@ test('a gift from a closed chapter leaves the reader as it is', async ({ page, s
 	await read(page, 'la-panetteria-in-fondo-al-mare/4/1/1');
 	await page.getByRole('button', { name: /^Acquista/ }).click();
 	await page.getByRole('button', { name: 'Fai un regalo' }).click();
-	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
-	await gift.getByRole('textbox').fill('marta');
-	await gift.getByRole('button', { name: 'marta_vignette' }).click();
-	await gift.getByRole('button', { name: 'Conferma' }).click();
+	await giveToMarta(page);
 	const before = await service.requests('/chapter/');
 	await page.getByRole('button', { name: 'Conferma e paga' }).click();
 	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
