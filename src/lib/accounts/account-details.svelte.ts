@@ -1,4 +1,4 @@
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import {
 	birthdayRule,
 	birthdayText,
@@ -10,9 +10,9 @@ import {
 /** What a new account has besides the proof of whose it is. */
 export class AccountDetails {
 	username = $state('');
-	usernameError = new Fault(() => this.username);
+	usernameError = new ValidationError(() => this.username);
 	birthday = $state<Birthday>({ dayValue: '', monthValue: '', yearValue: '' });
-	birthdayError = new Fault(() => this.birthday);
+	birthdayError = new ValidationError(() => this.birthday);
 	friendReferral = $state('');
 	/** Whose code that is. */
 	referrer = $state('');

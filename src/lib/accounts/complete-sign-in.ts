@@ -6,12 +6,16 @@ import type { LoginResult } from '#lib/core/api/accounts.ts';
 import { closePopup } from '#lib/core/history/history.ts';
 import { EMAIL_TO_VERIFY_KEY, removePreference } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
-import { renewScreens } from '#lib/core/history/renew-screens.ts';
+import { remountScreens } from '#lib/core/history/remount-screens.ts';
 import { signOut } from '#lib/core/session/sign-out.ts';
 import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { routes } from '#lib/core/routes.ts';
 import { isKnown, keepSession } from './session.ts';
-import { goOn, isAccountPage, openAccountPage } from '#lib/core/history/account-pages.ts';
+import {
+	returnAfterSignIn,
+	isAccountPage,
+	openAccountPage
+} from '#lib/core/history/account-pages.ts';
 import { claimWelcomeGift, findWelcomeGift } from '#lib/core/session/welcome-gift.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 
@@ -38,18 +42,18 @@ export async function completeSignIn(
 	void removePreference(EMAIL_TO_VERIFY_KEY);
 	void registerForPushNotifications().catch(() => false);
 	if (byLink) {
-		if (location.pathname === routes.home()) await renewScreens();
+		if (location.pathname === routes.home()) await remountScreens();
 		else await goto(routes.home());
 	} else if (newAccount || !result.welcome) {
 		await openAccountPage(routes.welcome());
 	} else if (isAccountPage(location.pathname)) {
-		await goOn();
+		await returnAfterSignIn();
 	} else {
 		// They signed in over a page, or have left the form for another one meanwhile.
 		await closePopup('showPopupLogin');
 		// A page that could not be read without a session.
 		if (page.error) return location.reload();
-		if (!returns) await renewScreens();
+		if (!returns) await remountScreens();
 	}
 	// Only now, since a move to another page would close the popup that tells of the gift.
 	await giftKnown;

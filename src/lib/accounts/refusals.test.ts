@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { reasonOf } from '#lib/core/saving/refusals.ts';
+import { reasonOf } from '#lib/core/saving/error-messages.ts';
 import { LOGIN_REFUSALS, PARTNER_REFUSALS } from './refusals.ts';
 
 const WRONG = 'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';

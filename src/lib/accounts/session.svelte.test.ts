@@ -56,9 +56,9 @@ test('nothing is left of who has signed out but a token, until the service has e
 
 test('nothing waits on the device for an account that was deleted', async () => {
 	await keepSession(person('ada'));
-	const ownFiles = [`${files.WAITING_PATH}/ada draft post.json`, files.LAST_USER_DOWNLOAD_PATH];
-	const anothers = `${files.WAITING_PATH}/adalina draft post.json`;
-	await Promise.all([files.WAITING_PATH, files.USER_PATH].map(files.makeDataDir));
+	const ownFiles = [`${files.USER_FILES_PATH}/ada draft post.json`, files.LAST_USER_DOWNLOAD_PATH];
+	const anothers = `${files.USER_FILES_PATH}/adalina draft post.json`;
+	await Promise.all([files.USER_FILES_PATH, files.USER_PATH].map(files.makeDataDir));
 	for (const path of [...ownFiles, anothers]) await files.writeDataFile(path, {});
 	const chapter = `${files.DOWNLOADED_SERIES_PATH}/serie.bin`;
 	await files.writeLibraryBlob(chapter, new Blob(['pages']));

@@ -13,7 +13,7 @@ import type { SeasonPass } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
-import { forgetAllThatWaits } from '#lib/core/saving/waiting.ts';
+import { deleteUserFiles } from '#lib/core/saving/user-files.ts';
 
 const preference = (key: string) => () => preferences.removePreference(key);
 const dataFile = (path: string) => () => files.deleteDataFile(path);
@@ -94,7 +94,7 @@ export async function forgetUser({ isOver, deleted }: Farewell): Promise<void> {
 	void unregisterFromPush().catch(() => {});
 	await remove(ON_DEVICE);
 	// What stays for a user's return would stay for ever.
-	if (deleted) await Promise.all([clearDownloads(), forgetAllThatWaits(deleted)]);
+	if (deleted) await Promise.all([clearDownloads(), deleteUserFiles(deleted)]);
 	await endFarewell();
 }
 

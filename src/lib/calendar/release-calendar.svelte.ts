@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 
-import { askFollowed, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { loadFollowedSeries, cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { getCalendarDetails } from '#lib/core/api/catalogue.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { CalendarEvent, Serie } from '#lib/core/records.ts';
@@ -38,7 +38,7 @@ export class ReleaseCalendar {
 
 	/** Also those that have been followed, or no longer are, since the calendar was opened. */
 	readonly #isFollowed = (serie: Serie) =>
-		ownSerie(serie).following ?? this.#followed?.includes(serie._id ?? '') ?? false;
+		cachedSerie(serie).following ?? this.#followed?.includes(serie._id ?? '') ?? false;
 	readonly days = $derived(
 		rebuildDayMaps(this.#events, this.followedOnly ? this.#isFollowed : undefined)
 	);
@@ -55,7 +55,7 @@ export class ReleaseCalendar {
 
 	async open(): Promise<void> {
 		this.error = false;
-		await Promise.all([this.#load(this.month), this.#askFollowed()]);
+		await Promise.all([this.#load(this.month), this.#loadFollowedSeries()]);
 	}
 
 	/** The old month stays until the new one has come, or for good when it doesn't. */
@@ -74,7 +74,7 @@ export class ReleaseCalendar {
 	async toggleFollowed(): Promise<void> {
 		this.followedOnly = !this.followedOnly;
 		if (!this.followedOnly || this.#followed) return;
-		await this.#askFollowed();
+		await this.#loadFollowedSeries();
 		if (this.#followed) return;
 		this.placedFor = '';
 		this.followedOnly = false;
@@ -100,9 +100,9 @@ export class ReleaseCalendar {
 		return true;
 	}
 
-	async #askFollowed(): Promise<void> {
+	async #loadFollowedSeries(): Promise<void> {
 		if (!get(logged)) return;
-		const { data, error } = await askFollowed();
+		const { data, error } = await loadFollowedSeries();
 		if (!error) this.#followed = data.map(({ topic }) => topic);
 	}
 }

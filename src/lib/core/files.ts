@@ -25,7 +25,7 @@ export const SURVEY_PATH = '/survey';
 export const ONBOARDING_PATH = '/onboarding';
 export const UPDATES_PATH = '/updates';
 export const SEASON_PASS_PATH = '/season-pass';
-export const WAITING_PATH = '/waiting';
+export const USER_FILES_PATH = '/waiting';
 
 /** Every directory with its base; writers of texts make none themselves. */
 export const APP_DIRECTORIES: readonly [string, DeviceDirectory][] = [
@@ -46,7 +46,7 @@ export const APP_DIRECTORIES: readonly [string, DeviceDirectory][] = [
 	[ONBOARDING_PATH, DeviceDirectory.Data],
 	[UPDATES_PATH, DeviceDirectory.Data],
 	[SEASON_PASS_PATH, DeviceDirectory.Data],
-	[WAITING_PATH, DeviceDirectory.Data]
+	[USER_FILES_PATH, DeviceDirectory.Data]
 ];
 
 export const GENRES_DATA_PATH = `${GENRES_PATH}/genresData.json`;

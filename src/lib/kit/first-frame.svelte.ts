@@ -1,6 +1,6 @@
 import { onMount } from 'svelte';
 
-import { painted } from '#lib/core/painted.ts';
+import { afterPaint } from '#lib/core/after-paint.ts';
 
 /**
  * Whether a component has been painted once. What a popup can draw while it comes up waits for that,
@@ -11,6 +11,6 @@ export class FirstFrame {
 
 	constructor(passed = false) {
 		this.passed = passed;
-		onMount(() => void painted().then(() => (this.passed = true)));
+		onMount(() => void afterPaint().then(() => (this.passed = true)));
 	}
 }

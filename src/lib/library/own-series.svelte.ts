@@ -1,8 +1,8 @@
 import { get } from 'svelte/store';
-import { learnFrom } from '#lib/comics/serie/own-records.ts';
+import { cachingUserData } from '#lib/comics/serie/user-records.ts';
 import { getUserLibrary } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/saving/changes.ts';
-import { NarrowedList } from '#lib/core/lists/narrowed-list.svelte.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
+import { FilteredList } from '#lib/core/lists/filtered-list.svelte.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { LibraryEntry, ListRequest } from '#lib/core/records.ts';
 import { libraryIdOf } from '#lib/core/series.ts';
@@ -17,7 +17,7 @@ interface Options {
 }
 
 /** Some of the user's digital series, the one added last first. */
-export class OwnSeries extends NarrowedList<LibraryEntry> {
+export class OwnSeries extends FilteredList<LibraryEntry> {
 	readonly reload: () => Promise<void>;
 
 	constructor({ filter, shows = () => true, limit = 24 }: Options) {
@@ -25,7 +25,7 @@ export class OwnSeries extends NarrowedList<LibraryEntry> {
 			limit,
 			idOf: libraryIdOf,
 			sortValueOf: ({ userData }) => userData.dateAdded,
-			load: learnFrom((cursor) =>
+			load: cachingUserData((cursor) =>
 				getUserLibrary({
 					...cursor,
 					username: get(user).username ?? '',
@@ -37,7 +37,7 @@ export class OwnSeries extends NarrowedList<LibraryEntry> {
 		});
 		super(fetched, shows);
 		this.reload = () => fetched.reload();
-		listen(this, 'library', () => fetched.distrust());
-		listen(this, 'purchase', () => fetched.distrust());
+		subscribeWeakly(this, 'library', () => fetched.markStale());
+		subscribeWeakly(this, 'purchase', () => fetched.markStale());
 	}
 }

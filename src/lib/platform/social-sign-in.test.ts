@@ -19,7 +19,7 @@ vi.mock('@capgo/capacitor-social-login', () => ({
 	}
 }));
 
-const { askProvider } = await import('./social-sign-in.ts');
+const { signInAtProvider } = await import('./social-sign-in.ts');
 const ids = { googleAndroid: '', googleIos: '', facebookApp: '', facebookClient: '', apple: '' };
 
 beforeEach(() => void (phone.calls = []));
@@ -31,16 +31,16 @@ test.each([
 	['apple', { accessToken: null, idToken: 'identity', authorizationCode: 'code' }, 'code']
 ] as const)('%s proves who the user is by %o', async (provider, result, proof) => {
 	phone.result = result;
-	expect(await askProvider(provider, ids)).toBe(proof);
+	expect(await signInAtProvider(provider, ids)).toBe(proof);
 	const choosesAnew = provider === 'apple' ? [] : [`sign out of ${provider}`];
 	expect(phone.calls).toEqual([`set up ${provider}`, ...choosesAnew, `sign in with ${provider}`]);
 });
 
 test('who gives up proves nothing; a provider that fails or proves nothing is an error', async () => {
 	phone.result = Object.assign(new Error('Cancelled'), { code: 'USER_CANCELLED' });
-	expect(await askProvider('google', ids)).toBeUndefined();
+	expect(await signInAtProvider('google', ids)).toBeUndefined();
 	phone.result = new Error('Developer console is not set up correctly');
-	await expect(askProvider('google', ids)).rejects.toThrow('Developer console');
+	await expect(signInAtProvider('google', ids)).rejects.toThrow('Developer console');
 	phone.result = { responseType: 'online', accessToken: null };
-	await expect(askProvider('google', ids)).rejects.toThrow('no proof');
+	await expect(signInAtProvider('google', ids)).rejects.toThrow('no proof');
 });

@@ -13,7 +13,7 @@ export interface ProviderIds {
 }
 
 /** Lets the user sign in with an outside provider and answers its proof, or nothing when they give up. */
-export async function askProvider(
+export async function signInAtProvider(
 	provider: SocialProvider,
 	ids: ProviderIds
 ): Promise<string | undefined> {

@@ -5,10 +5,10 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { getPublicUser, refreshUser } from '#lib/core/api/users.ts';
 import { ownProfile } from '#lib/core/saving/own-profile.svelte.ts';
 import type { Friend, FriendshipState, Page, PublicProfile } from '#lib/core/records.ts';
-import { SharedRecords } from '#lib/core/saving/shared-records.svelte.ts';
+import { RecordCache } from '#lib/core/saving/record-cache.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
-export const profiles = new SharedRecords<PublicProfile>();
+export const profiles = new RecordCache<PublicProfile>();
 const me = fromStore(user);
 
 /** What a closed profile no longer tells must not stay from when it did. */
@@ -47,14 +47,14 @@ export const friendshipWith = ({
 }): FriendshipState | undefined => profiles.get(username).isFriend ?? isFriend;
 
 /** For a list that tells how its entries stand to the signed-in user: that counts everywhere. */
-export const learnFriendships =
+export const cacheFriendships =
 	<Request>(load: (request: Request) => Promise<ApiResult<Page<Friend>>>) =>
 	async (request: Request): Promise<ApiResult<Page<Friend>>> => {
-		const askedAt = performance.now();
+		const requestedAt = performance.now();
 		const answer = await load(request);
 		if (answer.error) return answer;
 		for (const { username, isFriend } of answer.data.page)
-			if (username && isFriend) profiles.learn(username, { isFriend }, askedAt);
+			if (username && isFriend) profiles.store(username, { isFriend }, requestedAt);
 		return answer;
 	};
 
@@ -63,8 +63,8 @@ export const mayView = (profile: PublicProfile) =>
 	!profile.privateProfile || profile.isFriend === 'friend' || isOwn(profile);
 
 /** Asks for a profile anew, without a name for the user's own; its latest reviews follow in their own time. */
-export async function askProfile(username?: string): Promise<ApiResult<PublicProfile>> {
-	const askedAt = performance.now();
+export async function loadProfileOf(username?: string): Promise<ApiResult<PublicProfile>> {
+	const requestedAt = performance.now();
 	const own = username === undefined || isOwn({ username });
 	const answer = await (own ? refreshUser() : getPublicUser(username));
 	if (answer.error) return answer;
@@ -74,7 +74,7 @@ export async function askProfile(username?: string): Promise<ApiResult<PublicPro
 		const hidden = isOpen ? NOTHING_SHOWN : { ...NOTHING_SHOWN, latestReviews: [] };
 		// A guest stands to nobody in any way that would hold after the sign-in.
 		const isFriend = get(logged) ? profile.isFriend : undefined;
-		profiles.learn(profile.username, { ...hidden, ...profile, isFriend }, askedAt);
+		profiles.store(profile.username, { ...hidden, ...profile, isFriend }, requestedAt);
 	}
 	if (isOpen) void askReviews(profile.username, own ? {} : profile.overview);
 	return answer;
@@ -82,12 +82,12 @@ export async function askProfile(username?: string): Promise<ApiResult<PublicPro
 
 /** The other figures of one's own profile are those of `user`. */
 async function askReviews(username: string, overview: PublicProfile['overview']): Promise<void> {
-	const askedAt = performance.now();
+	const requestedAt = performance.now();
 	const { data, error } = await getReviews({
 		sort: { field: 'date', direction: 'desc' },
 		username
 	});
 	if (error) return;
 	const counted = { ...overview, reviews: data.totalItems };
-	profiles.learn(username, { overview: counted, latestReviews: data.page }, askedAt);
+	profiles.store(username, { overview: counted, latestReviews: data.page }, requestedAt);
 }

@@ -1,10 +1,10 @@
 import { openPopup } from '#lib/core/history/history.ts';
-import { discussions } from '#lib/core/saving/records-now.ts';
+import { discussions } from '#lib/core/saving/cached-records.ts';
 import type { ReaderSerie } from './reader.svelte.ts';
 
 /** Shows what others say of the volume being read. */
 export function openComments({ volume, info }: ReaderSerie): Promise<void> {
 	const id = volume.discussion?._id;
-	if (id) discussions.learn(id, { volume, series: info }, performance.now());
+	if (id) discussions.store(id, { volume, series: info }, performance.now());
 	return openPopup('showPopupDiscussion', id ?? true);
 }

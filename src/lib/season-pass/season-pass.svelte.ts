@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { season } from '#lib/comics/season/season.svelte.ts';
-import { act } from '#lib/core/saving/act.svelte.ts';
+import { runAction } from '#lib/core/saving/actions.svelte.ts';
 import {
 	claimSeasonPassReward,
 	NO_SEASON_PASS,
@@ -9,7 +9,7 @@ import {
 } from '#lib/core/api/app.ts';
 import { READ_LIMIT_MS } from '#lib/core/api/request.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import { SEASON_PASS_USER_PROGRESS_PATH, writeDataFile } from '#lib/core/files.ts';
 import { returnsWithin } from '#lib/core/network-return.ts';
 import { savePreference, SEASON_PASS_FAB_KEY, SEASON_PASS_KEY } from '#lib/core/preferences.ts';
@@ -66,7 +66,7 @@ class UserPass {
 	}
 
 	async participate(): Promise<void> {
-		const answer = await act(JOINING, { save: participateSeasonPass });
+		const answer = await runAction(JOINING, { save: participateSeasonPass });
 		if (!answer) return;
 		// An answer that is under way was asked before.
 		this.#asked++;
@@ -84,7 +84,7 @@ class UserPass {
 
 	/** Resolves to what the service gave, or to nothing when the reward is still there to be claimed. */
 	async claim({ _id, prize, volume }: Reward): Promise<{ refundedCoins?: number } | undefined> {
-		const answer = await act(`claim ${_id}`, {
+		const answer = await runAction(`claim ${_id}`, {
 			save: async () => {
 				const mayRefund = prize === 'volume' && (await refreshWallet());
 				const before = mayRefund ? get(wallet).total : Infinity;
@@ -116,7 +116,7 @@ class UserPass {
 			return undefined;
 		}
 		void refreshWallet();
-		tell('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
+		emit('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
 		return answer.data;
 	}
 

@@ -2,14 +2,14 @@ import { get } from 'svelte/store';
 
 import { confirmEmail, login, verifyEmail, type LoginResult } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { CODE_LENGTH, ruleText } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { EMAIL_TO_VERIFY_KEY, savePreference } from '#lib/core/preferences.ts';
 import { deviceInfo, emailToVerify } from '#lib/core/stores.ts';
-import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
+import { explain, showFailure } from '#lib/core/saving/error-messages.ts';
+import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { CODE_REFUSALS } from '../refusals.ts';
 
@@ -28,7 +28,7 @@ export function awaitCode(email: string): void {
 export class EmailCode {
 	readonly email: string;
 	code = $state('');
-	codeError = new Fault(() => this.code);
+	codeError = new ValidationError(() => this.code);
 	loading = $state(false);
 	/** No code is needed any more: the way in is the sign-in. */
 	alreadyVerified = $state(false);
@@ -53,7 +53,7 @@ export class EmailCode {
 
 	/** An old code is refused as well, whatever the service calls it. */
 	#explain(answer: Extract<ApiResult, { error: true }>): string {
-		const isKnown = answer.data in CODE_REFUSALS || !isRefusal(answer);
+		const isKnown = answer.data in CODE_REFUSALS || !isPermanentFailure(answer);
 		return isKnown ? explain(answer, CODE_REFUSALS) : ruleText('code_wrong');
 	}
 
@@ -69,7 +69,7 @@ export class EmailCode {
 	}
 
 	/** Has a new code mailed, once a minute. */
-	async askNewCode(): Promise<void> {
+	async requestNewCode(): Promise<void> {
 		const [email, time] = [this.email, Date.now()];
 		if (email === lastRequest.email && time - lastRequest.time < RESEND_LOCK_MS) {
 			return showNotice(get(t)('ctx.register.toast.wait'));
@@ -77,7 +77,7 @@ export class EmailCode {
 		lastRequest = { email, time };
 		const answer = await verifyEmail({ email });
 		if (answer.statusCode === 429) showNotice(get(t)('ctx.register.toast.wait'));
-		else if (answer.error) tellFailure(answer);
+		else if (answer.error) showFailure(answer);
 		else showNotice(get(t)('ctx.register.toast.new_code_sent'));
 	}
 }

@@ -1,12 +1,12 @@
 import { get } from 'svelte/store';
 
 import { login, loginMirovale } from '#lib/core/api/accounts.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { routes } from '#lib/core/routes.ts';
 import * as stores from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
-import { explain } from '#lib/core/saving/refusals.ts';
+import { explain } from '#lib/core/saving/error-messages.ts';
 import { openAccountPage, pageBelow } from '#lib/core/history/account-pages.ts';
 import { signOut } from '#lib/core/session/sign-out.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
@@ -27,7 +27,7 @@ export class LoginFlow extends EmailForm {
 	/** Takes the form's place for whoever a provider knows and the service doesn't. */
 	outside = $state.raw<OutsideAccount>();
 	password = $state('');
-	emailError = new Fault(() => [this.email, this.password]);
+	emailError = new ValidationError(() => [this.email, this.password]);
 	loadingApi = $state(false);
 
 	constructor() {

@@ -2,13 +2,13 @@ import { get } from 'svelte/store';
 
 import * as accounts from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { deviceInfo } from '#lib/core/stores.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
-import { reasonOf } from '#lib/core/saving/refusals.ts';
+import { reasonOf } from '#lib/core/saving/error-messages.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 
@@ -51,7 +51,7 @@ export class OutsideAccount {
 	step = $state<'choice' | 'sync_step' | 'create_step'>('choice');
 	email = $state('');
 	password = $state('');
-	emailError = new Fault(() => [this.email, this.password]);
+	emailError = new ValidationError(() => [this.email, this.password]);
 	details = new AccountDetails();
 	loading = $state(false);
 	readonly result: OutsideIdentity['result'];

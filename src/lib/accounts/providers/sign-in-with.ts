@@ -3,8 +3,8 @@ import { get } from 'svelte/store';
 import * as accounts from '#lib/core/api/accounts.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { loadingOverlay, logged } from '#lib/core/stores.ts';
-import { askIdentity } from '#lib/core/session/outside-identity.ts';
-import { tellFailure } from '#lib/core/saving/refusals.ts';
+import { requestIdentity } from '#lib/core/session/outside-identity.ts';
+import { showFailure } from '#lib/core/saving/error-messages.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 import { resetSeasonPassFlags } from '../session.ts';
@@ -21,12 +21,12 @@ export async function signInWith(auth: SocialProvider): Promise<OutsideAccount |
 	const session = get(logged);
 	try {
 		// The provider shows a screen of its own meanwhile, and may never answer.
-		const proof = await askIdentity(auth);
+		const proof = await requestIdentity(auth);
 		if (!proof) return undefined;
 		loadingOverlay.set(true);
 		const signIn = () => LOGINS[auth](proof);
 		const answer = await signIn();
-		if (answer.error) return void tellFailure(answer);
+		if (answer.error) return void showFailure(answer);
 		const { result, user, refresh_token } = answer.data;
 		if (result !== 'logged') {
 			return new OutsideAccount({ result, auth, token: refresh_token ?? proof, signIn });

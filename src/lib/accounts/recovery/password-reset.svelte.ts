@@ -4,12 +4,12 @@ import { get } from 'svelte/store';
 import { recoverPassword, setRecoveredPassword } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { changePlace } from '#lib/core/history/history.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { captchaV2 } from '#lib/core/stores.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
+import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
-import { explain } from '#lib/core/saving/refusals.ts';
+import { explain } from '#lib/core/saving/error-messages.ts';
 import { orSetBefore } from '#lib/core/session/new-password.ts';
 import { EmailForm } from '../email-form.svelte.ts';
 
@@ -24,10 +24,10 @@ export class PasswordReset extends EmailForm {
 	confirmNewPassword = $state('');
 	code = $state('');
 	errors = {
-		email: new Fault(() => this.email),
-		code: new Fault(() => [this.account, this.code]),
-		newPassword: new Fault(() => this.newPassword),
-		confirmNewPassword: new Fault(() => [this.newPassword, this.confirmNewPassword])
+		email: new ValidationError(() => this.email),
+		code: new ValidationError(() => [this.account, this.code]),
+		newPassword: new ValidationError(() => this.newPassword),
+		confirmNewPassword: new ValidationError(() => [this.newPassword, this.confirmNewPassword])
 	};
 	loading = $state(false);
 
@@ -87,7 +87,7 @@ export class PasswordReset extends EmailForm {
 
 	async #send(
 		call: () => Promise<ApiResult>,
-		fault: Fault,
+		fault: ValidationError,
 		refusal: string,
 		next: PasswordReset['step']
 	): Promise<void> {
@@ -95,7 +95,7 @@ export class PasswordReset extends EmailForm {
 		const answer = await call();
 		this.loading = false;
 		if (!answer.error) this.#show(next);
-		else fault.text = isRefusal(answer) ? get(t)(refusal) : explain(answer);
+		else fault.text = isPermanentFailure(answer) ? get(t)(refusal) : explain(answer);
 	}
 
 	/** What proved one step counts for no other. */

@@ -8,8 +8,8 @@ import { refreshUser, saveProfile, updateUserWithToken } from '#lib/core/api/use
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import type { User } from '#lib/core/records.ts';
-import { inTurn } from '#lib/core/saving/turns.ts';
-import { isRefusal, Waiting } from '#lib/core/saving/waiting.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
+import { isPermanentFailure, UserFile } from '#lib/core/saving/user-files.ts';
 import { logged, user } from '#lib/core/stores.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { isKnown } from '../session.ts';
@@ -21,7 +21,7 @@ interface Wishes {
 }
 
 /** Until the service has them. */
-const waitingWishes = (email: string) => new Waiting<Wishes>('registration', 'wishes', email);
+const waitingWishes = (email: string) => new UserFile<Wishes>('registration', 'wishes', email);
 
 /** Keeps them for a new account; answers nothing where there are none. */
 export async function keepWishes(
@@ -32,17 +32,17 @@ export async function keepWishes(
 	if (profileImage && !picture) tellMissingPhoto();
 	if (!picture && !newsletter) return undefined;
 	const wishes = { profileImage: picture, newsletter };
-	void waitingWishes(email).keep(wishes);
+	void waitingWishes(email).write(wishes);
 	return wishes;
 }
 
 /** Fulfils them while the new user looks for the code. */
 export const completeProfile = ({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>, wishes: Wishes) =>
-	inTurn('wishes', () => fulfil(wishes, user, jwt));
+	enqueue('wishes', () => fulfil(wishes, user, jwt));
 
 /** Fulfils them for whoever has signed in before that was done. */
 export const resumeProfile = () =>
-	inTurn('wishes', async () => {
+	enqueue('wishes', async () => {
 		const own = get(user) as User;
 		const wishes = await waitingWishes(own.email).read();
 		if (wishes) await fulfil(wishes, own);
@@ -60,8 +60,8 @@ async function fulfil(
 	// Whoever hasn't ticked it may have done so elsewhere since.
 	const changes = { ...picture, ...(newsletter && { settings: { newsletter } }) };
 	const answer = await (jwt ? updateUserWithToken(changes, jwt) : saveProfile(changes));
-	if (answer.error && !isRefusal(answer)) return;
-	void waitingWishes(owner.email).forget();
+	if (answer.error && !isPermanentFailure(answer)) return;
+	void waitingWishes(owner.email).delete();
 	if (profileImage && !picture.profileImage) tellMissingPhoto();
 	if (jwt && get(logged) && isKnown(owner)) await refreshUser();
 }

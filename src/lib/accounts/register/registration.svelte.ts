@@ -2,15 +2,15 @@ import { get } from 'svelte/store';
 
 import { checkRegisterEmail, login, register } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
+import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
 import { openAccountPage } from '#lib/core/history/account-pages.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
-import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
+import { explain, showFailure } from '#lib/core/saving/error-messages.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
 import { awaitCode } from '../email-code/email-code.svelte.ts';
@@ -30,9 +30,9 @@ const STEP_BEFORE: Partial<Record<RegisterStep, RegisterStep>> = {
 export class Registration extends EmailForm {
 	/** Whoever left before the code came goes on with it. */
 	currentStep = $state<RegisterStep>(get(emailToVerify) ? 'code' : 'email_social');
-	emailError = new Fault(() => this.email);
+	emailError = new ValidationError(() => this.email);
 	password = $state('');
-	passwordError = new Fault(() => this.password);
+	passwordError = new ValidationError(() => this.password);
 	profileImage = $state.raw<PickedFile>();
 	details = new AccountDetails();
 	loadingApi = $state(false);
@@ -75,7 +75,8 @@ export class Registration extends EmailForm {
 		const answer = await checkRegisterEmail(this.email);
 		this.loadingApi = false;
 		if (!answer.error) this.currentStep = 'password_birthday';
-		else if (isRefusal(answer)) this.emailError.text = ruleText('email_already_registered');
+		else if (isPermanentFailure(answer))
+			this.emailError.text = ruleText('email_already_registered');
 		else this.emailError.text = explain(answer);
 	}
 
@@ -134,7 +135,7 @@ export class Registration extends EmailForm {
 				break;
 			default:
 				this.made = { email: this.email, username: this.details.fields.username };
-				tellFailure(answer);
+				showFailure(answer);
 		}
 	}
 }

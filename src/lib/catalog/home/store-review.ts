@@ -8,7 +8,7 @@ import {
 } from '#lib/core/files.ts';
 import type { StoreReviewActions } from '#lib/core/store-review.ts';
 import { isNative } from '#lib/platform/device.ts';
-import { askStoreReview } from '#lib/platform/store-review.ts';
+import { requestStoreReview } from '#lib/platform/store-review.ts';
 
 const WEEKS_BETWEEN = 2;
 
@@ -29,7 +29,7 @@ export async function maybeAskStoreReview(): Promise<void> {
 	const last = await readDataJson<{ date: string }>(LAST_OPENED_USER_STORE_REVIEW_PATH);
 	const actions = await readDataJson<StoreReviewActions>(ACTIONS_USER_STORE_REVIEW_PATH);
 	if (!isTimeToAsk(actions, last?.date)) return;
-	void askStoreReview();
+	void requestStoreReview();
 	await writeDataFile(LAST_OPENED_USER_STORE_REVIEW_PATH, { date: new Date().toISOString() });
 	await deleteDataFile(ACTIONS_USER_STORE_REVIEW_PATH);
 }

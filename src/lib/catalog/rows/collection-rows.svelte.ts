@@ -1,6 +1,6 @@
 import { derived } from 'svelte/store';
 import { getCollectionRows } from '#lib/core/api/app.ts';
-import { onChange } from '#lib/core/saving/changes.ts';
+import { subscribe } from '#lib/core/saving/events.ts';
 import { readCacheJson, writeCacheJson } from '#lib/core/files.ts';
 import { isFresh } from '#lib/core/helpers.ts';
 import type { Carousel, CarouselEntry, CollectionRows, Serie } from '#lib/core/records.ts';
@@ -164,9 +164,9 @@ derived(user, ({ _id }) => _id).subscribe(() => (pages = {}));
 export const rowsOf = (name: string, cachePath: string) =>
 	(pages[name] ??= new PageRows(name, cachePath));
 
-onChange('review', ({ reviewId, review }) => {
+subscribe('review', ({ reviewId, review }) => {
 	if (!review) for (const page of Object.values(pages)) page.drop('reviews', reviewId);
 });
-onChange('playlist', ({ playlist: { _id }, change }) => {
+subscribe('playlist', ({ playlist: { _id }, change }) => {
 	if (change === 'deleted') for (const page of Object.values(pages)) page.drop('playlists', _id);
 });

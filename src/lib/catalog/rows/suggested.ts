@@ -1,5 +1,5 @@
 import { getVorlanRecommendations } from '#lib/core/api/app.ts';
-import { onChange } from '#lib/core/saving/changes.ts';
+import { subscribe } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Serie } from '#lib/core/records.ts';
 
@@ -10,4 +10,4 @@ export const suggested = new PagedList<Serie>({
 	idOf: ({ pathName }) => pathName
 });
 
-onChange('tastes', () => suggested.distrust());
+subscribe('tastes', () => suggested.markStale());

@@ -20,7 +20,7 @@ vi.mock('$app/navigation', () => ({ goto: mocks.goto, onNavigate: () => {} }));
 vi.mock('$app/state', () => ({ page: { state: {}, url: new URL('http://localhost/') } }));
 vi.mock('#lib/core/history/history.ts', () => ({
 	openPopup: vi.fn(),
-	historyAtRest: async () => {}
+	historySettled: async () => {}
 }));
 vi.mock('#lib/core/history/open-serie.ts', () => ({ openSerie: mocks.openSerie }));
 vi.mock('#lib/core/notice.ts', () => mocks);

@@ -6,9 +6,9 @@ import {
 	writeLibraryBlob,
 	writeLibraryJson
 } from '#lib/core/files.ts';
-import { Waiting } from '#lib/core/saving/waiting.ts';
+import { UserFile } from '#lib/core/saving/user-files.ts';
 import { logged } from '#lib/core/stores.ts';
-import { askChapter } from './ask-chapter.ts';
+import { fetchChapter } from './fetch-chapter.ts';
 import { chapterFolder, readDeviceChapter, readDevicePage } from './device-chapters.ts';
 
 afterEach(() => vi.unstubAllGlobals());
@@ -26,7 +26,7 @@ test('chapters are asked for one after the other, by one session, and reading go
 		return new Promise((resolve) => answers.push(() => resolve(new Response(body, { status }))));
 	});
 	const ask = (chapter: number, download = false) =>
-		askChapter('a', { volume: 1, chapter }, { download });
+		fetchChapter('a', { volume: 1, chapter }, { download });
 	const all = [ask(1, true), ask(3, true), ask(2)];
 	for (const count of [1, 2, 3]) {
 		await expect.poll(() => answers.length).toBe(count);
@@ -38,19 +38,19 @@ test('chapters are asked for one after the other, by one session, and reading go
 
 test('the session goes on that another window has renewed', async () => {
 	let current = 'first';
-	const inOtherWindow = new Waiting<string>('reader', READER_SESSION_TOKEN_PATH);
+	const inOtherWindow = new UserFile<string>('reader', READER_SESSION_TOKEN_PATH);
 	vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
 		const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';
 		if (headers['x-reader-token'] !== current) return Response.json({ message }, { status: 401 });
 		return Response.json({ pages: [], readerToken: current });
 	});
-	const ask = async () => (await askChapter('a', { volume: 1, chapter: 1 })).error;
-	await inOtherWindow.keep(current);
+	const ask = async () => (await fetchChapter('a', { volume: 1, chapter: 1 })).error;
+	await inOtherWindow.write(current);
 	logged.set('ada');
 	expect(await ask()).toBe(false);
 	current = 'second';
 	expect(await ask()).toBe(true);
-	await inOtherWindow.keep(current);
+	await inOtherWindow.write(current);
 	expect(await ask()).toBe(false);
 });
 

@@ -6,7 +6,7 @@ export type ReadHereAnswer = 'here' | 'given-up' | 'refused';
 let answer = (_answer: ReadHereAnswer) => {};
 
 /** Asks whether to read on this device in place of the one that does. */
-export function askToReadHere(): Promise<ReadHereAnswer> {
+export function confirmReadingHere(): Promise<ReadHereAnswer> {
 	answer('given-up');
 	const answered = new Promise<ReadHereAnswer>((resolve) => (answer = resolve));
 	void openPopup('showReadHere');

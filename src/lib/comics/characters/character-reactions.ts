@@ -1,6 +1,6 @@
 /** What the user feels about characters, the same on every card of them. */
 import { get } from 'svelte/store';
-import { attempt, isSecondTap } from '#lib/core/saving/act.svelte.ts';
+import { runFormAction, isSecondTap } from '#lib/core/saving/actions.svelte.ts';
 import {
 	getCharacterReactions,
 	getCharacters,
@@ -9,15 +9,15 @@ import {
 } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import type { Character, ListRequest, Page, Reaction } from '#lib/core/records.ts';
-import { SharedRecords } from '#lib/core/saving/shared-records.svelte.ts';
+import { RecordCache } from '#lib/core/saving/record-cache.svelte.ts';
 import { logged } from '#lib/core/stores.ts';
-import { inTurn } from '#lib/core/saving/turns.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 
 /** Characters are liked with all one's heart. */
 export const faceOf = (reaction: Reaction) =>
 	`/images/emojis/${reaction === 'like' ? 'love' : reaction}.svg`;
 
-const records = new SharedRecords<Pick<Character, 'userReaction'>>();
+const records = new RecordCache<Pick<Character, 'userReaction'>>();
 
 export const reactionTo = (character: Character) =>
 	records.get(character._id, character).userReaction;
@@ -32,11 +32,11 @@ export async function searchCharacters(request: ListRequest): Promise<ApiResult<
 }
 
 async function askReactions(ids: string[]): Promise<void> {
-	const askedAt = performance.now();
+	const requestedAt = performance.now();
 	const answer = await getCharacterReactions(ids);
 	if (answer.error) return;
 	const reactions = new Map(answer.data.map(({ entityId, value }) => [entityId, value]));
-	for (const id of ids) records.learn(id, { userReaction: reactions.get(id) }, askedAt);
+	for (const id of ids) records.store(id, { userReaction: reactions.get(id) }, requestedAt);
 }
 
 /** Sets a reaction in place of any other; the same one again takes it back. */
@@ -45,13 +45,13 @@ export async function reactTo(character: Character, tapped: Reaction) {
 	if (isSecondTap(`react ${_id} ${tapped}`)) return;
 	const next = reactionTo(character) === tapped ? undefined : tapped;
 	const save = () => (next ? setCharacterReaction(next, _id) : removeCharacterReaction(_id));
-	await attempt({
+	await runFormAction({
 		save: () =>
 			records.change(
 				_id,
 				'userReaction',
 				() => next,
-				() => inTurn(`react ${_id}`, save)
+				() => enqueue(`react ${_id}`, save)
 			)
 	});
 }

@@ -1,7 +1,7 @@
 import { SvelteMap } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import { getSerie } from '#lib/core/api/series.ts';
-import { onChange } from '#lib/core/saving/changes.ts';
+import { subscribe } from '#lib/core/saving/events.ts';
 import {
 	deleteLibraryFile,
 	DOWNLOADED_SERIES_PATH,
@@ -21,8 +21,8 @@ import {
 	serieFolder,
 	type ChapterPlace
 } from '../chapters/device-chapters.ts';
-import { askUserData, ownSerie } from '../serie/own-records.ts';
-import { aloneIn } from './alone-in.ts';
+import { loadUserData, cachedSerie } from '../serie/user-records.ts';
+import { withFolderLock } from './folder-lock.ts';
 
 export interface DownloadedChapter {
 	number: number;
@@ -218,7 +218,7 @@ export function addChapter(
 	const kept = chapters.filter(({ number }) => number !== chapter.number);
 	const changed = { number: volume, chapters: [...kept, chapter] };
 	const others = volumes.filter(({ number }) => number !== volume);
-	const latest = { ...serie, userData: ownSerie(serie).userData };
+	const latest = { ...serie, userData: cachedSerie(serie).userData };
 	return keep(withVolumes(latest, [...others, changed]));
 }
 
@@ -240,7 +240,7 @@ export async function dropChapters(pathName: string, places: ChapterPlace[]): Pr
 /** Its record goes first: what is left of a removal that was broken off is no chapter. */
 export function removeChapterFiles(pathName: string, place: ChapterPlace): Promise<void> {
 	const folder = chapterFolder(pathName, place);
-	return aloneIn(folder, async () => {
+	return withFolderLock(folder, async () => {
 		await deleteLibraryFile(`${folder}/chapterData.json`);
 		await removeLibraryDir(folder);
 	});
@@ -249,7 +249,7 @@ export function removeChapterFiles(pathName: string, place: ChapterPlace): Promi
 /** Of a chapter that nobody completes, unless another window of the app does. */
 async function removeRemains(pathName: string, place: ChapterPlace): Promise<void> {
 	const folder = chapterFolder(pathName, place);
-	await aloneIn(folder, async () => {
+	await withFolderLock(folder, async () => {
 		if (await readDeviceChapter(pathName, place)) return;
 		const isRead = (await readLibraryJson(`${folder}/chapterData.json`, false)) !== undefined;
 		if (isRead || (await lacks(folder, 'chapterData.json'))) await removeLibraryDir(folder);
@@ -261,7 +261,7 @@ async function removeRemains(pathName: string, place: ChapterPlace): Promise<voi
 export async function removeEmptyFolders(pathName: string): Promise<void> {
 	await writing;
 	const folder = serieFolder(pathName);
-	await aloneIn(folder, async () => {
+	await withFolderLock(folder, async () => {
 		for (const { number } of await listNumbered(folder)) {
 			if (!(await lacks(`${folder}/${number}`, /^/))) continue;
 			await removeLibraryDir(`${folder}/${number}`);
@@ -278,9 +278,9 @@ async function lacks(folder: string, name: string | RegExp): Promise<boolean> {
 }
 
 // Without a network, nobody else could tell what the user has bought, and how far they have read.
-onChange('library', async ({ pathName, userData }) => {
+subscribe('library', async ({ pathName, userData }) => {
 	if (!series.has(pathName)) return;
-	if (!userData && (await askUserData(pathName)).error) return;
+	if (!userData && (await loadUserData(pathName)).error) return;
 	const serie = series.get(pathName);
-	if (serie) void keep({ ...serie, userData: ownSerie(serie).userData });
+	if (serie) void keep({ ...serie, userData: cachedSerie(serie).userData });
 });

@@ -19,9 +19,9 @@ import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
 import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/device-chapters.ts';
 import { prepareReader } from '../chapters/prepare-reader.ts';
-import { askToReadHere } from '../chapters/read-here.ts';
+import { confirmReadingHere } from '../chapters/read-here.ts';
 import { takeUpReadings } from '../serie/reading-saving.ts';
-import { bringSerie } from './bring-serie.ts';
+import { loadSerieForDownload } from './load-serie.ts';
 import {
 	addChapter,
 	downloadedSeries,
@@ -41,7 +41,7 @@ import { otherDownloadsCleared, rememberOwner } from './owner.ts';
 import { DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
 import { unlessAborted } from './try-again.ts';
 import { storeCovers } from './device-covers.ts';
-import { aloneIn } from './alone-in.ts';
+import { withFolderLock } from './folder-lock.ts';
 
 /** What waits, over a restart. */
 const QUEUE_PATH = `${DOWNLOADED_SERIES_PATH}/queue.json`;
@@ -207,8 +207,8 @@ async function work(): Promise<void> {
 	const { pathName } = entry.metadata;
 	const folder = chapterFolder(pathName, placeOf(entry));
 	// From now on the folder of the series is not empty, and stays.
-	await aloneIn(serieFolder(pathName), () => makeLibraryDir(folder));
-	await aloneIn(folder, () => download(id, entry, stopping.signal));
+	await withFolderLock(serieFolder(pathName), () => makeLibraryDir(folder));
+	await withFolderLock(folder, () => download(id, entry, stopping.signal));
 	running = undefined;
 	void work();
 }
@@ -225,7 +225,7 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 		signal.throwIfAborted();
 		show(0, 0);
 		announce('ctx.download.started', pathName, entry.metadata.serieTitle, place);
-		const bringing = bringSerie(pathName, signal);
+		const bringing = loadSerieForDownload(pathName, signal);
 		// Whatever fails first, this ends only when nothing is written any more.
 		bringing.catch(() => {});
 		const chapter = await storeChapter(pathName, place, { signal, onProgress: show });
@@ -283,7 +283,7 @@ async function fail(
 	const isElsewhere = error instanceof ReadElsewhere;
 	if (isElsewhere) {
 		change((entries) => entries.set(id, { ...entry, status: 'pending' }));
-		const answer = await unlessAborted(askToReadHere(), signal).catch(() => 'here');
+		const answer = await unlessAborted(confirmReadingHere(), signal).catch(() => 'here');
 		if (answer === 'here') return;
 		if (answer === 'given-up') return cancelWaiting();
 	}
@@ -347,5 +347,5 @@ async function followUp(): Promise<void> {
 
 owner.subscribe((username) => {
 	expectDownloads(username !== '');
-	if (username) void aloneIn(DOWNLOADED_SERIES_PATH, takeUp);
+	if (username) void withFolderLock(DOWNLOADED_SERIES_PATH, takeUp);
 });

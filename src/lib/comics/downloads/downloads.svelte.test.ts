@@ -16,7 +16,7 @@ import type { LibraryUserData, User } from '#lib/core/records.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { chapterFolder, readDeviceChapter, serieFolder } from '../chapters/device-chapters.ts';
 import type { ReadHereAnswer } from '../chapters/read-here.ts';
-import { showUserData } from '../serie/own-records.ts';
+import { showUserData } from '../serie/user-records.ts';
 import {
 	cancelDownloads,
 	chapterDownload,
@@ -32,8 +32,8 @@ vi.mock(import('#lib/core/helpers.ts'), async (load) => ({
 	sleep: () => Promise.resolve()
 }));
 
-const askToReadHere = vi.hoisted(() => vi.fn<() => Promise<ReadHereAnswer>>());
-vi.mock('../chapters/read-here.ts', () => ({ askToReadHere }));
+const confirmReadingHere = vi.hoisted(() => vi.fn<() => Promise<ReadHereAnswer>>());
+vi.mock('../chapters/read-here.ts', () => ({ confirmReadingHere }));
 
 const files = { 'slice-00.webp': strToU8('picture'), 'geometry.json': strToU8('{"width":1}') };
 const PAGE = new Blob([zipSync(files, { level: 0 }) as BlobPart]);
@@ -163,17 +163,17 @@ test('while another device reads, the queue asks whether to go on here', async (
 		['refused', 'failed'],
 		['given-up', 'downloadable']
 	] as const) {
-		askToReadHere.mockResolvedValueOnce(answer);
+		confirmReadingHere.mockResolvedValueOnce(answer);
 		await downloadChapters(luna, [at(1), at(2)]);
 		await expect.poll(() => [state(1), state(2)]).toEqual([outcome, outcome]);
 	}
-	askToReadHere.mockImplementationOnce(async () => {
+	confirmReadingHere.mockImplementationOnce(async () => {
 		chapterAnswer = () => undefined;
 		return 'here';
 	});
 	await downloadChapters(luna, [at(1), at(2)]);
 	await expect.poll(() => [state(1), state(2)]).toEqual(['downloaded', 'downloaded']);
-	expect(askToReadHere).toHaveBeenCalledTimes(3);
+	expect(confirmReadingHere).toHaveBeenCalledTimes(3);
 });
 
 test('a full device is told before anything is stored', async () => {

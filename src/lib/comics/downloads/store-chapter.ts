@@ -1,9 +1,9 @@
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { writeLibraryBlob, writeLibraryJson } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
+import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
 import { readStorage } from '#lib/platform/device.ts';
-import { askChapter } from '../chapters/ask-chapter.ts';
+import { fetchChapter } from '../chapters/fetch-chapter.ts';
 import {
 	chapterFolder,
 	devicePage,
@@ -75,7 +75,9 @@ export async function storeChapter(
 }
 
 async function ask(pathName: string, place: ChapterPlace): Promise<ReadableChapter> {
-	const answer: ApiResult<ReadableChapter> = await askChapter(pathName, place, { download: true });
+	const answer: ApiResult<ReadableChapter> = await fetchChapter(pathName, place, {
+		download: true
+	});
 	// A preview would stand in the way of the chapter, once that is bought. Subscribers get it whole.
 	const isWhole =
 		!answer.error &&
@@ -85,7 +87,8 @@ async function ask(pathName: string, place: ChapterPlace): Promise<ReadableChapt
 	if (answer.data === 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE') {
 		throw new ReadElsewhere();
 	}
-	if (!answer.error || isRefusal(answer)) throw new FinalError('There is no such chapter.');
+	if (!answer.error || isPermanentFailure(answer))
+		throw new FinalError('There is no such chapter.');
 	throw new Error(`The chapter answered ${answer.statusCode}.`);
 }
 

@@ -1,9 +1,9 @@
 /** The ways from a series, or several, to the coin shop and the cart. */
 import { get } from 'svelte/store';
 
-import { act } from '#lib/core/saving/act.svelte.ts';
+import { runAction } from '#lib/core/saving/actions.svelte.ts';
 import { updateCart } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
@@ -65,19 +65,19 @@ export function buyVolume(
 /** Puts volumes of a series into the cart, and tells whether that was done. */
 export async function addToCart(pathName: string, volumes: readonly number[]): Promise<boolean> {
 	const several = volumes.length > 1;
-	const added = await act(`cart ${volumes.join()} ${pathName}`, {
+	const added = await runAction(`cart ${volumes.join()} ${pathName}`, {
 		toggles: true,
 		save: () => updateCart({ volumes: [...volumes], seriesPath: pathName }),
 		explain: ({ data }) => {
 			if (data !== 'CART_ERROR.VOLUMES_ALREADY_IN_CART') return undefined;
 			// Another device has put them there, or this very call, whose answer got lost.
-			tell('cart', { pathName });
+			emit('cart', { pathName });
 			return get(t)('ctx.cart.volume_already_added');
 		}
 	});
 	if (!added) return false;
 	showNotice(get(t)(several ? 'ctx.cart.volumes_added' : 'ctx.cart.volume_added'));
 	stores.cartShake.set(true);
-	tell('cart', { pathName });
+	emit('cart', { pathName });
 	return true;
 }

@@ -5,7 +5,7 @@ import {
 	getSerieVolumes,
 	type SeriePopup
 } from '#lib/core/api/series.ts';
-import { serieCounts } from '#lib/core/saving/records-now.ts';
+import { serieCounts } from '#lib/core/saving/cached-records.ts';
 import {
 	SIMULPUB_VOLUME,
 	type LibraryUserData,
@@ -16,8 +16,14 @@ import { flattenChapters, isBought, isWished } from '#lib/core/series.ts';
 import * as stores from '#lib/core/stores.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { findSeries } from '../series-index/series-index.ts';
-import { askFollowing, askReview, learnOwn, ownSerie, type OwnSerie } from './own-records.ts';
-import { askDetails, recordOf } from './serie-details.ts';
+import {
+	loadIsFollowing,
+	loadOwnReview,
+	cacheUserRecord,
+	cachedSerie,
+	type OwnSerie
+} from './user-records.ts';
+import { loadSerieDetails, recordOf } from './serie-details.ts';
 
 const PARTNER_BRAND = 'Mirovale';
 
@@ -56,7 +62,7 @@ export class KnownSerie {
 
 	/** What the user has of it. */
 	get own(): Partial<OwnSerie> {
-		return ownSerie(this.#record);
+		return cachedSerie(this.#record);
 	}
 	/** The user's record of the series; empty when it isn't in the library. */
 	get userData(): LibraryUserData {
@@ -143,33 +149,33 @@ export class KnownSerie {
 		if (!logged.current) return;
 		this.loadingUserExperience = true;
 		const id = details.then(() => this.#record._id);
-		await Promise.all([askReview(this.pathName), askFollowing(this.pathName, id)]);
+		await Promise.all([loadOwnReview(this.pathName), loadIsFollowing(this.pathName, id)]);
 		this.loadingUserExperience = false;
 	}
 
 	async #loadWhole(): Promise<void> {
 		this.failed = this.missing = this.volumesFailed = false;
-		const askedAt = performance.now();
+		const requestedAt = performance.now();
 		const answer = await getSerie(this.pathName);
 		if (answer.error) {
 			this.missing = answer.statusCode === 404;
 			this.failed = this.volumesFailed = true;
 			return;
 		}
-		this.#take(answer.data, askedAt);
+		this.#take(answer.data, requestedAt);
 		this.known = true;
 	}
 
-	#take(details: Partial<Serie & SeriePopup>, askedAt: number): void {
+	#take(details: Partial<Serie & SeriePopup>, requestedAt: number): void {
 		const { userData = {}, wishDigital, wishPaper, ...record } = details;
-		learnOwn(this.pathName, { userData, wishDigital, wishPaper }, askedAt);
+		cacheUserRecord(this.pathName, { userData, wishDigital, wishPaper }, requestedAt);
 		this.update(record);
 		this.ready = true;
 	}
 
 	async #loadDetails(): Promise<void> {
-		const askedAt = performance.now();
-		const details = askDetails(this.pathName);
+		const requestedAt = performance.now();
+		const details = loadSerieDetails(this.pathName);
 		if (!this.known) await this.#find();
 		const answer = await details;
 		if (answer.error || !this.known) {
@@ -177,7 +183,7 @@ export class KnownSerie {
 			this.failed = true;
 			return;
 		}
-		this.#take(answer.data, askedAt);
+		this.#take(answer.data, requestedAt);
 	}
 
 	/** Lists know a series that the index doesn't have yet, and answer sooner than its own call. */
@@ -200,9 +206,9 @@ export class KnownSerie {
 	}
 
 	async loadCounts(): Promise<void> {
-		const askedAt = performance.now();
+		const requestedAt = performance.now();
 		const answer = await getSerieCounts({ pathName: this.pathName });
 		if (answer.error) showGenericError();
-		else serieCounts.learn(this.pathName, answer.data, askedAt);
+		else serieCounts.store(this.pathName, answer.data, requestedAt);
 	}
 }

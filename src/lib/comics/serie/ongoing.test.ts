@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import type { LibraryUserData } from '#lib/core/records.ts';
 import { ongoing } from './ongoing.ts';
 
@@ -42,7 +42,7 @@ test.each([
 		['orto 1', 'luna 1']
 	]
 ] as const)('%s', (_, change, expected) => {
-	tell('library', change as never);
+	emit('library', change as never);
 	expect(shown()).toEqual(expected);
 });
 
@@ -51,7 +51,7 @@ test('a series just begun is asked for, and an answer from before the change is 
 	vi.mocked(getOngoingLibrary).mockReturnValueOnce(late.promise);
 	const old = ongoing.refresh();
 	answer(entry('nido'), entry('orto'), entry('luna'));
-	tell('library', { pathName: 'nido' });
+	emit('library', { pathName: 'nido' });
 	late.resolve({ data: { page: [], totalItems: 0 }, error: false, statusCode: 200 } as never);
 	await old;
 	await vi.waitFor(() => expect(shown()).toEqual(['nido 1', 'orto 1', 'luna 1']));
@@ -62,6 +62,6 @@ test('whoever sets aside all that is shown gets the next ones', async () => {
 	vi.mocked(getOngoingLibrary).mockResolvedValueOnce({ data, error: false } as never);
 	await ongoing.refresh();
 	answer(entry('nido'));
-	tell('library', { pathName: 'orto', userData: { status: 'pause' } });
+	emit('library', { pathName: 'orto', userData: { status: 'pause' } });
 	await vi.waitFor(() => expect(shown()).toEqual(['nido 1']));
 });

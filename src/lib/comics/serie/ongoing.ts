@@ -1,26 +1,26 @@
 import { onMount } from 'svelte';
 import { get } from 'svelte/store';
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
-import { onChange } from '#lib/core/saving/changes.ts';
+import { subscribe } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { LibraryEntry } from '#lib/core/records.ts';
 import { onNetworkReturn } from '#lib/core/network-return.ts';
 import { libraryIdOf } from '#lib/core/series.ts';
 import { logged } from '#lib/core/stores.ts';
-import { learnFrom } from './own-records.ts';
+import { cachingUserData } from './user-records.ts';
 
 /**
  * What the user is reading, the series read last first. It stays while other pages are shown, and
  * follows what happens there.
  */
 export const ongoing = new PagedList<LibraryEntry>({
-	load: learnFrom(getOngoingLibrary),
+	load: cachingUserData(getOngoingLibrary),
 	limit: 10,
 	idOf: libraryIdOf,
 	sortValueOf: ({ updatedAt }) => updatedAt
 });
 
-onChange('library', ({ pathName, userData }) => {
+subscribe('library', ({ pathName, userData }) => {
 	const entry = ongoing.items.find((serie) => serie.pathName === pathName);
 	const isRead = userData?.status === 'reading' && userData.format?.includes('digital') !== false;
 	if (entry && isRead) ongoing.prepend({ ...entry, userData });

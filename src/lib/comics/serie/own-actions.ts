@@ -3,7 +3,7 @@
  * and runs under its name and the series' path: "follow luna-storta".
  */
 import { get } from 'svelte/store';
-import { act } from '#lib/core/saving/act.svelte.ts';
+import { runAction } from '#lib/core/saving/actions.svelte.ts';
 import { addCalendarInterest, removeCalendarInterest } from '#lib/core/api/catalogue.ts';
 import { createReview, deleteReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -15,22 +15,22 @@ import {
 	removeSerieFromLibrary,
 	updateLibraryStatus
 } from '#lib/core/api/users.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { count, reviews, serieCounts } from '#lib/core/saving/records-now.ts';
+import { adjustCount, reviews, serieCounts } from '#lib/core/saving/cached-records.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
 import { isWished } from '#lib/core/series.ts';
-import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
+import { loadUserData, changeUserRecord, cacheUserRecord, cachedSerie } from './user-records.ts';
 import { paperSavingOf } from './paper-saving.svelte.ts';
-import { askDetails } from './serie-details.ts';
+import { loadSerieDetails } from './serie-details.ts';
 
 /** Once the service has done it, `beforeTold` runs before the lists follow, which may drop the series. */
 export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
-	act(`status ${pathName}`, {
+	runAction(`status ${pathName}`, {
 		waits: true,
 		save: () =>
-			changeOwn(
+			changeUserRecord(
 				pathName,
 				'userData',
 				(data) => ({ ...data, status }),
@@ -47,24 +47,24 @@ async function followed<T>(saving: Promise<ApiResult<T>>, follow?: Follow): Prom
 }
 
 export const addToLibrary = (pathName: string, format: LibraryFormat) =>
-	act(`library ${pathName}`, {
+	runAction(`library ${pathName}`, {
 		waits: true,
 		save: async () => {
-			const answer = await changeOwn(
+			const answer = await changeUserRecord(
 				pathName,
 				'userData',
 				(data) => withFormat(data, format),
 				() => addSerieToLibrary({ seriesPath: pathName, format })
 			);
 			// The service begins the record: with a status, and a place to read from.
-			if (!answer.error) await askUserData(pathName);
+			if (!answer.error) await loadUserData(pathName);
 			return answer;
 		}
 	});
 
 /** `beforeTold` is that of `setStatus`. */
 export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
-	act(`library ${pathName}`, {
+	runAction(`library ${pathName}`, {
 		waits: true,
 		save: () => {
 			const remove = () => takeOut(pathName, format, beforeTold);
@@ -73,14 +73,14 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 	});
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
-	const askedAt = performance.now();
-	const answer = await changeOwn(
+	const requestedAt = performance.now();
+	const answer = await changeUserRecord(
 		pathName,
 		'userData',
 		(data) => withoutFormat(data, format),
 		() => followed(askToRemove(pathName, format), beforeTold)
 	);
-	if (!answer.error) learnOwn(pathName, { userData: answer.data }, askedAt);
+	if (!answer.error) cacheUserRecord(pathName, { userData: answer.data }, requestedAt);
 	return answer;
 }
 
@@ -91,7 +91,7 @@ async function askToRemove(
 	const answer = await removeSerieFromLibrary({ seriesPath: pathName, format });
 	if (answer.statusCode !== 404) return answer;
 	// Another device has removed it, or an earlier answer got lost.
-	const record = await askUserData(pathName);
+	const record = await loadUserData(pathName);
 	return !record.error && record.data.format?.includes(format) ? answer : record;
 }
 
@@ -107,19 +107,19 @@ function withoutFormat(data: LibraryUserData = {}, format: LibraryFormat): Libra
 
 /** Follows a series, or no longer; `_id` saves a call where it is known. */
 export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string }) =>
-	act(`follow ${pathName}`, {
+	runAction(`follow ${pathName}`, {
 		toggles: true,
 		save: async () => {
-			const following = !ownSerie({ pathName }).following;
+			const following = !cachedSerie({ pathName }).following;
 			const save = async (topicId: string) =>
 				(following ? addCalendarInterest : removeCalendarInterest)({ topicId });
-			const answer = await changeOwn(
+			const answer = await changeUserRecord(
 				pathName,
 				'following',
 				() => following,
 				async () => {
 					if (_id) return save(_id);
-					const details = await askDetails(pathName);
+					const details = await loadSerieDetails(pathName);
 					return details.error ? details : save(details.data._id ?? '');
 				}
 			);
@@ -130,9 +130,9 @@ export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string
 
 /** Tells the service that the user would like an edition that doesn't exist. */
 export const wishFormat = (pathName: string, wish: 'wishDigital' | 'wishPaper') =>
-	act(`${wish} ${pathName}`, {
+	runAction(`${wish} ${pathName}`, {
 		save: () =>
-			changeOwn(
+			changeUserRecord(
 				pathName,
 				wish,
 				() => true,
@@ -142,10 +142,10 @@ export const wishFormat = (pathName: string, wish: 'wishDigital' | 'wishPaper') 
 
 /** Puts a digital volume on the wishlist, or takes it off. */
 export const toggleVolumeWish = (pathName: string, volume: number) =>
-	act(`wish ${volume} ${pathName}`, {
+	runAction(`wish ${volume} ${pathName}`, {
 		toggles: true,
 		save: async () => {
-			const wished = !isWished(ownSerie({ pathName }).userData, volume);
+			const wished = !isWished(cachedSerie({ pathName }).userData, volume);
 			const answer = await saveWishes(pathName, [volume], wished);
 			if (!answer.error && wished) showNotice(get(t)('ctx.wishlist.added'));
 			return answer;
@@ -154,7 +154,7 @@ export const toggleVolumeWish = (pathName: string, volume: number) =>
 
 /** Puts several digital volumes on the wishlist, with those that are there. */
 export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
-	act(`wish ${volumes.join()} ${pathName}`, {
+	runAction(`wish ${volumes.join()} ${pathName}`, {
 		save: async () => {
 			const answer = await saveWishes(pathName, volumes, true);
 			if (!answer.error) showNotice(get(t)('ctx.wishlist.added'));
@@ -168,8 +168,8 @@ export async function saveWishes(
 	volumes: readonly number[],
 	wished: boolean
 ): Promise<ApiResult> {
-	const { format } = ownSerie({ pathName }).userData ?? {};
-	const answer = await changeOwn(
+	const { format } = cachedSerie({ pathName }).userData ?? {};
+	const answer = await changeUserRecord(
 		pathName,
 		'userData',
 		(data) => withWishes(data, volumes, wished),
@@ -179,7 +179,7 @@ export async function saveWishes(
 				: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
 	);
 	// The service puts the series into the library.
-	if (!answer.error && wished && !format?.includes('digital')) await askUserData(pathName);
+	if (!answer.error && wished && !format?.includes('digital')) await loadUserData(pathName);
 	return answer;
 }
 
@@ -196,7 +196,7 @@ function withWishes(
 /** Votes for a series; 0 takes the vote back, and the review that it is part of. */
 export const setVote = (pathName: string, vote: number) =>
 	vote === 0
-		? removeReview(pathName, ownSerie({ pathName }).review?._id)
+		? removeReview(pathName, cachedSerie({ pathName }).review?._id)
 		: saveReview(pathName, { vote });
 
 /** Writes the user's review of a series, or changes what is given of it. */
@@ -205,45 +205,45 @@ export const saveReview = (
 	content: { vote: number; title?: string; text?: string }
 ) =>
 	actOnReview(pathName, async () => {
-		const wasWritten = Boolean(ownSerie({ pathName }).review?.text);
-		const answer = await changeOwn(
+		const wasWritten = Boolean(cachedSerie({ pathName }).review?.text);
+		const answer = await changeUserRecord(
 			pathName,
 			'review',
 			(review) => ({ ...review, ...content }),
 			() => createReview({ ...content, pathName })
 		);
 		if (answer.error) return answer;
-		const review = { ...ownSerie({ pathName }).review, ...answer.data };
+		const review = { ...cachedSerie({ pathName }).review, ...answer.data };
 		const { _id, title, text, vote } = review;
-		learnOwn(pathName, { review }, performance.now());
-		reviews.learn(_id, { title, text, vote }, performance.now());
-		if (content.text && !wasWritten) count(serieCounts, pathName, 'reviews', 1);
-		tell('review', { pathName, reviewId: _id, review });
+		cacheUserRecord(pathName, { review }, performance.now());
+		reviews.store(_id, { title, text, vote }, performance.now());
+		if (content.text && !wasWritten) adjustCount(serieCounts, pathName, 'reviews', 1);
+		emit('review', { pathName, reviewId: _id, review });
 		return answer;
 	});
 
 export const removeReview = (pathName: string, reviewId = '') =>
 	actOnReview(pathName, async () => {
-		const wasWritten = Boolean(ownSerie({ pathName }).review?.text);
-		const answer = await changeOwn(
+		const wasWritten = Boolean(cachedSerie({ pathName }).review?.text);
+		const answer = await changeUserRecord(
 			pathName,
 			'review',
 			() => ({}),
 			() => deleteReview({ reviewId })
 		);
 		if (answer.error) return answer;
-		if (wasWritten) count(serieCounts, pathName, 'reviews', -1);
-		tell('review', { pathName, reviewId });
+		if (wasWritten) adjustCount(serieCounts, pathName, 'reviews', -1);
+		emit('review', { pathName, reviewId });
 		return answer;
 	});
 
 const actOnReview = (pathName: string, save: () => Promise<ApiResult>) =>
-	act(`vote ${pathName}`, {
+	runAction(`vote ${pathName}`, {
 		waits: true,
 		save: async () => {
 			const answer = await save();
 			// The library's record holds the vote too.
-			if (!answer.error) void askUserData(pathName);
+			if (!answer.error) void loadUserData(pathName);
 			return answer;
 		}
 	});

@@ -6,8 +6,8 @@ import {
 } from '#lib/core/api/users.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { showGenericError } from '#lib/core/notice.ts';
-import { isRefusal, Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
-import { askUserData, showUserData } from './own-records.ts';
+import { isPermanentFailure, UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
+import { loadUserData, showUserData } from './user-records.ts';
 import { markVolumes, paperChanges, shelfOf, withShelf, type PaperMark } from './paper-marks.ts';
 
 const KIND = 'paper-marks';
@@ -22,7 +22,7 @@ const RETRY_MS = 30_000;
 class PaperSaving {
 	running = $state(false);
 	readonly #pathName: string;
-	readonly #waiting: Waiting<readonly PaperMark[]>;
+	readonly #waiting: UserFile<readonly PaperMark[]>;
 	#marks: readonly PaperMark[] = [];
 	#shown: ReturnType<typeof showUserData> | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
@@ -30,7 +30,7 @@ class PaperSaving {
 
 	constructor(pathName: string) {
 		this.#pathName = pathName;
-		this.#waiting = new Waiting(KIND, pathName);
+		this.#waiting = new UserFile(KIND, pathName);
 	}
 
 	mark(...marks: PaperMark[]): void {
@@ -75,13 +75,14 @@ class PaperSaving {
 		});
 		this.running = false;
 		if (!answer.error) this.#show(sent)?.keep();
-		if (!answer.error || isRefusal(answer)) void this.#change(this.#marks.slice(sent.length));
-		if (isRefusal(answer)) {
+		if (!answer.error || isPermanentFailure(answer))
+			void this.#change(this.#marks.slice(sent.length));
+		if (isPermanentFailure(answer)) {
 			showGenericError();
 			// Part of it may have been accepted.
-			void askUserData(this.#pathName);
+			void loadUserData(this.#pathName);
 		}
-		const isDown = answer.error && !isRefusal(answer);
+		const isDown = answer.error && !isPermanentFailure(answer);
 		if (this.#marks.length > 0) this.#wait(isDown ? RETRY_MS : PAUSE_MS);
 	}
 
@@ -96,7 +97,7 @@ class PaperSaving {
 		const before = this.#shown;
 		this.#shown = this.#show(marks);
 		before?.takeBack();
-		return marks.length > 0 ? this.#waiting.keep(marks) : this.#waiting.forget();
+		return marks.length > 0 ? this.#waiting.write(marks) : this.#waiting.delete();
 	}
 
 	#show(marks: readonly PaperMark[]) {
@@ -113,11 +114,11 @@ async function sendMarks(
 	marks: readonly PaperMark[],
 	keepToo: (marks: PaperMark[]) => Promise<unknown>
 ): Promise<ApiResult> {
-	let record = await askUserData(pathName);
+	let record = await loadUserData(pathName);
 	if (!record.error && !shelfOf(record.data).onShelf) {
 		const added = await addSerieToLibrary({ seriesPath: pathName, format: 'paper' });
 		if (added.error) return added;
-		record = await askUserData(pathName);
+		record = await loadUserData(pathName);
 	}
 	if (record.error) return record;
 	const before = shelfOf(record.data);
@@ -153,7 +154,7 @@ export function paperSavingOf(pathName: string): PaperSaving {
 
 /** Takes up the signed-in user's marks, whoever has looked at their series before. */
 export async function resumePaperMarks(): Promise<void> {
-	for (const [pathName, marks] of await whatWaits<PaperMark[]>(KIND)) {
+	for (const [pathName, marks] of await readUserFiles<PaperMark[]>(KIND)) {
 		if (Array.isArray(marks)) paperSavingOf(pathName).resume(marks);
 	}
 }

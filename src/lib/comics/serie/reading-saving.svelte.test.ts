@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { makeDataDir, removeDataDir, WAITING_PATH, writeDataFile } from '#lib/core/files.ts';
+import { makeDataDir, removeDataDir, USER_FILES_PATH, writeDataFile } from '#lib/core/files.ts';
 import type { User } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
-import { learnOwn, ownSerie } from './own-records.ts';
+import { cacheUserRecord, cachedSerie } from './user-records.ts';
 import type { Moment } from './send-reading.ts';
 
 let readings: typeof import('./reading-saving.ts');
@@ -26,8 +26,8 @@ let trouble: [body: string, status: number] | undefined;
 let elsewhere: { pathName: string; chapter: number; updatedAt?: string } | undefined;
 
 beforeEach(async () => {
-	await removeDataDir(WAITING_PATH);
-	await makeDataDir(WAITING_PATH);
+	await removeDataDir(USER_FILES_PATH);
+	await makeDataDir(USER_FILES_PATH);
 	[saved, trouble, elsewhere] = [[], undefined, undefined];
 	vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
 		if (trouble) return new Response(trouble[0], { status: trouble[1] });
@@ -57,7 +57,7 @@ test.each([
 	async (...answer) => {
 		trouble = answer;
 		await read('a', 2);
-		expect(ownSerie({ pathName: 'a' }).userData).toMatchObject({
+		expect(cachedSerie({ pathName: 'a' }).userData).toMatchObject({
 			lastRead: at(2),
 			progress: at(2)
 		});
@@ -81,13 +81,13 @@ test('each user keeps what they have read, whoever signs in meanwhile', async ()
 });
 
 test('a device without room holds it in memory, and one odd file costs only itself', async () => {
-	await writeDataFile(`${WAITING_PATH}/ada reading b.json`, null);
-	await writeDataFile(`${WAITING_PATH}/ada reading c.json`, {
+	await writeDataFile(`${USER_FILES_PATH}/ada reading b.json`, null);
+	await writeDataFile(`${USER_FILES_PATH}/ada reading c.json`, {
 		reading: { lastRead: at(5), progress: at(5) }
 	});
 	trouble = ['', 503];
 	await readings.sendReadings();
-	await removeDataDir(WAITING_PATH);
+	await removeDataDir(USER_FILES_PATH);
 	await read('a', 2);
 	trouble = undefined;
 	await readings.sendReadings();
@@ -106,12 +106,12 @@ test.each([
 	elsewhere = { pathName: 'e', chapter: theirs, updatedAt };
 	await read('e', chapter, { date: then!, known });
 	expect(saved).toEqual(sent);
-	expect(ownSerie({ pathName: 'e' }).userData?.lastRead).toEqual(at(shown));
+	expect(cachedSerie({ pathName: 'e' }).userData?.lastRead).toEqual(at(shown));
 });
 
 test('whoever takes a series out of the library and in again begins it anew', async () => {
 	await read('d', 5);
-	learnOwn('d', { userData: { progress: at(1, 0) } }, performance.now() + 1);
+	cacheUserRecord('d', { userData: { progress: at(1, 0) } }, performance.now() + 1);
 	await read('d', 1);
-	expect(ownSerie({ pathName: 'd' }).userData?.progress).toEqual(at(1));
+	expect(cachedSerie({ pathName: 'd' }).userData?.progress).toEqual(at(1));
 });

@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
-import { isRefusal, Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
-import { ownSerie, showUserData } from './own-records.ts';
+import { isPermanentFailure, UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
+import { cachedSerie, showUserData } from './user-records.ts';
 import {
 	sendReading,
 	withReading,
@@ -19,7 +19,7 @@ const RETRY_MS = 30_000;
  */
 class ReadingSaving {
 	readonly #pathName: string;
-	readonly #waiting: Waiting<Unsent>;
+	readonly #waiting: UserFile<Unsent>;
 	#unsent: Unsent | undefined;
 	/** What is unsent, as screens show it. */
 	#shown: ReturnType<typeof showUserData> | undefined;
@@ -28,12 +28,12 @@ class ReadingSaving {
 
 	constructor(pathName: string) {
 		this.#pathName = pathName;
-		this.#waiting = new Waiting(KIND, pathName);
+		this.#waiting = new UserFile(KIND, pathName);
 	}
 
 	/** To be taken when a page comes on screen, which may be saved much later. */
 	moment(): Moment {
-		const { lastRead } = ownSerie({ pathName: this.#pathName }).userData ?? {};
+		const { lastRead } = cachedSerie({ pathName: this.#pathName }).userData ?? {};
 		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);
 		return { date: new Date().toISOString(), known };
 	}
@@ -44,7 +44,7 @@ class ReadingSaving {
 		// Settings alone say nothing of the place.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);
 		this.#unsent = { reading: withReading(before?.reading ?? {}, reading), date, known };
-		const kept = this.#waiting.keep(this.#unsent);
+		const kept = this.#waiting.write(this.#unsent);
 		this.#show(this.#unsent.reading);
 		await Promise.all([kept, this.send()]);
 	}
@@ -65,7 +65,7 @@ class ReadingSaving {
 		clearTimeout(this.#retry);
 		if (!sent || get(offlineNavigation)) return;
 		const failure = await sendReading(this.#pathName, sent);
-		if (failure && !isRefusal(failure)) {
+		if (failure && !isPermanentFailure(failure)) {
 			this.#retry = setTimeout(() => this.send(), RETRY_MS);
 			return;
 		}
@@ -75,7 +75,7 @@ class ReadingSaving {
 		if (failure) this.#shown?.takeBack();
 		else this.#shown?.keep();
 		this.#shown = undefined;
-		await this.#waiting.forget();
+		await this.#waiting.delete();
 	}
 }
 
@@ -99,7 +99,7 @@ export function takeUpReadings(): Promise<void> {
 }
 
 async function takeUp(): Promise<void> {
-	for (const [pathName, unsent] of await whatWaits<Partial<Unsent> | null>(KIND)) {
+	for (const [pathName, unsent] of await readUserFiles<Partial<Unsent> | null>(KIND)) {
 		const { reading, date = new Date().toISOString(), known = [] } = unsent ?? {};
 		if (reading) void readingSavingOf(pathName).save(reading, { date, known });
 	}

@@ -1,9 +1,9 @@
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
-import { convert } from '#lib/core/api/answers.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import type { LibraryUserData, Position } from '#lib/core/records.ts';
-import { askUserData, changeOwn, ownSerie } from './own-records.ts';
+import { loadUserData, changeUserRecord, cachedSerie } from './user-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
 /** What reading changes in the user's record of a series. */
@@ -38,7 +38,7 @@ export async function sendReading(
 	unsent: Unsent
 ): Promise<ApiResult | undefined> {
 	// The service takes whatever it gets, and another device may have read on.
-	const record = await askUserData(pathName);
+	const record = await loadUserData(pathName);
 	if (record.error) return record;
 	if (!record.data.progress) return NOT_IN_LIBRARY;
 
@@ -85,7 +85,9 @@ const askWhenRead = (pathName: string) =>
 
 async function markAsReading(seriePath: string): Promise<ApiResult | undefined> {
 	const status = 'reading';
-	if (ownSerie({ pathName: seriePath }).userData?.status === status) return undefined;
+	if (cachedSerie({ pathName: seriePath }).userData?.status === status) return undefined;
 	const mark = (data?: LibraryUserData) => ({ ...data, status }) as const;
-	return changeOwn(seriePath, 'userData', mark, () => setLibraryStatus({ seriePath, status }));
+	return changeUserRecord(seriePath, 'userData', mark, () =>
+		setLibraryStatus({ seriePath, status })
+	);
 }

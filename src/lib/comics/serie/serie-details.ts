@@ -11,7 +11,7 @@ export function recordOf(pathName: string): { record: Serie; known: boolean } {
 }
 
 /** What only the service knows. Some services lack the newer of the two calls. */
-export async function askDetails(pathName: string) {
+export async function loadSerieDetails(pathName: string) {
 	const answer = await getSeriePopup(pathName);
 	const missing = `Route GET:/main/v1/series/${pathName}/popup/v3 not found`;
 	return answer.error && answer.data === missing ? getSeriePopupV2(pathName) : answer;

@@ -2,7 +2,7 @@ import { goto } from '$app/navigation';
 import { createContext } from 'svelte';
 import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
-import { isRunning } from '#lib/core/saving/act.svelte.ts';
+import { isRunning } from '#lib/core/saving/actions.svelte.ts';
 import { openPopup } from '#lib/core/history/history.ts';
 import { SIMULPUB_VOLUME, type Chapter, type Volume } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';

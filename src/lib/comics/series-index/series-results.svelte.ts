@@ -3,7 +3,7 @@ import { get } from 'svelte/store';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import { distinctBy } from '#lib/core/helpers.ts';
 import { PagedList, type GrowingList } from '#lib/core/lists/paged-list.svelte.ts';
-import { painted } from '#lib/core/painted.ts';
+import { afterPaint } from '#lib/core/after-paint.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
 import { seriesSearchReady } from '#lib/core/stores.ts';
 import type { FoundSeries } from './catalogue.ts';
@@ -122,7 +122,7 @@ export class SeriesResults implements GrowingList<Serie> {
 		this.#service = undefined;
 		this.#waiting = false;
 		if (!below) return;
-		await painted();
+		await afterPaint();
 		if (request === this.#latest) this.#below = undefined;
 	}
 

@@ -1,12 +1,12 @@
 /** Writing to the boards and under volumes. Nothing here shows anything. */
 import { get } from 'svelte/store';
 import * as api from '#lib/core/api/community.ts';
-import { convert } from '#lib/core/api/answers.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { postSanitizeOptions, sanitizeHtml } from '#lib/core/html.ts';
-import { once, type EndRequest } from '#lib/core/saving/once.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
+import { createOnce, type EndRequest } from '#lib/core/saving/create-once.ts';
+import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
 import type { Thread, ThreadContent } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { MAX_POST_MEDIA, plainText, takeVideos } from './post-html.ts';
@@ -85,7 +85,7 @@ export async function createPost(post: NewPost): Promise<Thread | PostingError> 
 	const isAnswer = type === 'subthread';
 	const { list, save } = isAnswer ? answersIn(post) : threadsIn(post);
 	const place = `${discussionId} ${isAnswer ? threadId : ''}`;
-	const answer = await once<Content, Thread>('post', place, JSON.stringify(post), {
+	const answer = await createOnce<Content, Thread>('post', place, JSON.stringify(post), {
 		list,
 		prepare: () => withPictures(words, post),
 		save: (content) => withMedia(content, save(content)),
@@ -162,7 +162,7 @@ const essenceOf = ({
 
 function outcomeOf(answer: ApiResult<Thread>, { discussionId }: Post): Thread | PostingError {
 	if (!answer.error) return { discussionId, ...answer.data };
-	return answer.statusCode === 404 && isRefusal(answer) ? 'ERROR_GONE' : 'ERROR_GENERIC';
+	return answer.statusCode === 404 && isPermanentFailure(answer) ? 'ERROR_GONE' : 'ERROR_GENERIC';
 }
 
 /** The picture's address, or nothing when it couldn't be stored. */

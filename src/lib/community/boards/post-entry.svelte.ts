@@ -1,10 +1,10 @@
 import { getSerieDiscussion } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
-import { draftOf, nextDraftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
-import { postNow } from '#lib/core/saving/records-now.ts';
+import { openDraft, nextDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { cachedPost } from '#lib/core/saving/cached-records.ts';
 import type { Thread, ThreadTag } from '#lib/core/records.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
-import { askPost } from '#lib/comics/talk/posts.ts';
+import { loadPost } from '#lib/comics/talk/posts.ts';
 import { publishPost } from '../write/publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from '../write/stored-words.ts';
 import { errorsOf, type PostErrors } from './post-errors.ts';
@@ -41,10 +41,10 @@ export class PostEntry {
 
 	/** `place` names the board that a new post is for; one text follows its writer's choice of board. */
 	constructor(listed?: Thread, place = '') {
-		this.post = listed && postNow(listed);
+		this.post = listed && cachedPost(listed);
 		this.draft = listed
-			? draftOf(`change ${listed._id}`, () => fieldsOf(postNow(listed)))
-			: nextDraftOf(`post ${place}`, BLANK);
+			? openDraft(`change ${listed._id}`, () => fieldsOf(cachedPost(listed)))
+			: nextDraft(`post ${place}`, BLANK);
 	}
 
 	hasTag = (tag: ThreadTag) => this.draft.fields.tags.some((one) => isSame(one, tag));
@@ -69,7 +69,7 @@ export class PostEntry {
 				save: async () => {
 					const discussionId = post?.discussionId ?? (await discussionOf(serie));
 					if (!discussionId) return 'ERROR_GENERIC';
-					const all = post ? { ...fieldsOf(await askPost(post)), ...changes } : fields;
+					const all = post ? { ...fieldsOf(await loadPost(post)), ...changes } : fields;
 					const { title, content: message, asSpoiler } = all;
 					const tags = idsOf(all.tags, boardTags);
 					const attachments = takesMedia ? all.attachments : [];

@@ -44,7 +44,7 @@ export class SerieBoard extends SortedList<Thread, keyof typeof ORDERS> {
 		followPosts(this, (post) => {
 			if (post.discussionId !== this.#discussionId) return false;
 			// Whoever has written a post wants to see it.
-			if (this.tags.length > 0) this.distrust();
+			if (this.tags.length > 0) this.markStale();
 			this.tags = [];
 			return true;
 		});

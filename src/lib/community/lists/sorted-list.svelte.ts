@@ -1,4 +1,4 @@
-import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
+import { cachedReactions } from '#lib/comics/talk/reactions/reactions.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { PagedList, type PagedListOptions } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Cursor, Page, Review, Sort, Thread } from '#lib/core/records.ts';
@@ -12,7 +12,7 @@ export interface Order<T> {
 /** What most people have reacted to comes first. */
 export const BY_REACTIONS: Order<Review | Thread> = {
 	sort: { field: 'reactions', direction: 'desc' },
-	valueOf: (item) => reactionsNow(item).reactions.total
+	valueOf: (item) => cachedReactions(item).reactions.total
 };
 
 interface SortedListOptions<T, Name extends string> extends Omit<

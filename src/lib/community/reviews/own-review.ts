@@ -1,5 +1,5 @@
 import { addToLibrary, saveReview } from '#lib/comics/serie/own-actions.ts';
-import { askReview, askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { loadOwnReview, loadUserData, cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { reviewHtmlRules, sanitizeHtml } from '#lib/core/html.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { Review } from '#lib/core/records.ts';
@@ -7,7 +7,7 @@ import { countForStoreReview } from '#lib/core/store-review.ts';
 import { OwnText } from '../write/own-text.svelte.ts';
 import { entryOf, NEW_REVIEW, type ReviewEntry } from './review-content.ts';
 
-const storedReview = (pathName: string) => ownSerie({ pathName }).review;
+const storedReview = (pathName: string) => cachedSerie({ pathName }).review;
 
 /** The user's review of a series while it is written, the same in every form. */
 export const reviewText = (pathName: string) =>
@@ -15,7 +15,7 @@ export const reviewText = (pathName: string) =>
 		id: `review ${pathName}`,
 		blank: NEW_REVIEW,
 		load: async () => {
-			const answer = await askReview(pathName);
+			const answer = await loadOwnReview(pathName);
 			// With a vote that is still on its way.
 			return answer.error ? undefined : entryOf(storedReview(pathName));
 		},
@@ -36,10 +36,10 @@ async function publish(
 
 /** Who writes about a series has read it somewhere: on paper, unless the library says otherwise. */
 async function putIntoLibrary(pathName: string): Promise<boolean> {
-	if (!ownSerie({ pathName }).userData && (await askUserData(pathName)).error) {
+	if (!cachedSerie({ pathName }).userData && (await loadUserData(pathName)).error) {
 		showGenericError();
 		return false;
 	}
-	if (ownSerie({ pathName }).userData?.format?.length) return true;
+	if (cachedSerie({ pathName }).userData?.format?.length) return true;
 	return Boolean(await addToLibrary(pathName, 'paper'));
 }

@@ -1,5 +1,5 @@
 import { getReviews } from '#lib/core/api/community.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import type { Review, Sort } from '#lib/core/records.ts';
 import { BY_REACTIONS, SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
@@ -34,13 +34,13 @@ export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 			load: (request) => getReviews({ ...request, entityId: pathName })
 		});
 		this.sortName = sortName;
-		listen(this, 'review', (change) => {
+		subscribeWeakly(this, 'review', (change) => {
 			const isHere = this.items.some(({ _id }) => _id === change.reviewId);
 			if (!change.review) this.remove(change.reviewId);
 			if (!change.review?.text || isHere) return;
 			// Whoever has written about the series wants to see it.
 			if (pathName === change.pathName) this.sortName = 'most_recent';
-			if (!pathName || pathName === change.pathName) this.distrust();
+			if (!pathName || pathName === change.pathName) this.markStale();
 		});
 	}
 }

@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
-import { attempt } from '#lib/core/saving/act.svelte.ts';
+import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
 import { recommendSerie } from '#lib/core/api/series.ts';
-import { draftOf } from '#lib/core/saving/drafts.svelte.ts';
+import { openDraft } from '#lib/core/saving/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 
 const REFUSALS: Record<string, string> = {
@@ -12,14 +12,14 @@ const REFUSALS: Record<string, string> = {
 
 /** What the user writes to those who get it, the same wherever they recommend it. */
 export const messageAbout = (pathName: string) =>
-	draftOf(`recommendation ${pathName}`, { message: '' });
+	openDraft(`recommendation ${pathName}`, { message: '' });
 
 /** Recommends a series to a friend, and says why when that cannot be: of several, `to` names which. */
 export async function recommend(
 	pathName: string,
 	{ userId, message, to }: { userId: string; message: string; to?: string }
 ): Promise<boolean> {
-	const done = await attempt({
+	const done = await runFormAction({
 		save: () => recommendSerie({ userId, seriesPath: pathName, message }),
 		explain: ({ data }) => {
 			if (!REFUSALS[data]) return undefined;

@@ -1,8 +1,8 @@
 import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { getSubthreads } from '#lib/core/api/community.ts';
-import { listen } from '#lib/core/saving/changes.ts';
-import { posts } from '#lib/core/saving/records-now.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
+import { posts } from '#lib/core/saving/cached-records.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
@@ -20,7 +20,7 @@ export class Answers extends PagedList<Thread> {
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) => getSubthreads({ ...cursor, sort: OLDEST_FIRST, filter: { threadId } })
 		});
-		listen(this, 'post', ({ post, change }) => {
+		subscribeWeakly(this, 'post', ({ post, change }) => {
 			if (post.thread !== threadId) return;
 			if (change === 'deleted') this.remove(post._id);
 			else if (change === 'created') this.lengthen();
@@ -29,7 +29,7 @@ export class Answers extends PagedList<Thread> {
 		$effect(() => {
 			const { ready, loading, totalItems: totalSubthreads } = this;
 			if (!ready || loading) return;
-			untrack(() => posts.learn(threadId, { totalSubthreads }, performance.now()));
+			untrack(() => posts.store(threadId, { totalSubthreads }, performance.now()));
 		});
 		$effect(() => {
 			const sent = writing?.sent;

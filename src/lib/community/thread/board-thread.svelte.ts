@@ -1,7 +1,7 @@
 import { getThread } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD } from '#lib/core/config.ts';
 import { showMissing } from '#lib/core/notice.ts';
-import { posts } from '#lib/core/saving/records-now.ts';
+import { posts } from '#lib/core/saving/cached-records.ts';
 import type { Serie, Thread, ThreadTarget } from '#lib/core/records.ts';
 import { isDeleted } from '#lib/comics/talk/posts.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';

@@ -1,7 +1,7 @@
 import { getDiscussion, getDiscussionThreads, getThread } from '#lib/core/api/community.ts';
 import { showMissing } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
-import { discussions } from '#lib/core/saving/records-now.ts';
+import { discussions } from '#lib/core/saving/cached-records.ts';
 import type { Discussion, PageState, Serie, SerieSummary, Thread } from '#lib/core/records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';

@@ -1,7 +1,7 @@
 import { markupOf, plainText } from '#lib/comics/talk/post-html.ts';
-import { attempt } from '#lib/core/saving/act.svelte.ts';
+import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
 import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
-import { comments } from '#lib/core/saving/records-now.ts';
+import { comments } from '#lib/core/saving/cached-records.ts';
 import type { Comment, Reaction, SerieSummary } from '#lib/core/records.ts';
 import { OwnText } from './own-text.svelte.ts';
 
@@ -26,12 +26,12 @@ export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: s
 
 	async function save({ text, emoji }: CommentEntry): Promise<Comment | undefined> {
 		const content = { text: markupOf(text), emoji: emoji ?? undefined, entityId: pathName };
-		const answer = await attempt({
+		const answer = await runFormAction({
 			save: () => (own ? editComment({ ...content, commentId: own._id }) : createComment(content))
 		});
 		if (!answer) return undefined;
 		const { _id, text: saved } = answer.data;
-		comments.learn(_id, { text: saved, emoji: content.emoji }, performance.now());
+		comments.store(_id, { text: saved, emoji: content.emoji }, performance.now());
 		return { ...answer.data, userReaction: own?.userReaction };
 	}
 

@@ -1,6 +1,6 @@
 import { showGenericError } from '#lib/core/notice.ts';
-import { changesIn, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
-import { inTurn } from '#lib/core/saving/turns.ts';
+import { changesIn, openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 
 interface Options<Entry extends object, Saved> {
 	/** Names the draft. */
@@ -45,10 +45,10 @@ export class OwnText<Entry extends object, Saved> {
 		this.state = 'loading';
 		const { id, load } = this.#options;
 		// Only then does the service have what is on its way.
-		const stored = await inTurn(id, load);
+		const stored = await enqueue(id, load);
 		if (stored) {
 			this.stored = stored;
-			this.draft = draftOf(id, () => this.stored);
+			this.draft = openDraft(id, () => this.stored);
 			await this.draft.ready;
 		}
 		this.state = stored ? 'ready' : 'failed';

@@ -1,11 +1,11 @@
 import dayjs from 'dayjs';
 import { get } from 'svelte/store';
-import { attempt } from '#lib/core/saving/act.svelte.ts';
+import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Thread } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { tellPost } from '#lib/comics/talk/posts.ts';
+import { emitPostChange } from '#lib/comics/talk/posts.ts';
 import type { PostingError } from '#lib/comics/talk/posting.ts';
 
 interface Publishing {
@@ -25,7 +25,7 @@ const REASONS: Partial<Record<PostingError, string>> = {
  * the user is told, and the answer is nothing.
  */
 export async function publishPost({ save, before }: Publishing): Promise<Thread | undefined> {
-	const answer = await attempt({
+	const answer = await runFormAction({
 		save: async () => asAnswer(await save()),
 		explain: ({ data }) => {
 			const reason = REASONS[data as PostingError];
@@ -37,7 +37,7 @@ export async function publishPost({ save, before }: Publishing): Promise<Thread 
 	const writer = { ...answer.data.user, _id, username, profileImage };
 	const news = { ...(before ? changesIn(answer.data) : answer.data), user: writer };
 	const post = { ...answer.data, ...before, ...news };
-	tellPost(post, before ? 'changed' : 'created', news);
+	emitPostChange(post, before ? 'changed' : 'created', news);
 	return post;
 }
 

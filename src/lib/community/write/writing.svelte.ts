@@ -1,11 +1,11 @@
 import { getContext, onMount, setContext } from 'svelte';
-import { onChange } from '#lib/core/saving/changes.ts';
-import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
-import { postNow, posts } from '#lib/core/saving/records-now.ts';
+import { subscribe } from '#lib/core/saving/events.ts';
+import { openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { cachedPost, posts } from '#lib/core/saving/cached-records.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
-import { askPost, tellPost } from '#lib/comics/talk/posts.ts';
+import { loadPost, emitPostChange } from '#lib/comics/talk/posts.ts';
 import { bringIntoView } from '../thread/point-out.ts';
 import { publishPost } from './publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
@@ -47,7 +47,7 @@ export class Writing {
 	/** `id` names the thread or the discussion; the place may become known later. */
 	constructor(id: string, place: () => Place) {
 		this.#place = place;
-		this.#message = draftOf<Message>(`message ${id}`, { ...NO_WORDS, respondingTo: null });
+		this.#message = openDraft<Message>(`message ${id}`, { ...NO_WORDS, respondingTo: null });
 	}
 
 	get draft(): Draft<Message> {
@@ -81,8 +81,8 @@ export class Writing {
 
 	/** What was changed of it before, and not sent, is there again. */
 	edit(message: Thread): void {
-		this.#change = draftOf<Message>(`change ${message._id}`, () => ({
-			...wordsOf(postNow(message)),
+		this.#change = openDraft<Message>(`change ${message._id}`, () => ({
+			...wordsOf(cachedPost(message)),
 			respondingTo: null
 		}));
 		this.editing = message;
@@ -120,7 +120,7 @@ export class Writing {
 		// With the whole thread the text would be out of reach.
 		if (_id === place) return;
 		const quoted = posts.get(_id);
-		if (quoted._id) tellPost(quoted as Thread, 'deleted');
+		if (quoted._id) emitPostChange(quoted as Thread, 'deleted');
 		this.letGo({ _id });
 	}
 
@@ -141,7 +141,7 @@ export class Writing {
 					before: editing,
 					save: async () => {
 						if (editing) {
-							const now = await askPost(editing);
+							const now = await loadPost(editing);
 							const words = { ...wordsOf(now), ...changes };
 							return editPost({ ...postOf(words), discussionId, ...idsOf(now) });
 						}
@@ -199,7 +199,7 @@ const KEY = Symbol('writing');
 export function provideWriting(writing: Writing): void {
 	setContext(KEY, writing);
 	onMount(() =>
-		onChange('post', ({ post, change }) => {
+		subscribe('post', ({ post, change }) => {
 			if (change === 'deleted') writing.letGo(post);
 		})
 	);

@@ -1,5 +1,5 @@
 import type { User } from '../records.ts';
-import { asRecord, convert, PUBLIC } from './answers.ts';
+import { asRecord, convert, PUBLIC } from './responses.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, READ_LIMIT_MS, type ApiResult } from './request.ts';
 import { toUser, type RawUser } from './shapes.ts';
 

@@ -13,14 +13,14 @@ import {
 	asPage,
 	asRecord,
 	byNumber,
-	changeEach,
+	mapValid,
 	convert,
 	convertPage,
-	eachOnce,
+	uniqueEntries,
 	postList,
 	PUBLIC,
 	QUIET
-} from './answers.ts';
+} from './responses.ts';
 import { apiGet, apiPost, path, type ApiResult } from './request.ts';
 import {
 	toLibraryEntry,
@@ -54,12 +54,12 @@ const byName = ({ name }: { name: string }) => name;
 
 const toCarousel = ({ series, playlists, reviews, ...carousel }: RawCarousel): Carousel => ({
 	...carousel,
-	categories: eachOnce(carousel.categories, byName),
-	genres: eachOnce(carousel.genres, byName),
-	digitalVolumes: eachOnce(carousel.digitalVolumes, byNumber),
+	categories: uniqueEntries(carousel.categories, byName),
+	genres: uniqueEntries(carousel.genres, byName),
+	digitalVolumes: uniqueEntries(carousel.digitalVolumes, byNumber),
 	series: toSeries(series),
-	playlists: changeEach(eachOnce(playlists), toPlaylist),
-	reviews: changeEach(eachOnce(reviews), toOpinion<Review>)
+	playlists: mapValid(uniqueEntries(playlists), toPlaylist),
+	reviews: mapValid(uniqueEntries(reviews), toOpinion<Review>)
 });
 
 /** The first call answers every row of the page, the later ones perhaps without their content. */
@@ -78,8 +78,8 @@ export const getCollectionRows = ({
 			{ params: { ...PUBLIC, ...QUIET, limit, row } }
 		),
 		({ carousels }): CollectionRows => ({
-			carousels: changeEach(
-				eachOnce(carousels, ({ row }) => row),
+			carousels: mapValid(
+				uniqueEntries(carousels, ({ row }) => row),
 				(entry) => ({ ...entry, carousel: toCarousel(entry.carousel) })
 			)
 		})
@@ -92,7 +92,7 @@ export const getMirovaleSections = () =>
 			params: { row: 0, limit: 10 }
 		}),
 		({ layout = [] }) =>
-			changeEach(layout, ({ section }) => ({
+			mapValid(layout, ({ section }) => ({
 				title: section.title,
 				series: toSeries(section.series)
 			}))
@@ -129,16 +129,16 @@ export const getVorlanRecommendations = (cursor: Cursor) =>
 export const NO_SEASON_PASS = 'NO_ACTIVE_SEASON_PASS';
 
 const challengesOf = (list?: Challenge[]) =>
-	eachOnce(list, ({ _id, code, name, target }) => code && name && target && _id);
+	uniqueEntries(list, ({ _id, code, name, target }) => code && name && target && _id);
 
-const rewardsOf = (list?: Reward[]) => eachOnce(list, ({ _id, prize }) => prize && _id);
+const rewardsOf = (list?: Reward[]) => uniqueEntries(list, ({ _id, prize }) => prize && _id);
 
 /** Lists that a season, or one of its events, doesn't have may be missing. */
 const asSeasonPass = (call: Promise<ApiResult<SeasonPass>>) =>
 	convert(asRecord(call), ({ challenges, events, rewards, specialRewards, ...pass }) => ({
 		...pass,
 		challenges: challengesOf(challenges),
-		events: eachOnce(events, ({ title, startDate }) => startDate + title).map((event) => ({
+		events: uniqueEntries(events, ({ title, startDate }) => startDate + title).map((event) => ({
 			...event,
 			challenges: challengesOf(event.challenges)
 		})),

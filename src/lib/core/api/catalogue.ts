@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { readDataJson, writeDataFile } from '../files.ts';
 import { isFresh } from '../helpers.ts';
 import { FORCE_CACHES_REFRESH_KEY, savePreference } from '../preferences.ts';
-import { learnt, playlists } from '../saving/records-now.ts';
+import { cacheResponse, playlists } from '../saving/cached-records.ts';
 import type {
 	Author,
 	CalendarEvent,
@@ -31,13 +31,13 @@ import {
 	convert,
 	convertList,
 	convertPage,
-	eachOnce,
+	uniqueEntries,
 	idOrItself,
-	orGone,
+	ignoreNotFound,
 	postList,
 	PUBLIC,
 	SOCIAL
-} from './answers.ts';
+} from './responses.ts';
 import {
 	apiDelete,
 	apiGet,
@@ -155,7 +155,7 @@ export const getEditor = (editorId: string) =>
 // Playlists
 
 const postPlaylists = (path: string, request: ListRequest, flags?: typeof PUBLIC) =>
-	learnt(playlists, convertPage(postList<RawPlaylist>(path, request, flags), toPlaylist));
+	cacheResponse(playlists, convertPage(postList<RawPlaylist>(path, request, flags), toPlaylist));
 
 export const searchPlaylists = (request: ListRequest = { limit: 24 }) =>
 	postPlaylists('/search/playlists', request);
@@ -178,7 +178,10 @@ export const getSeriePlaylists = ({ pathName, ...request }: ListRequest & { path
 	postPlaylists(path`/playlists/series/${pathName}`, request);
 
 export const getPlaylist = (playlistId: string) =>
-	learnt(playlists, convert(apiGet<RawPlaylist>(path`/playlists/${playlistId}`), toPlaylist));
+	cacheResponse(
+		playlists,
+		convert(apiGet<RawPlaylist>(path`/playlists/${playlistId}`), toPlaylist)
+	);
 
 type PlaylistFields = Partial<Pick<Playlist, 'title' | 'description' | 'image' | 'isPublic'>>;
 
@@ -199,7 +202,7 @@ export const updatePlaylistSeries = ({
 }) => apiPost(path`/playlists/addSeries/${playlistId}`, { body });
 
 export const deletePlaylist = (playlistId: string) =>
-	orGone(apiDelete(path`/playlists/${playlistId}`));
+	ignoreNotFound(apiDelete(path`/playlists/${playlistId}`));
 
 export const followPlaylist = ({
 	playlistId,
@@ -244,11 +247,11 @@ export const getCalendarDetails = (body: { filter: { startDate: string; endDate:
 		asList(apiPost<RawEvent[]>('/calendar/details', { body }), idOrItself),
 		({ dates, series, media = [], volume, paperVolume, chapter, ...event }): CalendarEvent => ({
 			...event,
-			volume: eachOnce(volume, byNumber),
-			paperVolume: eachOnce(paperVolume, byNumber),
-			chapter: eachOnce(chapter, byNumber),
+			volume: uniqueEntries(volume, byNumber),
+			paperVolume: uniqueEntries(paperVolume, byNumber),
+			chapter: uniqueEntries(chapter, byNumber),
 			// Without a day it has no place.
-			dates: eachOnce(dates, ({ startDate }) => Date.parse(startDate)).map(
+			dates: uniqueEntries(dates, ({ startDate }) => Date.parse(startDate)).map(
 				({ startDate, endDate = startDate }) => ({ startDate, endDate })
 			),
 			media,

@@ -1,4 +1,4 @@
-import { comments, discussions, learnt, posts, reviews } from '../saving/records-now.ts';
+import { comments, discussions, cacheResponse, posts, reviews } from '../saving/cached-records.ts';
 import type {
 	Comment,
 	Cursor,
@@ -18,12 +18,12 @@ import {
 	asRecord,
 	convert,
 	convertPage,
-	eachOnce,
-	orGone,
+	uniqueEntries,
+	ignoreNotFound,
 	postList,
 	PUBLIC,
 	SOCIAL
-} from './answers.ts';
+} from './responses.ts';
 import {
 	apiDelete,
 	apiGet,
@@ -49,15 +49,15 @@ interface ById {
 const toThread = ({ totalSubthreads = 0, ...raw }: RawContribution) =>
 	toContribution<Thread>({ totalSubthreads, ...raw });
 const toThreads = (page: Promise<ApiResult<Page<RawContribution>>>) =>
-	learnt(posts, convertPage(page, toThread));
+	cacheResponse(posts, convertPage(page, toThread));
 
 // Discussions
 
 export const getDiscussions = (request: ListRequest) =>
-	learnt(discussions, postList<Discussion>('/discussions/all', request, PUBLIC));
+	cacheResponse(discussions, postList<Discussion>('/discussions/all', request, PUBLIC));
 
 export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
-	learnt(discussions, asRecord(apiGet<Discussion>(path`/discussions/${discussionId}`)));
+	cacheResponse(discussions, asRecord(apiGet<Discussion>(path`/discussions/${discussionId}`)));
 
 /** The board of a series. */
 export const getSerieDiscussion = (pathName: string) =>
@@ -76,7 +76,7 @@ export const getDiscussionThreads = (
 ) => toThreads(postList<RawContribution>('/comments/all', request, SOCIAL));
 
 export const getThread = ({ threadId }: { threadId: string }) =>
-	learnt(
+	cacheResponse(
 		posts,
 		convert(apiGet<RawContribution>(path`/comments/${threadId}`, { params: SOCIAL }), toThread)
 	);
@@ -91,7 +91,7 @@ export const editThread = ({ commentId, ...body }: ThreadContent & ById & { comm
 	);
 
 export const deleteThread = ({ commentId }: { commentId: string }) =>
-	orGone(apiDelete(path`/comments/${commentId}`, { params: SOCIAL }));
+	ignoreNotFound(apiDelete(path`/comments/${commentId}`, { params: SOCIAL }));
 
 /** With a `subthreadId` the page holds that answer alone, or nothing when it is gone. */
 export const getSubthreads = (request: ListRequest<{ threadId: string; subthreadId?: string }>) =>
@@ -111,12 +111,12 @@ export const editSubthread = ({
 	);
 
 export const deleteSubthread = ({ subthreadId }: { subthreadId: string }) =>
-	orGone(apiDelete(path`/subthreads/${subthreadId}`, { params: SOCIAL }));
+	ignoreNotFound(apiDelete(path`/subthreads/${subthreadId}`, { params: SOCIAL }));
 
 /** The tags that posts of a board can carry; none when they cannot be read. */
 export async function getThreadTags(): Promise<ThreadTag[]> {
 	const answer = await apiGet<ThreadTag[] | undefined>('/comments/tags', { params: SOCIAL });
-	return answer.error ? [] : eachOnce(answer.data, ({ _id, name }) => name && _id);
+	return answer.error ? [] : uniqueEntries(answer.data, ({ _id, name }) => name && _id);
 }
 
 // Comments on a series, and those in its older discussions
@@ -126,7 +126,7 @@ export const getComments = (
 			{ entityId: string; parent?: never } | { parent: string; entityId?: never }
 		)
 ) =>
-	learnt(
+	cacheResponse(
 		comments,
 		convertPage(
 			postList<RawContribution>('/comments/all', request, SOCIAL),
@@ -153,7 +153,7 @@ export const editComment = ({
 	);
 
 export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: string }) =>
-	learnt(
+	cacheResponse(
 		comments,
 		convert(
 			apiGet<RawContribution>(path`/commentToSeries/${commentToSeriesId}`),
@@ -166,17 +166,20 @@ export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: stri
 export const getReviews = (
 	request: Cursor & { sort?: Sort; username?: string; entityId?: string }
 ) =>
-	learnt(
+	cacheResponse(
 		reviews,
 		convertPage(postList<RawContribution>('/reviews/all', request, SOCIAL), toOpinion<Review>)
 	);
 
 export const getReview = ({ reviewId }: { reviewId: string }) =>
-	learnt(reviews, convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toOpinion<Review>));
+	cacheResponse(
+		reviews,
+		convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toOpinion<Review>)
+	);
 
 /** The signed-in user's review of a series; empty without one. */
 export const getMyReview = ({ pathName }: { pathName: string }) =>
-	learnt(
+	cacheResponse(
 		reviews,
 		convert(
 			apiGet<RawContribution | undefined>('/reviews', { params: { ...SOCIAL, pathName } }),
@@ -201,7 +204,7 @@ export const createReview = ({
 	);
 
 export const deleteReview = ({ reviewId }: { reviewId: string }) =>
-	orGone(apiDelete(path`/reviews/${reviewId}`, { params: SOCIAL }));
+	ignoreNotFound(apiDelete(path`/reviews/${reviewId}`, { params: SOCIAL }));
 
 // Reactions
 

@@ -118,7 +118,7 @@ async function request<T>(
 		const { ok, statusCode, text } = await fetchText(address, call, limit ?? usual);
 		// What comes as a page instead of JSON is from somebody else: a Wi-Fi that wants a password.
 		const data = ok && !isUpload ? decode(text) : text;
-		if (ok && !isRefusal(data)) return { data: data as T, error: false, statusCode };
+		if (ok && !isErrorBody(data)) return { data: data as T, error: false, statusCode };
 
 		const failure = describeFailure(text);
 		// A 401 can also mean that another device is reading, or that a typed password is wrong.
@@ -171,7 +171,7 @@ function withQuery(address: string, query: Record<string, unknown>): string {
 }
 
 /** The service's words for a failure, which may come with a status as if all were well. */
-const isRefusal = (data: unknown) =>
+const isErrorBody = (data: unknown) =>
 	typeof data === 'object' &&
 	data !== null &&
 	['statusCode', 'error', 'message'].every((field) => field in data);

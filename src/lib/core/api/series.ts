@@ -19,11 +19,11 @@ import {
 	convert,
 	convertList,
 	convertPage,
-	eachOnce,
-	orNone,
+	uniqueEntries,
+	emptyAs,
 	PUBLIC,
 	QUIET
-} from './answers.ts';
+} from './responses.ts';
 import { apiGet, apiPost, apiUpdate, path } from './request.ts';
 import { toSerie, toSeries, toSummary, type RawSerie, type RawSummary } from './shapes.ts';
 
@@ -44,18 +44,18 @@ interface Contents {
 
 /** Two of one name are one to whoever marks their volumes. */
 const editionsOf = (list: readonly Edition[] = []) =>
-	eachOnce(list, ({ name }) => name).map((edition) => {
+	uniqueEntries(list, ({ name }) => name).map((edition) => {
 		const same = list.filter(({ name }) => name === edition.name);
 		const volumes = same.flatMap(({ volumes = [] }) => volumes);
-		return { ...edition, volumes: eachOnce(volumes, byNumber) };
+		return { ...edition, volumes: uniqueEntries(volumes, byNumber) };
 	});
 
 /** What the service doesn't tell of isn't there: nobody is to wait for it. */
 const withContents = <T extends Contents>(record: T): T & Required<Contents> => ({
 	...record,
-	volumes: eachOnce(record.volumes, byNumber).map(({ chapters, ...volume }) => ({
+	volumes: uniqueEntries(record.volumes, byNumber).map(({ chapters, ...volume }) => ({
 		...volume,
-		chapters: eachOnce(chapters, byNumber)
+		chapters: uniqueEntries(chapters, byNumber)
 	})),
 	editions: editionsOf(record.editions)
 });
@@ -64,14 +64,15 @@ export const getSerie = (pathName: string) =>
 	convert(apiGet<RawSerie>(path`/series/${pathName}`), (raw) =>
 		withContents({
 			...toSerie<Serie & Pick<SeriePopup, 'wishDigital' | 'wishPaper'>>({ ...raw, pathName }),
-			otherMedia: eachOnce(raw.otherMedia, ({ type, title }) => type && `${type} ${title}`).map(
-				({ title = '', ...adaptation }) => ({ ...adaptation, title })
-			)
+			otherMedia: uniqueEntries(
+				raw.otherMedia,
+				({ type, title }) => type && `${type} ${title}`
+			).map(({ title = '', ...adaptation }) => ({ ...adaptation, title }))
 		})
 	);
 
 export const getSerieVolumes = (pathName: string) =>
-	convert(asRecord(orNone(apiGet<Contents>(path`/series/${pathName}/volumes`), {})), (data) =>
+	convert(asRecord(emptyAs(apiGet<Contents>(path`/series/${pathName}/volumes`), {})), (data) =>
 		withContents({ volumes: data.volumes, editions: data.editions })
 	);
 

@@ -26,7 +26,7 @@ import type {
 	User
 } from '../records.ts';
 import { titleOf } from '../series.ts';
-import { byNumber, changeEach, eachOnce, idOrItself } from './answers.ts';
+import { byNumber, mapValid, uniqueEntries, idOrItself } from './responses.ts';
 
 interface RawTitle {
 	title?: Partial<Title> | string;
@@ -87,7 +87,7 @@ export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
 }
 
 export const toSeries = (list: readonly RawSerie[] = []) =>
-	eachOnce(changeEach(list, toSerie<Serie>));
+	uniqueEntries(mapValid(list, toSerie<Serie>));
 
 function personOf(entry: RawPerson): Person {
 	if (typeof entry === 'string') return { name: entry };
@@ -105,7 +105,7 @@ const toCartVolume = ({ price, ...volume }: RawCartVolume): CartVolume => ({
 });
 
 export const toCartVolumes = (volumes?: readonly RawCartVolume[]) =>
-	eachOnce(volumes, byNumber).map(toCartVolume);
+	uniqueEntries(volumes, byNumber).map(toCartVolume);
 
 export type RawLibraryEntry = Omit<RawSerie, 'volumes'> & { volumes?: number; chapters?: number };
 
@@ -148,7 +148,7 @@ export function toContribution<T extends Contribution>(raw: RawContribution): T 
 		...rest,
 		...(typeof title === 'string' && { title: title.slice(0, LONGEST_TITLE) }),
 		...(series && { series: toSummary(series) }),
-		...(tags && { tags: eachOnce(tags, ({ name }) => name) }),
+		...(tags && { tags: uniqueEntries(tags, ({ name }) => name) }),
 		reactions: { ...counts, total: total ?? sum },
 		userReaction: userReaction || myReaction || undefined
 	} as Contribution as T;
@@ -180,9 +180,9 @@ export type RawTransaction = Omit<Transaction, 'series'> & {
 export const toTransaction = ({ series, ...transaction }: RawTransaction): Transaction => ({
 	...transaction,
 	...(series && {
-		series: eachOnce(series, idOrItself).map(({ volumes, ...serie }) => ({
+		series: uniqueEntries(series, idOrItself).map(({ volumes, ...serie }) => ({
 			...toSummary(serie),
-			volumes: eachOnce(volumes, byNumber)
+			volumes: uniqueEntries(volumes, byNumber)
 		}))
 	})
 });
@@ -220,7 +220,7 @@ export function toPlaylist(raw: RawPlaylist): Playlist {
 		},
 		seriesNumber: list?.length ?? number ?? 0,
 		...(list && { series: list }),
-		...(followers && { followers: eachOnce(followers, idOrItself) })
+		...(followers && { followers: uniqueEntries(followers, idOrItself) })
 	};
 }
 
@@ -237,7 +237,7 @@ export function toUser<T extends Partial<User> = User>(raw: RawUser<T>): T {
 	return {
 		...user,
 		...(favoriteSeries && { favoriteSeries: toSeries(favoriteSeries) }),
-		...(favoriteCharacters && { favoriteCharacters: eachOnce(favoriteCharacters) })
+		...(favoriteCharacters && { favoriteCharacters: uniqueEntries(favoriteCharacters) })
 	} as unknown as T;
 }
 

@@ -21,12 +21,12 @@ import {
 	convert,
 	convertList,
 	convertPage,
-	eachOnce,
+	uniqueEntries,
 	idOrItself,
 	postList,
 	PUBLIC,
 	QUIET
-} from './answers.ts';
+} from './responses.ts';
 import { apiGet, apiPost, apiUpdate, path, PAYMENT_LIMIT_MS, type ApiResult } from './request.ts';
 import {
 	toCartVolumes,
@@ -84,7 +84,7 @@ export const buyVolumes = ({
 
 type TransactionRequest = Cursor & { filter?: Record<string, unknown> };
 
-const askTransactions = (kind: string) => (request: TransactionRequest) =>
+const transactionsOf = (kind: string) => (request: TransactionRequest) =>
 	convertPage(
 		postList<RawTransaction>(
 			`/payments/transactions/${kind}`,
@@ -94,9 +94,9 @@ const askTransactions = (kind: string) => (request: TransactionRequest) =>
 		),
 		toTransaction
 	);
-export const getVolumeTransactions = askTransactions('volumes');
-export const getCoinTransactions = askTransactions('coins');
-export const getSubscriptionTransactions = askTransactions('subscriptions');
+export const getVolumeTransactions = transactionsOf('volumes');
+export const getCoinTransactions = transactionsOf('coins');
+export const getSubscriptionTransactions = transactionsOf('subscriptions');
 
 export const getTransaction = (transactionId: string) =>
 	convert(
@@ -127,7 +127,9 @@ const couponId = ({ _id, specifications }: Coupon) => specifications && _id;
 /** Redeems a coupon or gift card at once; of a referral it only tells what it would give. */
 export const checkCouponCode = (body: { code: string }) =>
 	convert(asRecord(apiPost<RedeemCodeResult>('/payments/checkCode', { body })), (result) =>
-		result.codeType === 'coupon' ? { ...result, value: eachOnce(result.value, couponId) } : result
+		result.codeType === 'coupon'
+			? { ...result, value: uniqueEntries(result.value, couponId) }
+			: result
 	);
 
 export const getMyCoupons = () =>
@@ -205,14 +207,14 @@ export const getActiveSubscriptions = () =>
 	);
 
 /** Shows what the service has just told, and keeps it for reading without a connection. */
-export function learnSubscriptions(records: Partial<UserSubscription>[]): void {
+export function cacheSubscriptions(records: Partial<UserSubscription>[]): void {
 	latest.delete(subscriptions);
 	subscriptions.set(records);
 	void savePreference(SUBSCRIPTIONS_KEY, records);
 }
 
 export const refreshSubscriptions = () =>
-	refresh(subscriptions, getActiveSubscriptions, learnSubscriptions);
+	refresh(subscriptions, getActiveSubscriptions, cacheSubscriptions);
 
 export const getAvailablePlans = () =>
 	convert(
@@ -222,7 +224,7 @@ export const getAvailablePlans = () =>
 		),
 		(products) => {
 			const product = products.find(({ name }) => name === SUBSCRIPTION_NAME);
-			const plans = eachOnce(product?.plans, ({ _id, price }) => price && _id);
+			const plans = uniqueEntries(product?.plans, ({ _id, price }) => price && _id);
 			return plans.map(({ promo = [], ...plan }) => ({ ...plan, promo }));
 		}
 	);

@@ -23,7 +23,7 @@ import type {
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
-import { comments, learnt, reviews } from '../saving/records-now.ts';
+import { comments, cacheResponse, reviews } from '../saving/cached-records.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {
@@ -32,13 +32,13 @@ import {
 	asRecord,
 	convert,
 	convertPage,
-	eachOnce,
+	uniqueEntries,
 	idOrItself,
 	listOf,
-	orNone,
+	emptyAs,
 	postList,
 	PUBLIC
-} from './answers.ts';
+} from './responses.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, path, type ApiResult } from './request.ts';
 import {
 	toCartVolumes,
@@ -155,7 +155,7 @@ export const updateUserWithToken = (body: object, jwt = '') =>
 export const saveOnboardingPreferences = (body: Partial<OnboardingPreferences>) =>
 	apiPost('/home/user/preferences', { body });
 
-export const askRole = (body: {
+export const requestRole = (body: {
 	role: string;
 	firstName: string;
 	lastName: string;
@@ -177,8 +177,11 @@ export const syncMirovaleAccount = () => apiGet('/users/mirovale/sync');
 export const getReferral = () =>
 	convert(apiGet<Referral>('/users/referral'), ({ users, referralsByMonth, ...referral }) => ({
 		...referral,
-		users: eachOnce(users, (friend) => friend.username ?? friend),
-		referralsByMonth: eachOnce(referralsByMonth, ({ year, month }) => month && `${year} ${month}`)
+		users: uniqueEntries(users, (friend) => friend.username ?? friend),
+		referralsByMonth: uniqueEntries(
+			referralsByMonth,
+			({ year, month }) => month && `${year} ${month}`
+		)
 	}));
 /** Answers whose code it is. */
 export const checkReferralCode = (body: { code: string }) =>
@@ -265,7 +268,7 @@ export const getUserLibrary = ({
 
 export const getUserLibraryGenres = ({ username }: OfUser) =>
 	convert(
-		orNone(apiGet<{ genres: OwnedGenre[] }>(path`/users/${username}/library/genres`), {
+		emptyAs(apiGet<{ genres: OwnedGenre[] }>(path`/users/${username}/library/genres`), {
 			genres: []
 		}),
 		(data) => ({ genres: listOf(data?.genres, ({ name }) => name) })
@@ -359,7 +362,7 @@ export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 	);
 
 export const getUserComments = ({ username, ...request }: OfUser & ListRequest) =>
-	learnt(
+	cacheResponse(
 		comments,
 		convertPage(
 			postList<RawContribution>(path`/users/${username}/comments`, request),
@@ -368,7 +371,7 @@ export const getUserComments = ({ username, ...request }: OfUser & ListRequest) 
 	);
 
 export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =>
-	learnt(
+	cacheResponse(
 		reviews,
 		convertPage(
 			postList<RawContribution>(path`/users/${username}/reviews`, request),

@@ -7,9 +7,9 @@ import { goto } from '$app/navigation';
 import { page } from '$app/state';
 
 import { tabStorage } from '#lib/platform/tab-storage.ts';
-import { changePlace, goBack, historyAtRest } from './history.ts';
+import { changePlace, goBack, historySettled } from './history.ts';
 import type { PagePlace } from '../records.ts';
-import { painted } from '../painted.ts';
+import { afterPaint } from '../after-paint.ts';
 import { getQueryParam } from './query.ts';
 import { returnPath } from './return-path.ts';
 import { routes } from '../routes.ts';
@@ -38,7 +38,7 @@ function wanted(): PagePlace['returnTo'] {
 }
 
 /** The user came from somewhere in particular, and will find themselves there again. */
-export const wantedSomething = () => wanted() !== undefined;
+export const hasReturnPath = () => wanted() !== undefined;
 
 /** Stays over a reload: phones drop the page of whoever looks for the code in another tab. */
 const keep = (place: PagePlace) => ({ state: { place }, persistState: true });
@@ -69,18 +69,18 @@ export function leaveAccountPage(): Promise<void> {
 
 /** Shows a further step of the open page, which every way back leaves again. */
 export async function openStep(step: number): Promise<void> {
-	await painted();
+	await afterPaint();
 	await changePlace({ step });
 }
 
 /** Leads to what the user wanted, or home. */
-export function goOn(): Promise<void> {
+export function returnAfterSignIn(): Promise<void> {
 	const returnTo = wanted();
-	return returnTo === true ? goBack() : leaveFor(returnPath(returnTo));
+	return returnTo === true ? goBack() : replaceAccountPage(returnPath(returnTo));
 }
 
 /** Opens a page in place of the account pages, once the steps of the last one have gone. */
-export async function leaveFor(path: string): Promise<void> {
-	await historyAtRest();
+export async function replaceAccountPage(path: string): Promise<void> {
+	await historySettled();
 	await goto(path, { replace: true });
 }

@@ -1,7 +1,7 @@
 import { goto, type BeforeNavigate } from '$app/navigation';
 import { page } from '$app/state';
 import { expect, test, vi } from 'vitest';
-import { closePopup, historyAtRest, openPopup, waitForPopups } from './history.ts';
+import { closePopup, historySettled, openPopup, waitForPopups } from './history.ts';
 import type { PageState } from '../records.ts';
 
 /** A router that does what the module needs of it: state by entry, and pages that load for a while. */
@@ -39,7 +39,7 @@ test('a move that begins while a popup closes comes after its step back', async 
 	await vi.waitFor(() => expect(location.pathname).toBe('/library'));
 	expect(vi.mocked(goto)).toHaveBeenLastCalledWith(library.to!.url);
 
-	await historyAtRest();
+	await historySettled();
 	expect(waitForPopups(move('/search'))).toBe(false);
 	history.back();
 	await vi.waitFor(() => expect(location.pathname).toBe(start));

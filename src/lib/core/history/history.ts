@@ -36,7 +36,7 @@ async function arrival(): Promise<void> {
  * the popups: it takes that page for shown already, and would never show it. To be called before
  * the router learns of the step.
  */
-export function holdStep(step: PopStateEvent): void {
+export function deferPopstate(step: PopStateEvent): void {
 	if (navigating.type !== 'popstate' || navigating.to?.url.pathname !== location.pathname) return;
 	step.stopImmediatePropagation();
 	void arrival().then(() => {
@@ -47,7 +47,7 @@ export function holdStep(step: PopStateEvent): void {
 export const isStepping = () => stepping;
 
 /** To be called whenever another page or other popups are shown. */
-export function noteStep(): void {
+export function onEntryShown(): void {
 	shownStep = historyStep();
 	if (isPageHidden()) return;
 	const changes = waiting;
@@ -109,10 +109,10 @@ const onceSeen = <T>(change: () => Promise<T>): Promise<T> =>
 	untrack(isPageHidden) ? new Promise((done) => waiting.push(() => done(change()))) : change();
 
 /** Resolves once all that was told to open or close has done so. */
-export async function historyAtRest(): Promise<void> {
+export async function historySettled(): Promise<void> {
 	const last = queue;
 	await last;
-	if (last !== queue) await historyAtRest();
+	if (last !== queue) await historySettled();
 }
 
 /**
@@ -122,7 +122,7 @@ export async function historyAtRest(): Promise<void> {
 export function waitForPopups({ to, type, shallow, cancel }: BeforeNavigate): boolean {
 	if (closing === 0 || shallow || !to || (type !== 'link' && type !== 'goto')) return false;
 	cancel();
-	void historyAtRest().then(() => goto(to.url));
+	void historySettled().then(() => goto(to.url));
 	return true;
 }
 

@@ -48,7 +48,7 @@ export async function loadPopup(name: string): Promise<AnyPopup> {
 }
 
 /** For whoever has opened a popup whose code didn't come. */
-export async function missPopup(): Promise<void> {
+export async function handleMissingPopup(): Promise<void> {
 	// Another build may have taken the place of this one, with all its files.
 	if (await updated.check()) location.reload();
 	else showGenericError();

@@ -1,7 +1,7 @@
 import type { ApiResult } from '../api/request.ts';
 import { distinctBy } from '../helpers.ts';
 import type { Cursor, Page } from '../records.ts';
-import { renewWhileShown } from './renewal.svelte.ts';
+import { refreshWhileShown } from './refresh-while-shown.svelte.ts';
 
 export interface PagedListOptions<T> {
 	/** Asks for the entries after the cursor; its last answer wins over earlier ones. */
@@ -50,7 +50,7 @@ export class PagedList<T> implements GrowingList<T> {
 	#request = 0;
 	#answer: Promise<void> | undefined;
 	#distrusted = $state(false);
-	readonly #renewWhileShown = renewWhileShown(
+	readonly #refreshWhileShown = refreshWhileShown(
 		// After a failure somebody has to ask for it.
 		() => this.#distrusted && !this.loading && !this.error,
 		() => this.refresh()
@@ -67,7 +67,7 @@ export class PagedList<T> implements GrowingList<T> {
 	}
 
 	get items(): T[] {
-		this.#renewWhileShown();
+		this.#refreshWhileShown();
 		return this.#items;
 	}
 	set items(items) {
@@ -96,7 +96,7 @@ export class PagedList<T> implements GrowingList<T> {
 	}
 
 	/** Something has changed it in a way that only the service can tell: it is renewed as soon as it is shown. */
-	distrust(): void {
+	markStale(): void {
 		this.#distrusted = this.ready || this.loading;
 	}
 
@@ -140,7 +140,7 @@ export class PagedList<T> implements GrowingList<T> {
 	remove(id: string): void {
 		const { idOf } = this.#options;
 		// What is on its way may still hold it.
-		if (this.loading) this.distrust();
+		if (this.loading) this.markStale();
 		const items = this.items.filter((item) => idOf(item) !== id);
 		if (this.#lead && idOf(this.#lead) === id) this.#lead = undefined;
 		this.totalItems -= this.items.length - items.length;
@@ -166,7 +166,7 @@ export class PagedList<T> implements GrowingList<T> {
 	/** One more has its place at the end: it comes with its page, after those that others have added. */
 	lengthen(): void {
 		// What is on its way may not hold it yet.
-		if (this.loading) this.distrust();
+		if (this.loading) this.markStale();
 		// Some that are still shown may be gone, and count no more.
 		this.totalItems = Math.max(this.totalItems, this.#fetched) + 1;
 	}
@@ -193,7 +193,7 @@ export class PagedList<T> implements GrowingList<T> {
 		this.loading = false;
 		this.error = error;
 		if (error) {
-			if (first) this.distrust();
+			if (first) this.markStale();
 			return;
 		}
 		const { page, totalItems } = data;

@@ -81,7 +81,7 @@ export interface Serie extends SerieSummary {
 	otherMedia?: Adaptation[];
 	officialGroup?: { _id?: string; seriesDiscussion?: { _id: string } };
 
-	/** What a list knew of the signed-in user's record; `ownSerie` tells how it is now. */
+	/** What a list knew of the signed-in user's record; `cachedSerie` tells how it is now. */
 	userData?: LibraryUserData;
 }
 

@@ -5,7 +5,7 @@ import { user } from '../stores.ts';
 const BLANK = { text: '', pictures: [] as string[] };
 let id = '';
 let starts = 0;
-let { draftOf, nextDraftOf } = await import('./drafts.svelte.ts');
+let { openDraft, nextDraft } = await import('./drafts.svelte.ts');
 
 beforeEach(() => {
 	id = crypto.randomUUID();
@@ -13,7 +13,7 @@ beforeEach(() => {
 });
 
 async function write(text: string) {
-	const draft = draftOf(id, BLANK);
+	const draft = openDraft(id, BLANK);
 	await draft.ready;
 	draft.fields.text = text;
 	flushSync();
@@ -23,11 +23,11 @@ async function write(text: string) {
 /** As a reload does, and each user's turn. */
 async function startAgain(username?: string) {
 	await new Promise((resolve) => setTimeout(resolve, 400));
-	({ draftOf, nextDraftOf } = await import(
+	({ openDraft, nextDraft } = await import(
 		/* @vite-ignore */ `./drafts.svelte.ts?start=${++starts}`
 	));
 	user.set({ username });
-	const draft = draftOf(id, BLANK);
+	const draft = openDraft(id, BLANK);
 	await draft.ready;
 	return draft.fields.text;
 }
@@ -63,7 +63,7 @@ test('what was sent is gone, also what its writer left as a guest; what was writ
 });
 
 test('the device keeps what is written in a form that was left and opened again', async () => {
-	const leave = $effect.root(() => void draftOf(id, BLANK));
+	const leave = $effect.root(() => void openDraft(id, BLANK));
 	await write('Prima');
 	leave();
 	await write('Prima e dopo');
@@ -85,7 +85,7 @@ test.each([
 	const delivery = draft.send(deliver);
 	draft.fields.text += ', e poi';
 	// Whoever leaves it and comes back finds it on its way.
-	expect(nextDraftOf(id, BLANK).sending).toBe(true);
+	expect(nextDraft(id, BLANK).sending).toBe(true);
 	if (isForgotten) draft.forget();
 	reading.resolve(photo);
 	await delivery;
@@ -96,7 +96,7 @@ test.each([
 test('a form that opens while the last text is on its way begins anew, and gets back what is refused', async () => {
 	const first = Promise.withResolvers<boolean | undefined>();
 	const delivery = (await write('Prima')).send(() => first.promise);
-	const form = nextDraftOf(id, BLANK);
+	const form = nextDraft(id, BLANK);
 	expect([form.fields.text, form.sending]).toEqual(['', false]);
 	form.fields.text = 'Seconda';
 
@@ -104,7 +104,7 @@ test('a form that opens while the last text is on its way begins anew, and gets 
 	await delivery;
 	expect(form.fields.text).toBe('Seconda');
 	await form.send(async () => true);
-	expect(draftOf(id, BLANK).fields.text).toBe('Prima');
+	expect(openDraft(id, BLANK).fields.text).toBe('Prima');
 });
 
 test('what is added to a message on its way is there for who leaves it and comes back', async () => {
@@ -115,7 +115,7 @@ test('what is added to a message on its way is there for who leaves it and comes
 	});
 	const delivery = draft.send(() => answer.promise, restOf);
 	draft.fields.text = 'Ciao a tutti';
-	const form = draftOf(id, BLANK);
+	const form = openDraft(id, BLANK);
 	expect([form.fields.text, form.sending]).toEqual(['Ciao a tutti', true]);
 	answer.resolve(true);
 	await delivery;
@@ -123,7 +123,7 @@ test('what is added to a message on its way is there for who leaves it and comes
 });
 
 test('what is sent in one window of the browser costs nothing of what is written in another', async () => {
-	const { draftOf: inAnother } = await import(
+	const { openDraft: inAnother } = await import(
 		/* @vite-ignore */ `./drafts.svelte.ts?start=${++starts}`
 	);
 	const other = inAnother(id, BLANK);
@@ -137,18 +137,18 @@ test('what is sent in one window of the browser costs nothing of what is written
 test('a text that is on its way outlasts a restart', async () => {
 	user.set({ username: 'lucia' });
 	void (await write('Ciao')).send(() => new Promise(() => {}));
-	draftOf(id, BLANK);
+	openDraft(id, BLANK);
 	flushSync();
 	expect(await startAgain('lucia')).toBe('Ciao');
 });
 
 test('a changed record shows as it is now, but for what was touched and not changed elsewhere since', async () => {
 	let record = $state.raw({ title: 'Prima', text: 'Uno' });
-	const draft = draftOf(id, () => record);
+	const draft = openDraft(id, () => record);
 	draft.fields.title = 'Dopo';
 	record = { title: 'Altrove', text: 'Due' };
 	expect([{ ...draft.fields }, draft.empty]).toEqual([{ title: 'Dopo', text: 'Due' }, false]);
-	draftOf(id, () => record).fields.text = 'Due, e tre';
+	openDraft(id, () => record).fields.text = 'Due, e tre';
 	expect({ ...draft.fields }).toEqual({ title: 'Altrove', text: 'Due, e tre' });
 	record = { title: 'Altrove', text: 'Due, e tre' };
 	expect(draft.empty).toBe(true);
@@ -156,17 +156,17 @@ test('a changed record shows as it is now, but for what was touched and not chan
 
 test('what is added to a change stays, also when that had arrived without an answer', async () => {
 	let record = { text: 'Uno', pictures: [] as string[] };
-	const draft = draftOf(id, () => record);
+	const draft = openDraft(id, () => record);
 	await draft.ready;
 	draft.fields.text = 'Due';
 	await draft.send(async () => undefined);
 	draft.fields.text = 'Due, e tre';
 	// The service may write it in another way.
 	record = { ...record, text: 'Due\n' };
-	expect(draftOf(id, () => record).fields.text).toBe('Due, e tre');
+	expect(openDraft(id, () => record).fields.text).toBe('Due, e tre');
 	draft.fields.text = 'Due, tre e quattro';
 	record = { ...record, text: 'Altrove' };
-	expect(draftOf(id, () => record).fields.text).toBe('Altrove');
+	expect(openDraft(id, () => record).fields.text).toBe('Altrove');
 });
 
 test.each([
@@ -176,11 +176,11 @@ test.each([
 	let record = $state.raw({ title: 'Prima', text: 'Uno' });
 	const first = Promise.withResolvers<boolean | undefined>();
 	const deliver = vi.fn(() => first.promise);
-	const draft = draftOf(id, () => record);
+	const draft = openDraft(id, () => record);
 	draft.fields.title = 'Dopo';
 	const delivery = draft.send(deliver);
 
-	const form = draftOf(id, () => record);
+	const form = openDraft(id, () => record);
 	expect([{ ...form.fields }, form.sending]).toEqual([{ title: 'Dopo', text: 'Uno' }, true]);
 	first.resolve(answer);
 	await delivery;
@@ -194,13 +194,13 @@ test('a user who signs in finds their text where a guest has written none, or el
 	await write('Ciao');
 	expect(await startAgain()).toBe('');
 	user.set({ username: 'lucia' });
-	await expect.poll(() => draftOf(id, BLANK).fields.text).toBe('Ciao');
+	await expect.poll(() => openDraft(id, BLANK).fields.text).toBe('Ciao');
 
 	expect(await startAgain()).toBe('');
 	await write('Da ospite');
 	user.set({ username: 'lucia' });
 	expect(await startAgain('lucia')).toBe('Da ospite');
-	await draftOf(id, BLANK).send(async () => true);
-	expect(draftOf(id, BLANK).fields.text).toBe('Ciao');
+	await openDraft(id, BLANK).send(async () => true);
+	expect(openDraft(id, BLANK).fields.text).toBe('Ciao');
 	expect(await startAgain()).toBe('');
 });

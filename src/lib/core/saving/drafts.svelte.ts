@@ -3,8 +3,8 @@
  * closing by mistake, a reload, a failed call or a sign-in, until it is sent or thrown away.
  */
 import { SvelteMap } from 'svelte/reactivity';
-import { inTurn } from './turns.ts';
-import { newText, Texts } from './written-texts.svelte.ts';
+import { enqueue } from './task-queue.ts';
+import { newDraftId, Texts } from './stored-drafts.svelte.ts';
 
 const isSame = (one: unknown, other: unknown) =>
 	one === other || JSON.stringify(one) === JSON.stringify(other);
@@ -33,7 +33,7 @@ export class Draft<T extends object> {
 	readonly #texts: Texts;
 	#start: () => T = $state.raw()!;
 	/** The one in the form. The others are on their way, or wait until that is empty. */
-	#text = $state(newText());
+	#text = $state(newDraftId());
 	/** What the service hasn't answered yet, as it stood there when it was sent. */
 	readonly #sent = new SvelteMap<string, T>();
 	/** The service may have it all the same. */
@@ -89,7 +89,7 @@ export class Draft<T extends object> {
 
 	/** The form takes another text while the last one is on its way. */
 	begin(): void {
-		if (this.sending && !this.reading) this.#text = newText();
+		if (this.sending && !this.reading) this.#text = newDraftId();
 	}
 
 	/** Its writer threw it away. */
@@ -97,7 +97,7 @@ export class Draft<T extends object> {
 		this.#coming = [];
 		this.#sent.delete(this.#text);
 		this.#letGo(this.#text);
-		this.#text = newText();
+		this.#text = newDraftId();
 	}
 
 	/**
@@ -141,7 +141,7 @@ export class Draft<T extends object> {
 			// A photo that comes in from now on is one for the next text.
 			const sent = { ...atTap };
 			this.#unanswered = sent;
-			answer = await inTurn(this.#id, () => deliver(sent, changesIn(sent, start)));
+			answer = await enqueue(this.#id, () => deliver(sent, changesIn(sent, start)));
 			if (answer) {
 				const rest = text === this.#text ? restOf(sent, { ...this.fields }) : {};
 				this.#letGo(text);
@@ -176,11 +176,11 @@ export class Draft<T extends object> {
 const drafts: Record<string, Draft<object> | undefined> = {};
 
 /**
- * For a form that opens: the user's text of one kind for one thing, `draftOf('review luna', …)`. It
+ * For a form that opens: the user's text of one kind for one thing, `openDraft('review luna', …)`. It
  * starts with a blank, or with what is known of the thing, as it is at any time. Whoever comes back finds
  * it also while it is on its way.
  */
-export function draftOf<T extends object>(id: string, start: T | (() => T)): Draft<T> {
+export function openDraft<T extends object>(id: string, start: T | (() => T)): Draft<T> {
 	const now = start instanceof Function ? start : () => start;
 	const draft = (drafts[id] ??= new Draft<object>(id, now)) as Draft<T>;
 	draft.open(now);
@@ -188,7 +188,7 @@ export function draftOf<T extends object>(id: string, start: T | (() => T)): Dra
 }
 
 /** The same for what there is more than one of: the next begins while the last is on its way. */
-export function nextDraftOf<T extends object>(id: string, start: T | (() => T)): Draft<T> {
+export function nextDraft<T extends object>(id: string, start: T | (() => T)): Draft<T> {
 	drafts[id]?.begin();
-	return draftOf(id, start);
+	return openDraft(id, start);
 }

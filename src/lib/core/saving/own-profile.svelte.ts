@@ -5,8 +5,8 @@ import { saveProfile, withChanges, type UserChanges } from '../api/users.ts';
 import { t } from '../i18n/i18n.ts';
 import { showGenericError, showNotice } from '../notice.ts';
 import { logged, user } from '../stores.ts';
-import { inTurn } from './turns.ts';
-import { isRefusal, Waiting } from './waiting.ts';
+import { enqueue } from './task-queue.ts';
+import { isPermanentFailure, UserFile } from './user-files.ts';
 
 /** They took a while to write or choose, and stay when they can't be saved; a switch is soon set again. */
 const KEPT = ['bio', 'favoriteSeries', 'favoriteCharacters'];
@@ -18,8 +18,8 @@ class OwnProfile {
 	/** The service won't have it as it is: its form shows it, and no save carries it along. */
 	#refused = $state.raw<UserChanges>({});
 	readonly #waiting = {
-		changes: new Waiting<UserChanges>('profile', 'changes'),
-		refused: new Waiting<UserChanges>('profile', 'refused')
+		changes: new UserFile<UserChanges>('profile', 'changes'),
+		refused: new UserFile<UserChanges>('profile', 'refused')
 	};
 	#recalled?: Promise<void>;
 
@@ -41,7 +41,7 @@ class OwnProfile {
 	 * the service has it. What is touched meanwhile waits for the answer: it lies over whatever failed.
 	 */
 	save(): Promise<boolean> {
-		return inTurn('own profile', async () => {
+		return enqueue('own profile', async () => {
 			if (!get(logged)) return false;
 			await this.#recall();
 			const changes = this.#touched;
@@ -60,7 +60,7 @@ class OwnProfile {
 	async #send(changes: UserChanges): Promise<boolean> {
 		const answer = await saveProfile(changes);
 		const parts = partsOf(changes);
-		const isUnclear = isRefusal(answer) && parts.length > 1;
+		const isUnclear = isPermanentFailure(answer) && parts.length > 1;
 		this.#sent = this.#sent.flatMap((one) => (one !== changes ? one : isUnclear ? parts : []));
 		// Whichever was refused must not keep the others from being saved.
 		if (isUnclear) {
@@ -74,7 +74,7 @@ class OwnProfile {
 	#takeBack(changes: UserChanges, answer: ApiResult): void {
 		const entries = Object.entries(changes);
 		const kept: UserChanges = Object.fromEntries(entries.filter(([name]) => KEPT.includes(name)));
-		if (isRefusal(answer)) {
+		if (isPermanentFailure(answer)) {
 			this.#refused = { ...this.#refused, ...without(kept, this.#touched) };
 		} else {
 			this.#touched = withChanges(canAskAgain() ? kept : changes, this.#touched);
@@ -107,8 +107,8 @@ const canAskAgain = () => !document.hidden && navigator.onLine;
 
 const isEmpty = (changes: UserChanges) => Object.keys(changes).length === 0;
 
-const store = (file: Waiting<UserChanges>, changes: UserChanges) =>
-	void (isEmpty(changes) ? file.forget() : file.keep(changes));
+const store = (file: UserFile<UserChanges>, changes: UserChanges) =>
+	void (isEmpty(changes) ? file.delete() : file.write(changes));
 
 const without = (changes: UserChanges, others: UserChanges): UserChanges =>
 	Object.fromEntries(Object.entries(changes).filter(([name]) => !(name in others)));

@@ -1,14 +1,14 @@
 import { saveOnboardingPreferences } from '../api/users.ts';
-import { tell } from './changes.ts';
+import { emit } from './events.ts';
 import type { OnboardingPreferences } from '../records.ts';
-import { isRefusal, Waiting } from './waiting.ts';
+import { isPermanentFailure, UserFile } from './user-files.ts';
 
 /** The signed-in user's, until the service has them. */
-const answers = () => new Waiting<OnboardingPreferences>('tastes', 'answers');
+const answers = () => new UserFile<OnboardingPreferences>('tastes', 'answers');
 
 /** Tells the service what a new user likes to read, which their home is made of. */
 export async function saveTastes(tastes: OnboardingPreferences): Promise<void> {
-	await answers().keep(tastes);
+	await answers().write(tastes);
 	await send(tastes);
 }
 
@@ -19,6 +19,6 @@ export async function sendTastes(): Promise<void> {
 
 async function send(tastes: OnboardingPreferences): Promise<void> {
 	const answer = await saveOnboardingPreferences(tastes);
-	if (!answer.error) tell('tastes', {});
-	if (!answer.error || isRefusal(answer)) await answers().forget();
+	if (!answer.error) emit('tastes', {});
+	if (!answer.error || isPermanentFailure(answer)) await answers().delete();
 }

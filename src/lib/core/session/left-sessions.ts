@@ -13,7 +13,7 @@ import {
 	savePreference
 } from '../preferences.ts';
 import { logged } from '../stores.ts';
-import { isRefusal } from '../saving/waiting.ts';
+import { isPermanentFailure } from '../saving/user-files.ts';
 
 const readLeft = async () => (await readPreference<string[]>(LEFT_SESSIONS_KEY)) ?? [];
 
@@ -30,7 +30,7 @@ export async function endLeftSessions(): Promise<boolean> {
 	for (const jwt of left) {
 		const answer = await logoutSession({ jwt });
 		// It may have ended by itself.
-		if (!answer.error || answer.statusCode === 401 || isRefusal(answer)) ended.add(jwt);
+		if (!answer.error || answer.statusCode === 401 || isPermanentFailure(answer)) ended.add(jwt);
 	}
 	// Another one may have been left meanwhile.
 	const open = (await readLeft()).filter((jwt) => !ended.has(jwt));

@@ -1,6 +1,6 @@
 import { login, logoutSession } from '../api/accounts.ts';
 import type { ApiResult } from '../api/request.ts';
-import { isRefusal } from '../saving/waiting.ts';
+import { isPermanentFailure } from '../saving/user-files.ts';
 
 /**
  * What the call that sets an account's password has come to. The service may have done it at an earlier
@@ -11,7 +11,7 @@ export async function orSetBefore(
 	account: { email: string; password: string }
 ): Promise<ApiResult> {
 	const answer = await call;
-	if (!isRefusal(answer)) return answer;
+	if (!isPermanentFailure(answer)) return answer;
 	const known = await login({ ...account, rememberMe: false });
 	if (known.error) return answer;
 	void logoutSession(known.data);

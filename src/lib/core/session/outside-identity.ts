@@ -1,9 +1,9 @@
-import { askProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
+import { signInAtProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
 import * as config from '../config.ts';
 
 /** Lets the user sign in with an outside provider and answers its proof, or nothing when they give up. */
-export const askIdentity = (provider: SocialProvider) =>
-	askProvider(provider, {
+export const requestIdentity = (provider: SocialProvider) =>
+	signInAtProvider(provider, {
 		googleAndroid: config.PUBLIC_GOOGLE_ANDROID_CLIENT_ID,
 		googleIos: config.PUBLIC_GOOGLE_IOS_CLIENT_ID,
 		facebookApp: config.PUBLIC_FACEBOOK_APP_ID,

@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { restartApp } from '#lib/platform/app.ts';
 import { logoutSession } from '../api/accounts.ts';
 import { within } from '../helpers.ts';
-import { historyAtRest } from '../history/history.ts';
+import { historySettled } from '../history/history.ts';
 import {
 	FAREWELL_KEY,
 	LOGGED_KEY,
@@ -49,7 +49,7 @@ export async function signOut(
 ): Promise<never> {
 	if (!(await noteFarewell(note))) await leaveUnnoted(note);
 	// A popup's step back would undo it.
-	await historyAtRest();
+	await historySettled();
 	return restartApp(path);
 }
 

@@ -9,7 +9,7 @@ import {
 	wallet,
 	welcomeBonus
 } from '../stores.ts';
-import { Waiting } from '../saving/waiting.ts';
+import { UserFile } from '../saving/user-files.ts';
 
 /** A new device has coins waiting for whoever registers on it. Tells when it is the first to know. */
 export async function findWelcomeGift(): Promise<boolean> {
@@ -23,11 +23,11 @@ export async function findWelcomeGift(): Promise<boolean> {
 }
 
 /** The signed-in user's, until the service has answered. Only guests are told how much it is. */
-const owedGift = () => new Waiting<{ value?: number }>('welcome gift', 'coins');
+const owedGift = () => new UserFile<{ value?: number }>('welcome gift', 'coins');
 
 /** Gives a new account the coins that wait for it, or says that they are still to come. */
 export async function claimWelcomeGift(): Promise<void> {
-	await owedGift().keep({ value: get(welcomeBonus).value });
+	await owedGift().write({ value: get(welcomeBonus).value });
 	if (!(await askOnce())) show('error');
 }
 
@@ -51,7 +51,7 @@ async function askForGift(): Promise<boolean> {
 	const isGiven =
 		(!error && data.eligible) || ((await refreshWallet()) && get(wallet).total > before);
 	if (error && !isGiven) return false;
-	void owed.forget();
+	void owed.delete();
 	if (isGiven) {
 		welcomeBonus.update((bonus) => ({ ...bonus, eligible: false }));
 		void refreshWallet();

@@ -20,7 +20,7 @@ vi.mock('#lib/core/history/history.ts', () => {
 			const stepBack = () => void (page.state = {});
 			return (closing = new Promise((resolve) => setTimeout(resolve, 20)).then(stepBack));
 		}),
-		historyAtRest: () => closing,
+		historySettled: () => closing,
 		isPageHidden: () => false
 	};
 });

@@ -98,7 +98,7 @@ test('a whole list that could not be renewed says so, and tries again for who co
 	const { screen, cards } = await showList(list);
 	await expect.poll(() => cards().length).toBe(1);
 	there = 0;
-	list.distrust();
+	list.markStale();
 	await expect.element(screen.getByRole('button', { name: 'Riprova' })).toBeVisible();
 	expect(cards().length).toBe(1);
 	await screen.unmount();

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import { page } from 'vitest/browser';
 import { onBackButton } from '#lib/core/history/back-button.ts';
-import { noteStep } from '#lib/core/history/history.ts';
+import { onEntryShown } from '#lib/core/history/history.ts';
 import { showNotice } from '#lib/platform/notice.ts';
 import ChoicePopup from './ChoicePopup.svelte';
 import { ENTRY } from './entry.ts';
@@ -318,7 +318,7 @@ test('a browser’s step back closes the popup, and leaves the page with the nex
 	const entry = (historyIndex: number) => ({ 'sveltekit:metadata': { historyIndex } });
 	history.replaceState(entry(1), '');
 	history.pushState(entry(2), '');
-	noteStep();
+	onEntryShown();
 	const arrivals: unknown[] = [];
 	const arrive = ({ state }: PopStateEvent) => arrivals.push(state);
 	addEventListener('popstate', answerStep);
@@ -328,7 +328,7 @@ test('a browser’s step back closes the popup, and leaves the page with the nex
 	await gone();
 	expect(heard).toEqual(['dismiss']);
 	expect(arrivals).toEqual([entry(2)]);
-	noteStep();
+	onEntryShown();
 	history.back();
 	await until(() => expect(arrivals).toEqual([entry(2), entry(1)]));
 	removeEventListener('popstate', answerStep);

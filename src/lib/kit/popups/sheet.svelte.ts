@@ -1,6 +1,6 @@
 import { getContext, setContext, tick } from 'svelte';
 
-import { historyAtRest } from '#lib/core/history/history.ts';
+import { historySettled } from '#lib/core/history/history.ts';
 import { getEntry, type PopupEntry } from './entry.ts';
 import { raise, show } from './layers.ts';
 import { followFinger, type Draggable } from './sheet-drag.ts';
@@ -84,7 +84,7 @@ export class Sheet implements SheetHandle, Draggable {
 	async dismiss(by: ClosedBy = 'owner'): Promise<boolean> {
 		const isOpen = this.stop > 0;
 		if (isOpen) await this.#close(by);
-		await historyAtRest();
+		await historySettled();
 		return isOpen;
 	}
 

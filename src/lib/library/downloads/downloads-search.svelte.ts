@@ -2,7 +2,7 @@ import { fromStore } from 'svelte/store';
 import { downloadedSeries } from '#lib/comics/downloads/downloads.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 import { findDownloads, noFilters } from './find-downloads.ts';
-import { WholeList } from '#lib/core/lists/whole-list.svelte.ts';
+import { LocalList } from '#lib/core/lists/local-list.svelte.ts';
 
 const offline = fromStore(offlineNavigation);
 
@@ -19,7 +19,7 @@ export class DownloadsSearch {
 		const all = downloadedSeries();
 		return all && findDownloads(all, this.text, offline.current ? noFilters() : this.filters);
 	});
-	readonly list = new WholeList(() => this.#found, SCREENFUL);
+	readonly list = new LocalList(() => this.#found, SCREENFUL);
 
 	/** There are some, but none that was looked for. */
 	get inVain(): boolean {

@@ -1,6 +1,6 @@
 import { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
 import { getVolumeTransactions } from '#lib/core/api/shop.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
@@ -18,6 +18,6 @@ export class SeriePurchases {
 			load: (cursor) => getVolumeTransactions({ ...cursor, filter: { pathName } })
 		});
 		void this.serie.loadShelf();
-		listen(this, 'purchase', () => this.receipts.distrust());
+		subscribeWeakly(this, 'purchase', () => this.receipts.markStale());
 	}
 }

@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
-import { learnFrom } from '#lib/comics/serie/own-records.ts';
+import { cachingUserData } from '#lib/comics/serie/user-records.ts';
 import { getUserLibrary } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Cursor, LibraryEntry, LibraryUserData } from '#lib/core/records.ts';
 import { libraryIdOf } from '#lib/core/series.ts';
@@ -61,9 +61,9 @@ export class Shelf {
 		this.genre = genre;
 		this.#keep(firstFilters(this.isOwn));
 		if (!this.isOwn) return;
-		listen(this, 'library', (change) => this.#follow(change));
-		listen(this, 'purchase', () => {
-			for (const list of Object.values(this.#lists)) list.distrust();
+		subscribeWeakly(this, 'library', (change) => this.#follow(change));
+		subscribeWeakly(this, 'purchase', () => {
+			for (const list of Object.values(this.#lists)) list.markStale();
 		});
 	}
 
@@ -108,7 +108,7 @@ export class Shelf {
 				format
 			});
 		return new PagedList({
-			load: (cursor) => (this.isOwn ? learnFrom(load)(cursor) : load(cursor)),
+			load: (cursor) => (this.isOwn ? cachingUserData(load)(cursor) : load(cursor)),
 			limit: 24,
 			idOf: libraryIdOf,
 			sortValueOf: ({ title, userData }) =>
@@ -123,7 +123,7 @@ export class Shelf {
 			const stays = userData && staysListed(userData, format, this.#filters);
 			if (entry && stays === false) list.remove(libraryIdOf(entry));
 			// Only the service knows where a new one stands; what is on its way may be older than this.
-			if (list.loading || stays !== Boolean(entry)) list.distrust();
+			if (list.loading || stays !== Boolean(entry)) list.markStale();
 		}
 	}
 }

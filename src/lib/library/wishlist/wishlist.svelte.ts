@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { getWishlist } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { dropEmptyValues } from '#lib/core/helpers.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/history/query.ts';
@@ -50,8 +50,8 @@ export class Wishlist {
 		this.isOwn = username === get(user).username;
 		this.#writeAddress();
 		if (!this.isOwn) return;
-		listen(this, 'library', (change) => this.#follow(change));
-		listen(this, 'purchase', () => this.list.distrust());
+		subscribeWeakly(this, 'library', (change) => this.#follow(change));
+		subscribeWeakly(this, 'purchase', () => this.list.markStale());
 	}
 
 	/** Something is asked for. */
@@ -79,7 +79,7 @@ export class Wishlist {
 		const entry = this.list.items.find((serie) => serie.pathName === pathName);
 		const { digital = [], paper = [] } = userData?.wishlist ?? {};
 		const hasWishes = digital.length + paper.length > 0;
-		if (!userData || this.list.loading || (hasWishes && !entry)) this.list.distrust();
+		if (!userData || this.list.loading || (hasWishes && !entry)) this.list.markStale();
 		else if (hasWishes) this.list.replace({ ...entry!, digital, paper });
 		else if (entry) this.list.remove(idOf(entry));
 	}

@@ -1,8 +1,8 @@
-import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import { emitPlaylistChange } from '#lib/comics/playlists/playlist-records.ts';
 import { seriesIndex } from '#lib/comics/series-index/series-index.ts';
 import { updatePlaylistSeries } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { playlistNow } from '#lib/core/saving/records-now.ts';
+import { cachedPlaylist } from '#lib/core/saving/cached-records.ts';
 import type { Playlist } from '#lib/core/records.ts';
 
 /** Both by `pathName`; what is added must be new to the playlist. */
@@ -12,13 +12,13 @@ export async function changeSeries(
 ): Promise<ApiResult> {
 	const answer = await updatePlaylistSeries({ playlistId: playlist._id, add, remove });
 	if (answer.error) return answer;
-	const { _id, seriesNumber, series } = playlistNow(playlist);
+	const { _id, seriesNumber, series } = cachedPlaylist(playlist);
 	const kept = series?.filter(({ pathName }) => !remove.includes(pathName));
 	const added = add.flatMap((pathName) => seriesIndex.get(pathName) ?? []);
 	const news = {
 		seriesNumber: seriesNumber + add.length - remove.length,
 		...(kept && { series: [...kept, ...added] })
 	};
-	tellPlaylist({ _id, ...news }, 'changed');
+	emitPlaylistChange({ _id, ...news }, 'changed');
 	return answer;
 }

@@ -1,8 +1,8 @@
 import { get } from 'svelte/store';
-import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import { emitPlaylistChange } from '#lib/comics/playlists/playlist-records.ts';
 import { createPlaylist, getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { once } from '#lib/core/saving/once.ts';
+import { createOnce } from '#lib/core/saving/create-once.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 
@@ -16,7 +16,7 @@ const isSame = (one: Words, other: Words) =>
 /** Makes a playlist of the user's, still without series; it shows at once wherever theirs are listed. */
 export async function createOwnPlaylist(words: Words): Promise<ApiResult<Playlist>> {
 	const { _id, username: name = '', profileImage } = get(user);
-	const answer = await once('playlist', 'new', JSON.stringify(words), {
+	const answer = await createOnce('playlist', 'new', JSON.stringify(words), {
 		list: ({ direction, ...cursor }) =>
 			getUserPlaylists({
 				...cursor,
@@ -34,6 +34,6 @@ export async function createOwnPlaylist(words: Words): Promise<ApiResult<Playlis
 		...words,
 		createdBy: { _id, entityKind: 'User', name, profileImage }
 	};
-	tellPlaylist(playlist, 'created');
+	emitPlaylistChange(playlist, 'created');
 	return { ...answer, data: playlist };
 }

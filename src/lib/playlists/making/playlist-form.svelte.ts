@@ -1,16 +1,16 @@
 import { get } from 'svelte/store';
-import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
+import { emitPlaylistChange } from '#lib/comics/playlists/playlist-records.ts';
 import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
-import { attempt } from '#lib/core/saving/act.svelte.ts';
+import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
 import { getPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
-import { draftOf, nextDraftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { openDraft, nextDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { titleError } from '#lib/core/field-rules.ts';
-import { playlistNow } from '#lib/core/saving/records-now.ts';
+import { cachedPlaylist } from '#lib/core/saving/cached-records.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { createOwnPlaylist } from './create-playlist.ts';
 
@@ -39,7 +39,7 @@ export class PlaylistForm {
 
 	constructor(playlist?: Playlist) {
 		if (playlist) this.#change(playlist);
-		else this.#draft = nextDraftOf('playlist', BLANK);
+		else this.#draft = nextDraft('playlist', BLANK);
 	}
 
 	get fields(): Fields {
@@ -82,12 +82,12 @@ export class PlaylistForm {
 
 	#change(playlist: Playlist): void {
 		this.#playlist = playlist;
-		this.#draft = draftOf(`playlist ${playlist._id}`, () => fieldsOf(playlistNow(playlist)));
+		this.#draft = openDraft(`playlist ${playlist._id}`, () => fieldsOf(cachedPlaylist(playlist)));
 	}
 
 	async #create(): Promise<boolean> {
 		const made = await this.#draft.send(async ({ cover, ...words }) => {
-			const created = await attempt({ save: () => createOwnPlaylist(words) });
+			const created = await runFormAction({ save: () => createOwnPlaylist(words) });
 			return created && { playlist: created.data, cover };
 		});
 		if (!made) return false;
@@ -101,7 +101,7 @@ export class PlaylistForm {
 		if (this.#draft.empty) return true;
 		const { _id } = this.#playlist!;
 		const saved = await this.#draft.send((_, touched) =>
-			attempt({ save: () => saveChanges(_id, touched) })
+			runFormAction({ save: () => saveChanges(_id, touched) })
 		);
 		return saved !== undefined;
 	}
@@ -115,7 +115,7 @@ async function saveChanges(playlistId: string, touched: Partial<Fields>): Promis
 	const image = cover ? await store(cover, playlistId) : '';
 	if (image === undefined) return { error: true, data: '', statusCode: 0 };
 	const answer = await updatePlaylist({ playlistId, ...words, image });
-	if (!answer.error) tellPlaylist({ ...now.data, ...words, image }, 'changed');
+	if (!answer.error) emitPlaylistChange({ ...now.data, ...words, image }, 'changed');
 	return answer;
 }
 

@@ -2,12 +2,12 @@ import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { SvelteMap } from 'svelte/reactivity';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
-import { attempt, isSecondTap } from '#lib/core/saving/act.svelte.ts';
+import { runFormAction, isSecondTap } from '#lib/core/saving/actions.svelte.ts';
 import { getSeriePlaylists, getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { inTurn } from '#lib/core/saving/turns.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { changeSeries } from './change-series.ts';
 
 const NEWEST: Sort = { field: 'createdAt', direction: 'desc' };
@@ -64,13 +64,13 @@ export class SerieInPlaylists {
 		const name = `playlist ${_id} ${this.#pathName}`;
 		const held = this.holds(playlist);
 		if (held === undefined || isSecondTap(name)) return;
-		void attempt({
+		void runFormAction({
 			show: () => {
 				this.#changed.set(_id, !held);
 				return () => this.#changed.set(_id, held);
 			},
 			save: () =>
-				inTurn(name, () => changeSeries(playlist, { [held ? 'remove' : 'add']: [this.#pathName] }))
+				enqueue(name, () => changeSeries(playlist, { [held ? 'remove' : 'add']: [this.#pathName] }))
 		});
 	}
 }

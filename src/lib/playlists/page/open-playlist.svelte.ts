@@ -1,13 +1,13 @@
 import { fromStore, get } from 'svelte/store';
-import { tellPlaylist } from '#lib/comics/playlists/playlist-records.ts';
-import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
+import { emitPlaylistChange } from '#lib/comics/playlists/playlist-records.ts';
+import { runAction, isRunning } from '#lib/core/saving/actions.svelte.ts';
 import { followPlaylist, getPlaylist } from '#lib/core/api/catalogue.ts';
-import { renewWhileShown } from '#lib/core/lists/renewal.svelte.ts';
-import { listen } from '#lib/core/saving/changes.ts';
-import { playlists } from '#lib/core/saving/records-now.ts';
+import { refreshWhileShown } from '#lib/core/lists/refresh-while-shown.svelte.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
+import { playlists } from '#lib/core/saving/cached-records.ts';
 import type { Playlist, Serie, Title, UserSummary } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { WholeList } from '#lib/core/lists/whole-list.svelte.ts';
+import { LocalList } from '#lib/core/lists/local-list.svelte.ts';
 import { NO_TAGS } from '../series/CategoryGenreFilterPopup.svelte';
 import { fittingSeries } from '../series/fitting-series.ts';
 
@@ -32,7 +32,7 @@ export class OpenPlaylist {
 
 	/** Cards and lists have told its name already, the service tells its series. */
 	readonly record = $derived.by(() => {
-		this.#renewWhileShown();
+		this.#refreshWhileShown();
 		const known = playlists.get(this.id);
 		return known._id ? (known as Playlist) : undefined;
 	});
@@ -50,12 +50,12 @@ export class OpenPlaylist {
 	/** Another question is answered from its beginning; what is added to the playlist joins the list. */
 	readonly list = $derived.by(() => {
 		void [this.text, this.tags];
-		return new WholeList(() => this.#found, BELOW_BANNER);
+		return new LocalList(() => this.#found, BELOW_BANNER);
 	});
 	readonly #user = fromStore(user);
 	/** The service is still to tell of its series. */
 	#outdated = $state(true);
-	readonly #renewWhileShown = renewWhileShown(
+	readonly #refreshWhileShown = refreshWhileShown(
 		() => this.#outdated,
 		() => this.read()
 	);
@@ -64,7 +64,7 @@ export class OpenPlaylist {
 		this.id = id;
 		this.view = view;
 		this.#languages = languages;
-		listen(this, 'playlist', ({ playlist, change }) => {
+		subscribeWeakly(this, 'playlist', ({ playlist, change }) => {
 			if (playlist._id !== id) return;
 			if (change === 'changed') this.#outdated = true;
 			if (change === 'deleted') this.failure = 'gone';
@@ -99,7 +99,7 @@ export class OpenPlaylist {
 
 	async toggleFollow(): Promise<void> {
 		const { isFollowed = false } = this.record ?? {};
-		const done = await act(`follow playlist ${this.id}`, {
+		const done = await runAction(`follow playlist ${this.id}`, {
 			toggles: true,
 			save: () =>
 				followPlaylist({ playlistId: this.id, action: isFollowed ? 'unfollow' : 'follow' })
@@ -109,6 +109,6 @@ export class OpenPlaylist {
 		const others = (this.record.followers ?? []).filter((one) => one._id !== _id);
 		const me: UserSummary[] = isFollowed ? [] : [{ _id, username, profileImage }];
 		const changes = { isFollowed: !isFollowed, followers: [...others, ...me] };
-		tellPlaylist({ _id: this.id, ...changes }, isFollowed ? 'left' : 'followed');
+		emitPlaylistChange({ _id: this.id, ...changes }, isFollowed ? 'left' : 'followed');
 	}
 }

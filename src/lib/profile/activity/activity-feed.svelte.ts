@@ -1,5 +1,5 @@
 import { getActivities } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/history/query.ts';
 import type { Activity } from '#lib/core/records.ts';
@@ -60,7 +60,7 @@ export class ActivityFeed {
 				});
 			}
 		});
-		listen(this, 'review', ({ reviewId, review }) => {
+		subscribeWeakly(this, 'review', ({ reviewId, review }) => {
 			const { items } = this.list;
 			const entry = items.find(({ content }) => content.entityId?._id === reviewId);
 			if (entry && !review) this.list.remove(idOfActivity(entry));

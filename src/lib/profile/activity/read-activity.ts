@@ -1,4 +1,4 @@
-import { convert } from '#lib/core/api/answers.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import { getReview, getSerieComment } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getTransaction } from '#lib/core/api/shop.ts';
@@ -9,7 +9,7 @@ import type {
 	SerieComment,
 	Transaction
 } from '#lib/core/records.ts';
-import { askProfile } from '../profiles.ts';
+import { loadProfileOf } from '../profiles.ts';
 
 /** What an entry is about: one of these. */
 export interface ActivitySubject {
@@ -30,7 +30,7 @@ const READERS = {
 		convert(getSerieComment({ commentToSeriesId: entityId!._id! }), (comment) => ({
 			comment: { ...comment, series: series![0]! }
 		})),
-	friend: ({ entityId }) => convert(askProfile(entityId!.username!), (friend) => ({ friend })),
+	friend: ({ entityId }) => convert(loadProfileOf(entityId!.username!), (friend) => ({ friend })),
 	transaction: ({ transaction }) =>
 		convert(getTransaction(transaction!._id), (transaction) => ({ transaction })),
 	gift: (gift) => Promise.resolve({ data: { gift }, error: false, statusCode: 200 })

@@ -1,6 +1,6 @@
-import { reactionsNow } from '#lib/comics/talk/reactions/reactions.ts';
+import { cachedReactions } from '#lib/comics/talk/reactions/reactions.ts';
 import { getUserComments, getUserReviews } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import { getQueryParam, syncQueryParams } from '#lib/core/history/query.ts';
 import type { Cursor, Review, SerieComment, Sort } from '#lib/core/records.ts';
@@ -29,11 +29,11 @@ export class Contributions {
 		Object.assign(this, this.#opened);
 		this.list = new PagedList<Contribution>({
 			sortValueOf: (item) =>
-				this.order === 'most_popular' ? reactionsNow(item).reactions.total : item.createdAt,
+				this.order === 'most_popular' ? cachedReactions(item).reactions.total : item.createdAt,
 			load: (cursor) => this.#load({ username, ...cursor })
 		});
-		listen(this, 'review', ({ reviewId, review }) => {
-			if (review) this.list.distrust();
+		subscribeWeakly(this, 'review', ({ reviewId, review }) => {
+			if (review) this.list.markStale();
 			else this.list.remove(reviewId);
 		});
 	}

@@ -1,8 +1,8 @@
 import { getFriendRequests, getFriends } from '#lib/core/api/users.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Cursor, Friend } from '#lib/core/records.ts';
-import { friendshipWith, isOwn, learnFriendships } from '../profiles.ts';
+import { friendshipWith, isOwn, cacheFriendships } from '../profiles.ts';
 
 /** Somebody's friends and, where that is the signed-in user, who would like to be one. */
 export class FriendLists {
@@ -13,13 +13,13 @@ export class FriendLists {
 	constructor(username: string) {
 		this.isOwn = isOwn({ username });
 		this.friends = new PagedList<Friend>({
-			load: learnFriendships((cursor: Cursor) =>
+			load: cacheFriendships((cursor: Cursor) =>
 				getFriends({ ...cursor, username, sort: { field: 'username', direction: 'asc' } })
 			),
 			sortValueOf: (friend) => friend.username
 		});
 		this.requests = new PagedList<Friend>({
-			load: learnFriendships(async () => {
+			load: cacheFriendships(async () => {
 				const answer = await getFriendRequests();
 				if (answer.error) return answer;
 				const page = answer.data.map((request): Friend => ({
@@ -30,9 +30,9 @@ export class FriendLists {
 			})
 		});
 		// A request that was accepted makes a friend, in another list.
-		listen(this, 'friendship', () => {
-			this.friends.distrust();
-			this.requests.distrust();
+		subscribeWeakly(this, 'friendship', () => {
+			this.friends.markStale();
+			this.requests.markStale();
 		});
 		void this.friends.more();
 		if (this.isOwn) void this.requests.more();

@@ -1,6 +1,6 @@
 /** What the signed-in user does about a friendship, from any screen that shows the other one. */
 import { get } from 'svelte/store';
-import { act } from '#lib/core/saving/act.svelte.ts';
+import { runAction } from '#lib/core/saving/actions.svelte.ts';
 import {
 	acceptFriendRequest,
 	cancelFriendRequest,
@@ -10,11 +10,11 @@ import {
 	sendFriendRequest
 } from '#lib/core/api/users.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { FriendshipState } from '#lib/core/records.ts';
-import { askProfile, friendshipWith, profiles } from '../profiles.ts';
+import { loadProfileOf, friendshipWith, profiles } from '../profiles.ts';
 
 const STEPS = {
 	ask: { save: sendFriendRequest, outcome: 'pending_sent' },
@@ -39,7 +39,7 @@ export function takeStep(step: FriendshipStep, username: string): void {
 export async function changeFriendship(step: FriendshipStep, username: string): Promise<void> {
 	const { save, outcome } = STEPS[step];
 	const before = friendshipWith({ username });
-	await act(`friendship ${username}`, {
+	await runAction(`friendship ${username}`, {
 		waits: true,
 		save: async (): Promise<ApiResult> => {
 			const answer = await profiles.change(
@@ -48,14 +48,14 @@ export async function changeFriendship(step: FriendshipStep, username: string): 
 				() => outcome,
 				() => save({ friendUsername: username })
 			);
-			const renewed = askProfile(username);
+			const renewed = loadProfileOf(username);
 			if (answer.error) {
 				await renewed;
 				const now = friendshipWith({ username });
 				if (now !== outcome && !(step === 'ask' && now === 'friend')) return answer;
 			}
 			void refreshUser();
-			tell('friendship', { username });
+			emit('friendship', { username });
 			return { data: undefined, error: false, statusCode: answer.statusCode };
 		},
 		explain: () => {

@@ -62,15 +62,15 @@ test('a downloaded chapter opens before the service has answered, and after it w
 			url.includes('/library/') ? { lastRead: latest, progress: latest } : serie
 		);
 	});
-	const goOn = () => loadReader('luna-storta', { ...place, page: 1 }, true);
-	const data = await goOn();
+	const returnAfterSignIn = () => loadReader('luna-storta', { ...place, page: 1 }, true);
+	const data = await returnAfterSignIn();
 	expect(data!.serie).toMatchObject({ recordKnown: false, myStats: { progress: place } });
 	answer();
 	expect(await data!.update).toMatchObject({
 		recordKnown: true,
 		myStats: { lastRead: { page: 2 } }
 	});
-	expect((await goOn())!.serie.reading).toMatchObject({ page: 2 });
+	expect((await returnAfterSignIn())!.serie.reading).toMatchObject({ page: 2 });
 });
 
 test.each([

@@ -1,24 +1,24 @@
 import { get } from 'svelte/store';
-import { askChapter } from '#lib/comics/chapters/ask-chapter.ts';
+import { fetchChapter } from '#lib/comics/chapters/fetch-chapter.ts';
 import {
 	readDeviceChapter,
 	readDeviceSerie,
 	type ChapterPlace
 } from '#lib/comics/chapters/device-chapters.ts';
 import { isDeviceKnown, isDownloaded } from '#lib/comics/downloads/device-series.svelte.ts';
-import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { loadUserData, cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { isSamePlace } from '#lib/comics/serie/read-places.ts';
 import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
-import { Ahead } from '#lib/core/lists/ahead.ts';
+import { Prefetch } from '#lib/core/lists/prefetch.ts';
 import { getSerie } from '#lib/core/api/series.ts';
 import { sleep } from '#lib/core/helpers.ts';
-import { onTheWay } from '#lib/core/history/on-the-way.ts';
+import { prefetchers } from '#lib/core/history/prefetchers.ts';
 import type { Serie, SerieInfo } from '#lib/core/records.ts';
 import { READER_ROUTE } from '#lib/core/routes.ts';
 import { flattenChapters, isBought, markFirstPageLeft, readingPosition } from '#lib/core/series.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
-import { askPageAhead } from '../pages/fetch-page.ts';
+import { prefetchPage } from '../pages/fetch-page.ts';
 import type { KnownSerie, ReaderData, ReaderSerie } from '../reader.svelte.ts';
 import { SUBSCRIPTION_ENDED } from './closed-reason.ts';
 import { findPlace, readAddress, type Wanted } from './find-place.ts';
@@ -27,7 +27,7 @@ type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie
 
 let loads = 0;
 
-const ahead = new Ahead<ReaderData | null | undefined>();
+const ahead = new Prefetch<ReaderData | null | undefined>();
 
 /**
  * How long the screen waits for the chapter. While it is being built nothing else runs, and the page
@@ -38,20 +38,20 @@ const HEAD_START_MS = 150;
 const PATIENCE_MS = 1000;
 
 /** Asks for a chapter while its screen is still on the way. */
-export async function askAhead(address: string): Promise<void> {
+export async function prefetchChapter(address: string): Promise<void> {
 	// Guests are sent to the sign-in, and a profile that was lost comes with the app's start.
 	if (!get(logged) || !get(user).username) return;
 	const asking = ahead.ask(address, () => loadAddress(address));
 	await Promise.race([asking, sleep(HEAD_START_MS)]);
 }
-onTheWay.set(READER_ROUTE, askAhead);
+prefetchers.set(READER_ROUTE, prefetchChapter);
 
 /** Brings what an address names, as `loadReader` does. */
 export const openAddress = (address: string) => ahead.take(address) ?? loadAddress(address);
 
 function loadAddress(address: string) {
 	const { pathName, wanted } = readAddress(address);
-	const { userData } = ownSerie({ pathName });
+	const { userData } = cachedSerie({ pathName });
 	const goesOn = userData?.progress && isSamePlace(readingPosition(userData), wanted);
 	return loadReader(pathName, wanted, goesOn);
 }
@@ -71,7 +71,7 @@ export async function loadReader(
 	// Most addresses are right: their chapter comes along with the series.
 	const guessed = await loadAsked(pathName, wanted);
 	const firstPage = guessed?.chapter?.pages?.[(wanted.page ?? 1) - 1];
-	if (firstPage) askPageAhead(firstPage);
+	if (firstPage) prefetchPage(firstPage);
 	// A chapter on the device opens soon, however long the service takes.
 	const isHere = guessed?.chapter?.downloaded;
 	const known = isHere && goesOn ? await Promise.race([asking, sleep(PATIENCE_MS)]) : undefined;
@@ -143,7 +143,7 @@ async function askForSerie(pathName: string): Promise<KnownSerie | null | undefi
 	countForStoreReview({ readerSeries: [pathName] });
 	const [serie, record] = await Promise.all([
 		getSerie(pathName),
-		askUserData(pathName).then((answer) => (answer.error ? askUserData(pathName) : answer))
+		loadUserData(pathName).then((answer) => (answer.error ? loadUserData(pathName) : answer))
 	]);
 	if (serie.error) return serie.statusCode === 404 ? null : undefined;
 	return describe(serie.data, !record.error);
@@ -151,7 +151,7 @@ async function askForSerie(pathName: string): Promise<KnownSerie | null | undefi
 
 async function describe(serie: Serie, recordKnown: boolean): Promise<KnownSerie> {
 	await takeUpReadings();
-	const { userData: myStats = {} } = ownSerie(serie);
+	const { userData: myStats = {} } = cachedSerie(serie);
 	const volumes = markFirstPageLeft(serie.volumes ?? [], serie.category);
 	const info: SerieInfo = { ...serie, volumes, chaptersList: flattenChapters(volumes, myStats) };
 	return { info, myStats, recordKnown };
@@ -173,7 +173,7 @@ async function loadChapter(
 		return { error: copy ? SUBSCRIPTION_ENDED : { statusCode: 404, data: '' } };
 	}
 
-	const answer = await askChapter(pathName, place);
+	const answer = await fetchChapter(pathName, place);
 	// Without pages there is nothing to read, nor to buy.
 	if (!answer.error) return answer.data.pages.length > 0 ? { chapter: answer.data } : undefined;
 	const { statusCode, data } = answer;
@@ -185,5 +185,5 @@ async function loadChapter(
 async function isOpenToUser(pathName: string, volume: number): Promise<boolean> {
 	if (get(subscribed)) return true;
 	const serie = (await readDeviceSerie(pathName)) ?? { pathName };
-	return isBought(ownSerie(serie).userData, volume);
+	return isBought(cachedSerie(serie).userData, volume);
 }

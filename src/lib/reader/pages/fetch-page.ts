@@ -1,13 +1,13 @@
 import { readDevicePage } from '#lib/comics/chapters/device-chapters.ts';
 import { fetchFile, type FetchOptions } from '#lib/comics/chapters/fetch-file.ts';
-import { Ahead } from '#lib/core/lists/ahead.ts';
+import { Prefetch } from '#lib/core/lists/prefetch.ts';
 import type { PageSource } from '../reader.svelte.ts';
 
-const answers = new Ahead<Response>();
-const files = new Ahead<Blob | undefined>();
+const answers = new Prefetch<Response>();
+const files = new Prefetch<Blob | undefined>();
 
 /** The page travels while the rest of what the reader needs is still to come. */
-export function askPageAhead(source: PageSource): void {
+export function prefetchPage(source: PageSource): void {
 	if (typeof source === 'string') void answers.ask(source, (signal) => fetch(source, { signal }));
 	else void files.ask(source.path, () => readDevicePage(source));
 }

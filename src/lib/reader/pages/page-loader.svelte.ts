@@ -1,5 +1,5 @@
 import { untrack } from 'svelte';
-import { painted } from '#lib/core/painted.ts';
+import { afterPaint } from '#lib/core/after-paint.ts';
 import type { Reader } from '../reader.svelte.ts';
 import type { PageLook } from './draw-page.ts';
 import { fetchPage } from './fetch-page.ts';
@@ -83,7 +83,7 @@ export class PageLoader {
 		}
 		if (currentPage === this.around || this.#following) return;
 		this.#following = true;
-		void painted().then(catchUp);
+		void afterPaint().then(catchUp);
 	}
 
 	/** To be run in an effect. */
@@ -92,7 +92,7 @@ export class PageLoader {
 		const begin = () => (this.begun = true);
 		const isThere = this.#shown.every(({ drawn, error }) => drawn || error);
 		// The browser shows it first.
-		if (isThere) return void painted().then(begin);
+		if (isThere) return void afterPaint().then(begin);
 		const timer = setTimeout(begin, PATIENCE_MS);
 		return () => clearTimeout(timer);
 	}

@@ -6,7 +6,7 @@ import { render } from 'vitest-browser-svelte';
 
 import '../../../app.css';
 import { devicePage } from '#lib/comics/chapters/device-chapters.ts';
-import { ownSerie, showUserData } from '#lib/comics/serie/own-records.ts';
+import { cachedSerie, showUserData } from '#lib/comics/serie/user-records.ts';
 import { writeLibraryBlob } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { logged, offlineNavigation } from '#lib/core/stores.ts';
@@ -288,7 +288,7 @@ test('a vote that was set stays when the earlier one becomes known', async () =>
 	const slider = page.getByRole('slider');
 	await slider.fill('8');
 	tell();
-	await vi.waitFor(() => expect(ownSerie({ pathName: 'a' }).review?.vote).toBe(3));
+	await vi.waitFor(() => expect(cachedSerie({ pathName: 'a' }).review?.vote).toBe(3));
 	await expect.element(slider).toHaveValue('8');
 	logged.set('');
 });

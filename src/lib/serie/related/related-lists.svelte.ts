@@ -4,13 +4,13 @@ import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';
-import { act } from '#lib/core/saving/act.svelte.ts';
-import { convert } from '#lib/core/api/answers.ts';
+import { runAction } from '#lib/core/saving/actions.svelte.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
 import { getDiscussionThreads, getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getAdvices, getMyAdvices, getRelatedSeries, saveAdvices } from '#lib/core/api/series.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
@@ -23,7 +23,7 @@ import type {
 	SerieSummary,
 	Thread
 } from '#lib/core/records.ts';
-import { inTurn } from '#lib/core/saving/turns.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { logged } from '#lib/core/stores.ts';
 import { unsavedAdvices } from './unsaved-advices.ts';
 
@@ -102,8 +102,8 @@ class RelatedLists {
 		});
 		followPlaylists(this.playlists);
 		followPosts(this.board, (post) => post.seriesPathName === pathName);
-		listen(this, 'review', (change) => {
-			if (change.pathName === pathName) this.reviews.distrust();
+		subscribeWeakly(this, 'review', (change) => {
+			if (change.pathName === pathName) this.reviews.markStale();
 		});
 	}
 
@@ -122,8 +122,8 @@ class RelatedLists {
 	async recommend(): Promise<void> {
 		const { pathName } = this.#serie;
 		// Saving replaces all of the user's advices, so they must be known.
-		const known = await act(`advices ${pathName}`, {
-			save: () => inTurn('advices', () => this.askMine())
+		const known = await runAction(`advices ${pathName}`, {
+			save: () => enqueue('advices', () => this.askMine())
 		});
 		if (known) this.recommending = true;
 	}
@@ -132,9 +132,9 @@ class RelatedLists {
 	async advise(advice: AdvisedSerie): Promise<void> {
 		const { _id, pathName, coverImage, title } = advice;
 		let newAdvices: SerieSummary[] | undefined;
-		const done = await act(`advise ${pathName}`, {
+		const done = await runAction(`advise ${pathName}`, {
 			save: () =>
-				inTurn('advices', async () => {
+				enqueue('advices', async () => {
 					const mine = await this.askMine();
 					if (mine.error || mine.data.some((one) => one.pathName === pathName)) return mine;
 					newAdvices = [...mine.data, { _id, pathName, coverImage, title }];

@@ -2,7 +2,7 @@ import { goto, type BeforeNavigate } from '$app/navigation';
 import { page } from '$app/state';
 
 import { isCovered, waitForPopups } from '#lib/core/history/history.ts';
-import { onTheWay } from '#lib/core/history/on-the-way.ts';
+import { prefetchers } from '#lib/core/history/prefetchers.ts';
 import { readerReloading } from '#lib/core/stores.ts';
 import { judgeMove } from './guard-rules.ts';
 import { openSerie } from '#lib/core/history/open-serie.ts';
@@ -23,7 +23,7 @@ export function guardNavigation(navigation: BeforeNavigate): void {
 		{ path, search, route: to.route.id },
 		popupOpen
 	);
-	if (verdict === 'pass') return void onTheWay.get(to.route.id ?? '')?.(path);
+	if (verdict === 'pass') return void prefetchers.get(to.route.id ?? '')?.(path);
 	cancel();
 	if (verdict === 'popup') void openSerie(to.params?.slug ?? '');
 	if (verdict === 'reload') {

@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { markNotificationRead } from '#lib/core/api/community.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Notification } from '#lib/core/records.ts';
-import { inTurn } from '#lib/core/saving/turns.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { notifications } from '#lib/core/stores.ts';
 import { showToast } from '#lib/core/toast.ts';
 import { markPublished } from './published.ts';
@@ -10,7 +10,7 @@ import { keepSurvey, refreshSurveyFab } from './survey.ts';
 
 /** Some of what has been published shows outside the list, too: passed challenges and surveys. */
 export const announceNews = (): Promise<void> =>
-	inTurn('news', async () => {
+	enqueue('news', async () => {
 		const known = get(notifications);
 		const challenges = known.filter(({ kind, read }) => kind === 'achievement_unlocked' && !read);
 		// The next turn must find them read.

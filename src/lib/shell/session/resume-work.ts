@@ -4,7 +4,7 @@
  */
 export function resumeWork(): void {
 	// What they have written as a guest becomes theirs.
-	void import('#lib/core/saving/written-texts.svelte.ts');
+	void import('#lib/core/saving/stored-drafts.svelte.ts');
 	void import('#lib/comics/serie/reading-saving.ts').then((readings) => readings.sendReadings());
 	void import('#lib/comics/serie/paper-saving.svelte.ts').then((marks) => marks.resumePaperMarks());
 	void import('#lib/core/saving/own-profile.svelte.ts').then(({ ownProfile }) => ownProfile.save());

@@ -1,7 +1,7 @@
-import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
+import { runAction, isRunning } from '#lib/core/saving/actions.svelte.ts';
 import { getCart, removeFromCart } from '#lib/core/api/shop.ts';
-import { renewWhileShown } from '#lib/core/lists/renewal.svelte.ts';
-import { listen, tell } from '#lib/core/saving/changes.ts';
+import { refreshWhileShown } from '#lib/core/lists/refresh-while-shown.svelte.ts';
+import { subscribeWeakly, emit } from '#lib/core/saving/events.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { costOfAll } from '#lib/core/prices.ts';
 import type { Cart } from '#lib/core/records.ts';
@@ -28,18 +28,19 @@ export class ShoppingCart {
 
 	/** Counts what other screens have done to it. */
 	#changes = $state(0);
-	readonly #renewWhileShown = renewWhileShown(
+	readonly #refreshWhileShown = refreshWhileShown(
 		() => this.#changes >= 0,
 		() => this.load()
 	);
 
 	constructor() {
-		for (const topic of ['cart', 'purchase'] as const) listen(this, topic, () => this.#changes++);
+		for (const topic of ['cart', 'purchase'] as const)
+			subscribeWeakly(this, topic, () => this.#changes++);
 	}
 
 	/** Whoever shows the cart asks this first. */
 	get ready(): boolean {
-		this.#renewWhileShown();
+		this.#refreshWhileShown();
 		return this.#ready;
 	}
 
@@ -101,7 +102,7 @@ export class ShoppingCart {
 		);
 
 	async remove(pathName: string, number: number, removal: Removal): Promise<void> {
-		const removed = await act(actionOf(removal, pathName, number), {
+		const removed = await runAction(actionOf(removal, pathName, number), {
 			save: async () => {
 				if (removal === 'wishlist') {
 					const wished = await saveWishes(pathName, [number], true);
@@ -117,6 +118,6 @@ export class ShoppingCart {
 			({ series }) => series.pathName === pathName,
 			number
 		);
-		tell('cart', { pathName });
+		emit('cart', { pathName });
 	}
 }

@@ -1,5 +1,5 @@
-import { renewWhileShown } from '#lib/core/lists/renewal.svelte.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { refreshWhileShown } from '#lib/core/lists/refresh-while-shown.svelte.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import type { CartEntry } from '#lib/core/records.ts';
 import { suggestionSources, type SuggestionSource } from './suggestion-sources.ts';
 
@@ -9,7 +9,7 @@ export class SuggestedVolumes {
 	failed = $state(false);
 	readonly #source: SuggestionSource;
 	#changes = $state(0);
-	readonly #renewWhileShown = renewWhileShown(
+	readonly #refreshWhileShown = refreshWhileShown(
 		() => this.#changes >= 0,
 		() => this.load()
 	);
@@ -17,13 +17,13 @@ export class SuggestedVolumes {
 
 	constructor(source: SuggestionSource) {
 		this.#source = source;
-		listen(this, 'purchase', () => this.#changes++);
-		if (source === 'wishlist') listen(this, 'library', () => this.#changes++);
+		subscribeWeakly(this, 'purchase', () => this.#changes++);
+		if (source === 'wishlist') subscribeWeakly(this, 'library', () => this.#changes++);
 	}
 
 	/** Nothing until they have arrived. */
 	get entries(): readonly CartEntry[] | undefined {
-		this.#renewWhileShown();
+		this.#refreshWhileShown();
 		return this.#entries;
 	}
 

@@ -1,5 +1,5 @@
 /** Where the cart's suggestions come from. Each source gives nothing when the service doesn't answer. */
-import { askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { loadUserData, cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { getCalendarInterests, searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import { getSerieVolumes } from '#lib/core/api/series.ts';
@@ -39,9 +39,9 @@ async function withVolumes(
 		const { pathName } = serie;
 		const [answer] = await Promise.all([
 			getSerieVolumes(pathName),
-			ownSerie({ pathName }).userData ?? askUserData(pathName)
+			cachedSerie({ pathName }).userData ?? loadUserData(pathName)
 		]);
-		const owned = ownSerie({ pathName }).userData?.purchased ?? [];
+		const owned = cachedSerie({ pathName }).userData?.purchased ?? [];
 		const volumes = answer.error ? [] : answer.data.volumes;
 		return {
 			series: serie,

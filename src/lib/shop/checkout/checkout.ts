@@ -4,12 +4,12 @@
  */
 import { get, writable } from 'svelte/store';
 
-import { convert } from '#lib/core/api/answers.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isFresh } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { CoinShopSerie, GiftData, SubscriptionChange } from '#lib/core/records.ts';
-import { Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
+import { UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
 import { openWindow } from '#lib/platform/browser.ts';
 import { NO_ANSWER } from './settle.ts';
 
@@ -94,15 +94,15 @@ export const mustBePaid = (order: Promise<ApiResult<{ url?: string }>>) =>
 
 /** To be called before anything can be paid. */
 export const keepPayment = <Kind extends keyof Payments>(kind: Kind, payment: Payments[Kind]) =>
-	new Waiting<Kept<Kind>>(WAITING, kind).keep({ since: Date.now(), payment });
+	new UserFile<Kept<Kind>>(WAITING, kind).write({ since: Date.now(), payment });
 
 /** What the user has gone to pay, as long as they haven't seen the answer. */
 export async function paymentUnderWay<Kind extends keyof Payments>(
 	kind: Kind
 ): Promise<Payments[Kind] | undefined> {
-	const kept = (await whatWaits<Kept<Kind>>(WAITING)).get(kind);
+	const kept = (await readUserFiles<Kept<Kind>>(WAITING)).get(kind);
 	return kept && isFresh(kept.since, KEPT_MS) ? kept.payment : undefined;
 }
 
 /** To be called when the user has seen how a payment ended. */
-export const forgetPayment = (kind: keyof Payments) => new Waiting(WAITING, kind).forget();
+export const forgetPayment = (kind: keyof Payments) => new UserFile(WAITING, kind).delete();

@@ -3,7 +3,7 @@ import { get } from 'svelte/store';
 
 import { getSerieVolumes } from '#lib/core/api/series.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import { closePopup, openPopup, updatePageState } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
@@ -16,7 +16,7 @@ import type {
 	GiftData
 } from '#lib/core/records.ts';
 import { stepToPay } from '#lib/comics/serie/buying.ts';
-import { askUserData } from '#lib/comics/serie/own-records.ts';
+import { loadUserData } from '#lib/comics/serie/user-records.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import { applyCouponToTotal, checkCouponEligibility } from '../coins/coupon-rules.ts';
 import { volumesOf, withoutVolume } from '../volumes-by-serie.ts';
@@ -206,7 +206,7 @@ export class CoinShop {
 			else if (this.finalPrice === finalPrice) await this.#pay(before);
 			else {
 				showNotice(get(t)('ctx.coin_shop.price_changed'));
-				for (const { pathName } of this.seriesList) tell('cart', { pathName });
+				for (const { pathName } of this.seriesList) emit('cart', { pathName });
 			}
 		} finally {
 			this.#paying = false;
@@ -239,7 +239,7 @@ export class CoinShop {
 				: `${failure}.already_bought${giftData ? '_gift' : ''}`;
 			showNotice(get(t)(text, { volumes }));
 			// The screens that offered them don't know yet what the user has.
-			if (!giftData) for (const { pathName } of seriesList) void askUserData(pathName);
+			if (!giftData) for (const { pathName } of seriesList) void loadUserData(pathName);
 		} else if (code === 'BUY_VOLUME.CANNOT_GIFT_VOLUMES_TO_THIS_USER') {
 			showNotice(get(t)(`${failure}.cant_gift_to_user`));
 		} else if (code.startsWith('COUPON_ERROR.')) {

@@ -8,11 +8,11 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
 import { loadPopup } from '#lib/core/history/popups.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import type { LibraryUserData, PurchaseTransactionResult, Transaction } from '#lib/core/records.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { user } from '#lib/core/stores.ts';
-import { showUserData } from '#lib/comics/serie/own-records.ts';
+import { showUserData } from '#lib/comics/serie/user-records.ts';
 import { forgetPayment, keepPayment, type VolumePayment } from '../checkout/checkout.ts';
 import { correctResult, showResult } from '../checkout/purchase-result.ts';
 import { sayIfLate } from '../checkout/say-if-late.ts';
@@ -118,7 +118,7 @@ function showBought({ seriesList, giftData }: VolumePayment): void {
 		const numbers = volumes.map(({ number }) => number);
 		showUserData(pathName, (data) => withBought(data, numbers)).keep();
 	}
-	tell('purchase', { pathNames: bought.map(({ pathName }) => pathName) });
+	emit('purchase', { pathNames: bought.map(({ pathName }) => pathName) });
 	void refreshWallet();
 	// The first purchase may allow them.
 	if (!get(user).giftsEnabled) void refreshUser();

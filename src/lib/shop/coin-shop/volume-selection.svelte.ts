@@ -1,10 +1,10 @@
-import { isRunning } from '#lib/core/saving/act.svelte.ts';
+import { isRunning } from '#lib/core/saving/actions.svelte.ts';
 import { costOfAll } from '#lib/core/prices.ts';
 import type { Volume } from '#lib/core/records.ts';
 import { isBought, isWished } from '#lib/core/series.ts';
 import { addToCart } from '#lib/comics/serie/buying.ts';
 import { wishVolumes } from '#lib/comics/serie/own-actions.ts';
-import { ownSerie } from '#lib/comics/serie/own-records.ts';
+import { cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 
 /** The volumes of one series, and those that the user has ticked. */
@@ -33,7 +33,7 @@ export class VolumeSelection {
 	}
 
 	get #own() {
-		return ownSerie({ pathName: this.pathName }).userData;
+		return cachedSerie({ pathName: this.pathName }).userData;
 	}
 	isOwned = (number: number) => isBought(this.#own, number);
 	isWished = (number: number) => isWished(this.#own, number);

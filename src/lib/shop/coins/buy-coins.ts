@@ -2,7 +2,7 @@
 import { get } from 'svelte/store';
 
 import { addWalletBalance, getWallet } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { CoinPackage, PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
@@ -97,13 +97,13 @@ async function follow(counts: () => boolean): Promise<Status | undefined> {
 
 function showLate(told: PurchaseTransactionResult): void {
 	correctResult(told, 'success');
-	tell('payment', {});
+	emit('payment', {});
 }
 
 function end(status: Status): PurchaseTransactionResult {
 	const result: PurchaseTransactionResult = { status, type: 'coin' };
 	showResult(result);
 	checkoutInProgress.set(false);
-	if (status === 'success') tell('payment', {});
+	if (status === 'success') emit('payment', {});
 	return result;
 }

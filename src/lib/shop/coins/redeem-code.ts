@@ -7,7 +7,7 @@ import { formatWhole } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { returnsWithin } from '#lib/core/network-return.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { onChange } from '#lib/core/saving/changes.ts';
+import { subscribe } from '#lib/core/saving/events.ts';
 import { wallet } from '#lib/core/stores.ts';
 import { NO_ANSWER, settle } from '../checkout/settle.ts';
 
@@ -34,7 +34,7 @@ function gain(before: Belongings, now: Belongings): RedeemCodeResult | undefined
 /** A code that may have counted, with what the user had when that could be seen last. */
 let open: { code: string; before: Belongings } | undefined;
 // What comes in other ways would be taken for what the code has brought.
-for (const topic of ['payment', 'purchase'] as const) onChange(topic, () => (open = undefined));
+for (const topic of ['payment', 'purchase'] as const) subscribe(topic, () => (open = undefined));
 
 /** Redeems a code, and finds out whether one has counted whose answer got lost. */
 export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResult>> {
@@ -60,7 +60,7 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 }
 
 /** For a screen that has no place for it. */
-export function tellRedeemed(result: RedeemCodeResult): void {
+export function showRedeemResult(result: RedeemCodeResult): void {
 	const text = get(t);
 	if ('name' in result) return showNotice(text('ctx.coin_packages.code.referral.desc_2'));
 	const coins = result.codeType === 'gift_card' ? ` +${formatWhole(result.value)} VovUrid` : '';

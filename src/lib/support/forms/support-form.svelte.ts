@@ -1,7 +1,7 @@
 import { fromStore, get } from 'svelte/store';
 
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { nextDraftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { nextDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
@@ -38,7 +38,7 @@ export class SupportForm<F extends Fields = Fields> {
 
 	constructor(options: Options<F>) {
 		this.options = options;
-		this.#draft = nextDraftOf(`support ${options.id}`, options.start);
+		this.#draft = nextDraft(`support ${options.id}`, options.start);
 	}
 
 	get fields(): F {

@@ -16,14 +16,14 @@ export class TicketList extends PagedList<Ticket> {
 	search = $state('');
 	/** How far down it was when a ticket was opened. */
 	top = 0;
-	#askedAt = 0;
+	#requestedAt = 0;
 
 	constructor() {
 		super({
 			limit: 12,
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) => {
-				if (!cursor.lastItemId) this.#askedAt = Date.now();
+				if (!cursor.lastItemId) this.#requestedAt = Date.now();
 				return getTickets({
 					...cursor,
 					sort: { field: 'createdAt', direction: 'desc' },
@@ -44,6 +44,6 @@ export class TicketList extends PagedList<Ticket> {
 
 	/** The support has answered at this time: an earlier answer has come with the list. */
 	expectAnswer(time: string): void {
-		if (Date.parse(time) > this.#askedAt - SLACK_MS) void this.refresh();
+		if (Date.parse(time) > this.#requestedAt - SLACK_MS) void this.refresh();
 	}
 }

@@ -1,13 +1,13 @@
 import { get } from 'svelte/store';
 
-import { convert } from '#lib/core/api/answers.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
 import { sendTicketMessage } from '#lib/core/api/users.ts';
-import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
-import { once, type EndRequest } from '#lib/core/saving/once.ts';
+import { openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { createOnce, type EndRequest } from '#lib/core/saving/create-once.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { Page, TicketFiles } from '#lib/core/records.ts';
@@ -29,7 +29,7 @@ export class UnsentMessage {
 
 	constructor(ticketId: string) {
 		this.#ticketId = ticketId;
-		this.#draft = draftOf(`ticket ${ticketId}`, { text: '', pictures: [] });
+		this.#draft = openDraft(`ticket ${ticketId}`, { text: '', pictures: [] });
 	}
 
 	get fields(): Fields {
@@ -81,7 +81,7 @@ export class UnsentMessage {
 	#deliver({ text, pictures }: Fields) {
 		const ticketId = this.#ticketId;
 		const writer = { entityKind: 'user', entityId: get(user)._id ?? '' };
-		return once('ticket message', ticketId, JSON.stringify([text, pictures]), {
+		return createOnce('ticket message', ticketId, JSON.stringify([text, pictures]), {
 			list: (request) => messagesIn(ticketId, request),
 			prepare: async () => {
 				const files = await this.#store(pictures);

@@ -1,5 +1,5 @@
 import { get } from 'svelte/store';
-import { convert } from '#lib/core/api/answers.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import { searchAuthors, searchEditors } from '#lib/core/api/catalogue.ts';
 import { getDiscussions } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';

@@ -1,12 +1,12 @@
 /**
  * What people answer to a text with one tap. A user has one reaction to each, and every screen that
- * shows the text shows it at once: `reactionsNow(review)`, `reactTo('reviews', review, 'funny')`.
+ * shows the text shows it at once: `cachedReactions(review)`, `reactTo('reviews', review, 'funny')`.
  */
-import { attempt, isSecondTap } from '#lib/core/saving/act.svelte.ts';
+import { runFormAction, isSecondTap } from '#lib/core/saving/actions.svelte.ts';
 import * as api from '#lib/core/api/community.ts';
-import { reactables } from '#lib/core/saving/records-now.ts';
+import { reactables } from '#lib/core/saving/cached-records.ts';
 import type { Reactable, Reaction, ReactionCounts } from '#lib/core/records.ts';
-import { inTurn } from '#lib/core/saving/turns.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 
 export type ReactableKind = 'comments' | 'subthreads' | 'reviews';
 
@@ -46,7 +46,7 @@ export const reactionsFor = (kind: ReactableKind) =>
 	kind === 'reviews' ? OFFERED.reviews : OFFERED.others;
 
 /** The reactions to a text as they are now, whenever its list was loaded. */
-export const reactionsNow = <T extends Reactable>(item: T) =>
+export const cachedReactions = <T extends Reactable>(item: T) =>
 	reactables.get(item._id, { item }).item as Pick<T, 'reactions' | 'userReaction'>;
 
 /**
@@ -56,16 +56,16 @@ export const reactionsNow = <T extends Reactable>(item: T) =>
 export async function reactTo(kind: ReactableKind, item: Reactable, tapped: Reaction) {
 	const entityId = item._id;
 	if (isSecondTap(`react ${entityId} ${tapped}`)) return;
-	const next = tapped === reactionsNow(item).userReaction ? undefined : tapped;
+	const next = tapped === cachedReactions(item).userReaction ? undefined : tapped;
 	const { set, remove } = CALLS[kind];
 	const save = () => (next ? set({ entityId, value: next }) : remove({ entityId }));
-	await attempt({
+	await runFormAction({
 		save: () =>
 			reactables.change(
 				entityId,
 				'item',
 				(shown = item) => moveReaction(shown, next),
-				() => inTurn(`react ${entityId}`, save)
+				() => enqueue(`react ${entityId}`, save)
 			)
 	});
 }

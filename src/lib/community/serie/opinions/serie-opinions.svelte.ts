@@ -1,5 +1,5 @@
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
-import { convertPage } from '#lib/core/api/answers.ts';
+import { convertPage } from '#lib/core/api/responses.ts';
 import { getComments } from '#lib/core/api/community.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { SerieComment } from '#lib/core/records.ts';

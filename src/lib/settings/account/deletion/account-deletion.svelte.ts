@@ -4,14 +4,14 @@ import { checkRegisterEmail } from '#lib/core/api/accounts.ts';
 import { getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import * as users from '#lib/core/api/users.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { CODE_LENGTH } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { returnsWithin } from '#lib/core/network-return.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
-import { explain, tellFailure } from '#lib/core/saving/refusals.ts';
-import { isRefusal } from '#lib/core/saving/waiting.ts';
+import { explain, showFailure } from '#lib/core/saving/error-messages.ts';
+import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
 import {
 	noteFarewell,
 	signOut,
@@ -37,7 +37,7 @@ export class AccountDeletion {
 	/** Missing while it is read. */
 	summary = $state.raw<AccountSummary>();
 	code = $state('');
-	codeError = new Fault(() => this.code);
+	codeError = new ValidationError(() => this.code);
 	busy = $state(false);
 	#left = false;
 	/** How the user leaves together with the popup; missing as long as they stay. */
@@ -71,7 +71,7 @@ export class AccountDeletion {
 		this.busy = true;
 		const answer = await users.requestAccountDeletion();
 		this.busy = false;
-		if (answer.error) tellFailure(answer);
+		if (answer.error) showFailure(answer);
 		else this.step = 'confirm';
 	}
 
@@ -102,12 +102,12 @@ export class AccountDeletion {
 		const { email = '', username } = get(user);
 		await this.#note({ isOver: false });
 		const answer = await users.deleteAccount({ code: this.code });
-		const isLost = answer.error && !isRefusal(answer);
+		const isLost = answer.error && !isPermanentFailure(answer);
 		if (isLost) await returnsWithin(AWAY_MS);
 		// The account may have gone all the same: then the address is free again.
 		const fate = isLost ? await checkRegisterEmail(email) : answer;
 		if (!fate.error) await this.#note({ isOver: true, deleted: username });
-		else if (isRefusal(fate)) await this.#note();
+		else if (isPermanentFailure(fate)) await this.#note();
 		return fate.error ? answer : fate;
 	}
 

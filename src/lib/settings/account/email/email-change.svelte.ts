@@ -3,12 +3,12 @@ import { get } from 'svelte/store';
 
 import { changeEmail, confirmEmailChange } from '#lib/core/api/accounts.ts';
 import { adoptUserChange, refreshUser } from '#lib/core/api/users.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { emailRule, ruleText } from '#lib/core/field-rules.ts';
 import { keepOverReload, updatePageState } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { explain } from '#lib/core/saving/refusals.ts';
+import { explain } from '#lib/core/saving/error-messages.ts';
 import { deviceInfo, user } from '#lib/core/stores.ts';
 
 const RESEND_LOCK_MS = 60_000;
@@ -24,10 +24,10 @@ const CODE_REFUSALS = {
 export class EmailChange {
 	newEmail = $state(page.state.changeEmailTo ?? '');
 	step = $state<'insert' | 'verify' | 'success'>(this.newEmail ? 'verify' : 'insert');
-	emailError = new Fault(() => this.newEmail);
+	emailError = new ValidationError(() => this.newEmail);
 	emailCode = $state({ current: '', new: '' });
 	/** Nobody knows which of both is wrong: it stays while they are looked at again. */
-	codeError = new Fault(() => this.newEmail);
+	codeError = new ValidationError(() => this.newEmail);
 	busy = $state(false);
 	#nextResend = 0;
 

@@ -1,13 +1,13 @@
 import { get } from 'svelte/store';
 
-import { act } from '#lib/core/saving/act.svelte.ts';
+import { runAction } from '#lib/core/saving/actions.svelte.ts';
 import * as accounts from '#lib/core/api/accounts.ts';
 import { getSocials } from '#lib/core/api/users.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError } from '#lib/core/notice.ts';
-import { askIdentity } from '#lib/core/session/outside-identity.ts';
+import { requestIdentity } from '#lib/core/session/outside-identity.ts';
 import type { LinkedAccounts } from '#lib/core/records.ts';
-import { reasonOf } from '#lib/core/saving/refusals.ts';
+import { reasonOf } from '#lib/core/saving/error-messages.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 
 const CALLS = {
@@ -42,7 +42,7 @@ export class AccountLinks {
 
 	async link(provider: SocialProvider): Promise<void> {
 		// The provider shows a screen of its own meanwhile; whoever gives up there changes nothing.
-		const token = await askIdentity(provider).catch(() => showGenericError());
+		const token = await requestIdentity(provider).catch(() => showGenericError());
 		if (token) await this.#change(provider, true, () => CALLS[provider].link({ token }));
 	}
 
@@ -60,7 +60,7 @@ export class AccountLinks {
 		joined: boolean,
 		save: typeof accounts.unlinkGoogle
 	): Promise<void> {
-		const done = await act(actionKey(provider), {
+		const done = await runAction(actionKey(provider), {
 			save,
 			explain: (refusal) => {
 				const reason = reasonOf(refusal, REFUSALS);

@@ -1,13 +1,13 @@
 import { get } from 'svelte/store';
 
 import { linkMirovaleAccount, syncMirovaleAccount } from '#lib/core/api/users.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 
 /** Joins the partner's account, which its own password proves. */
 export class PartnerLink {
 	linkData = $state({ email: '', password: '' });
-	linkDataError = new Fault(() => this.linkData);
+	linkDataError = new ValidationError(() => this.linkData);
 	/** Missing as long as the partner's password is asked for. */
 	result = $state<'success' | 'failure'>();
 	apiLoading = $state(false);

@@ -2,9 +2,9 @@ import { fromStore, get } from 'svelte/store';
 
 import { changePassword, setPassword } from '#lib/core/api/accounts.ts';
 import { adoptUserChange } from '#lib/core/api/users.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import { tellFailure } from '#lib/core/saving/refusals.ts';
+import { showFailure } from '#lib/core/saving/error-messages.ts';
 import { orSetBefore } from '#lib/core/session/new-password.ts';
 import { user } from '#lib/core/stores.ts';
 import { findFaults, type Passwords } from './password-faults.ts';
@@ -18,9 +18,12 @@ export class PasswordChange {
 	readonly createPassword = lacksPassword();
 	fields = $state<Passwords>({ old: '', password: '', repeat: '' });
 	errors = {
-		old: new Fault(() => this.fields.old),
-		password: new Fault(() => [this.fields.password, this.fields.password === this.fields.old]),
-		repeat: new Fault(() => [this.fields.password, this.fields.repeat])
+		old: new ValidationError(() => this.fields.old),
+		password: new ValidationError(() => [
+			this.fields.password,
+			this.fields.password === this.fields.old
+		]),
+		repeat: new ValidationError(() => [this.fields.password, this.fields.repeat])
 	};
 	busy = $state(false);
 
@@ -46,7 +49,7 @@ export class PasswordChange {
 		if (answer.statusCode === 403 && !this.createPassword) {
 			this.errors.old.text = get(t)('ctx.change_password.wrong_password');
 		} else {
-			tellFailure(answer);
+			showFailure(answer);
 		}
 		return false;
 	}

@@ -1,5 +1,5 @@
 import { getCoinTransactions, getVolumeTransactions } from '#lib/core/api/shop.ts';
-import { listen } from '#lib/core/saving/changes.ts';
+import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
@@ -16,7 +16,7 @@ export class Purchases {
 	constructor(kind?: PurchaseKind) {
 		this.show(kind);
 		for (const topic of ['payment', 'purchase'] as const) {
-			listen(this, topic, () => this.list.distrust());
+			subscribeWeakly(this, topic, () => this.list.markStale());
 		}
 	}
 

@@ -1,5 +1,5 @@
 import { get } from 'svelte/store';
-import { act, isRunning } from '#lib/core/saving/act.svelte.ts';
+import { runAction, isRunning } from '#lib/core/saving/actions.svelte.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import {
 	endSubscription,
@@ -8,7 +8,7 @@ import {
 	refundCoins,
 	refundVolumes
 } from '#lib/core/api/shop.ts';
-import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { untilOnline } from '#lib/core/network-return.ts';
 import type { Transaction } from '#lib/core/records.ts';
@@ -54,7 +54,7 @@ export class RefundRequest {
 	constructor(transaction: Transaction, variant: TransactionVariant) {
 		this.transaction = transaction;
 		this.variant = variant;
-		this.#draft = draftOf<Reason>(this.#key, { motivation: undefined, comment: '' });
+		this.#draft = openDraft<Reason>(this.#key, { motivation: undefined, comment: '' });
 	}
 
 	/** What the user gives for it. */
@@ -94,7 +94,7 @@ export class RefundRequest {
 
 		let refusal: RefusalCase | undefined;
 		const success = await this.#draft.send(() =>
-			act(this.#key, {
+			runAction(this.#key, {
 				save: () => this.#save(motivation, comment),
 				explain: ({ data }) => {
 					refusal = REFUSALS[data] ?? 'description';

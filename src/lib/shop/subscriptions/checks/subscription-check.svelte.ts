@@ -1,5 +1,5 @@
-import { getActiveSubscriptions, learnSubscriptions, refreshWallet } from '#lib/core/api/shop.ts';
-import { tell } from '#lib/core/saving/changes.ts';
+import { getActiveSubscriptions, cacheSubscriptions, refreshWallet } from '#lib/core/api/shop.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
 import { subscriptionCheckRunning } from '#lib/core/stores.ts';
 import { tryRepeatedly } from '../../checkout/tries.ts';
@@ -44,8 +44,8 @@ export class SubscriptionCheck {
 		const { data, error } = await getActiveSubscriptions();
 		if (error || this.#left) return 'error';
 		if (!hasTakenPlace(this.#change, data[0])) return undefined;
-		learnSubscriptions(data);
-		tell('payment', {});
+		cacheSubscriptions(data);
+		emit('payment', {});
 		// Some plans bring coins.
 		await refreshWallet();
 		return 'success';

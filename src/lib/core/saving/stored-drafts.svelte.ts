@@ -3,8 +3,8 @@ import { SvelteMap } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import { sleep } from '../helpers.ts';
 import { user } from '../stores.ts';
-import { inTurn } from './turns.ts';
-import { Waiting, whatWaits } from './waiting.ts';
+import { enqueue } from './task-queue.ts';
+import { UserFile, readUserFiles } from './user-files.ts';
 
 const KIND = 'text';
 /** While somebody types, the device writes no more often than this. */
@@ -23,7 +23,7 @@ type Column = Readonly<Record<string, Entry>>;
 
 let latest = 0;
 /** Names a text by the time at which it is begun. */
-export const newText = () => String((latest = Math.max(Date.now(), latest + 1)));
+export const newDraftId = () => String((latest = Math.max(Date.now(), latest + 1)));
 
 /** Whose files these are; a guest has no name. */
 let owner = '';
@@ -31,7 +31,7 @@ let owner = '';
  * Each field of each text has its own: a keystroke doesn't write the pictures again, and another window
  * of the browser writes over nothing.
  */
-const fileOf = (id: string, name = owner) => new Waiting<Entry>(KIND, id, name);
+const fileOf = (id: string, name = owner) => new UserFile<Entry>(KIND, id, name);
 
 const places: Texts[] = [];
 
@@ -51,7 +51,7 @@ export class Texts {
 		this.#place = place;
 		this.#onRead = onRead;
 		for (const field of fields) this.#columns.set(field, (this.#kept[field] = {}));
-		this.ready = inTurn(KIND, () => this.read());
+		this.ready = enqueue(KIND, () => this.read());
 		places.push(this);
 	}
 
@@ -80,7 +80,7 @@ export class Texts {
 		if (this.#isKeeping) return;
 		this.#isKeeping = true;
 		while (this.#unkept.length > 0) {
-			await inTurn(KIND, () => this.keep());
+			await enqueue(KIND, () => this.keep());
 			await sleep(PAUSE_MS);
 		}
 		this.#isKeeping = false;
@@ -100,14 +100,14 @@ export class Texts {
 			);
 			return changed.map((text) => {
 				const file = fileOf(`${this.#place} ${field} ${text}`);
-				return column[text] ? file.keep(column[text]) : file.forget();
+				return column[text] ? file.write(column[text]) : file.delete();
 			});
 		});
 		await Promise.all(files);
 	}
 
 	async read(): Promise<void> {
-		const files = await whatWaits<Entry>(KIND, owner, `${this.#place} `);
+		const files = await readUserFiles<Entry>(KIND, owner, `${this.#place} `);
 		for (const [field, written] of this.#columns) {
 			const start = `${this.#place} ${field} `;
 			const before = this.#kept[field]!;
@@ -131,14 +131,14 @@ async function followUser(): Promise<void> {
 	const wasGuest = owner === '';
 	owner = get(user).username ?? '';
 	if (!wasGuest || owner === '') return;
-	for (const [id, entry] of await whatWaits<Entry>(KIND, '')) {
-		const isLost = await fileOf(id).keep(entry);
-		if (!isLost) await fileOf(id, '').forget();
+	for (const [id, entry] of await readUserFiles<Entry>(KIND, '')) {
+		const isLost = await fileOf(id).write(entry);
+		if (!isLost) await fileOf(id, '').delete();
 	}
 	await Promise.all(places.map((place) => place.read()));
 }
 
-user.subscribe(() => void inTurn(KIND, followUser));
+user.subscribe(() => void enqueue(KIND, followUser));
 addEventListener('pagehide', () => {
-	for (const place of places) void inTurn(KIND, () => place.keep());
+	for (const place of places) void enqueue(KIND, () => place.keep());
 });

@@ -7,9 +7,9 @@ import { getCalendarInterests } from '#lib/core/api/catalogue.ts';
 import { getMyReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getUserLibrarySerie } from '#lib/core/api/series.ts';
-import { onChange, tell } from '#lib/core/saving/changes.ts';
+import { subscribe, emit } from '#lib/core/saving/events.ts';
 import type { Interest, LibraryUserData, Page, Review } from '#lib/core/records.ts';
-import { SharedRecords } from '#lib/core/saving/shared-records.svelte.ts';
+import { RecordCache } from '#lib/core/saving/record-cache.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
 export interface OwnSerie {
@@ -30,24 +30,28 @@ export interface ListedSerie {
 	userData?: LibraryUserData;
 }
 
-const records = new SharedRecords<OwnSerie>();
+const records = new RecordCache<OwnSerie>();
 
-export const ownSerie = (serie: ListedSerie) => records.get(serie.pathName, serie);
+export const cachedSerie = (serie: ListedSerie) => records.get(serie.pathName, serie);
 
 /** A list's record with what the user has of the series now. */
-export function withOwn<T extends ListedSerie>(serie: T): T {
-	const { userData } = ownSerie(serie);
+export function withUserData<T extends ListedSerie>(serie: T): T {
+	const { userData } = cachedSerie(serie);
 	return userData === serie.userData ? serie : { ...serie, userData };
 }
 
-/** Takes what the service told of the user's side; `askedAt` is the time when it was asked. */
-export function learnOwn(pathName: string, answer: Partial<OwnSerie>, askedAt: number): void {
+/** Takes what the service told of the user's side; `requestedAt` is the time when it was asked. */
+export function cacheUserRecord(
+	pathName: string,
+	answer: Partial<OwnSerie>,
+	requestedAt: number
+): void {
 	// A guest's empty records would hide what the lists bring after the sign-in.
-	if (get(logged)) records.learn(pathName, answer, askedAt);
+	if (get(logged)) records.store(pathName, answer, requestedAt);
 }
 
 /** Shows a change everywhere while it is saved, and takes it back when it is refused. */
-export async function changeOwn<Field extends keyof OwnSerie, A>(
+export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 	pathName: string,
 	field: Field,
 	apply: (value: OwnSerie[Field] | undefined) => OwnSerie[Field],
@@ -57,8 +61,8 @@ export async function changeOwn<Field extends keyof OwnSerie, A>(
 	if (field !== 'userData') return answer;
 	// Another device may have taken the series out of the library.
 	const isOutdated = answer.statusCode === 404;
-	if (isOutdated) await askUserData(pathName);
-	if (isOutdated || !answer.error) tellLibrary(pathName);
+	if (isOutdated) await loadUserData(pathName);
+	if (isOutdated || !answer.error) emitLibraryChange(pathName);
 	return answer;
 }
 
@@ -67,75 +71,75 @@ export function showUserData(
 	pathName: string,
 	apply: (data: LibraryUserData) => LibraryUserData
 ): { keep: () => void; takeBack: () => void } {
-	const { keep, takeBack } = records.show(pathName, 'userData', (data = {}) => apply(data));
+	const { confirm, rollback } = records.show(pathName, 'userData', (data = {}) => apply(data));
 	const keepAndTell = () => {
-		keep();
-		tellLibrary(pathName);
+		confirm();
+		emitLibraryChange(pathName);
 	};
-	return { keep: keepAndTell, takeBack };
+	return { keep: keepAndTell, takeBack: rollback };
 }
 
-function tellLibrary(pathName: string): void {
-	const isWhole = records.isTold(pathName, 'userData');
-	tell('library', { pathName, userData: isWhole ? ownSerie({ pathName }).userData : undefined });
+function emitLibraryChange(pathName: string): void {
+	const isWhole = records.isLoaded(pathName, 'userData');
+	emit('library', { pathName, userData: isWhole ? cachedSerie({ pathName }).userData : undefined });
 }
 
 /** Asks for the library's record anew, after a change whose outcome only the service knows. */
-export async function askUserData(pathName: string): Promise<ApiResult<LibraryUserData>> {
-	const askedAt = performance.now();
+export async function loadUserData(pathName: string): Promise<ApiResult<LibraryUserData>> {
+	const requestedAt = performance.now();
 	const { username = '' } = get(user);
 	const answer = await getUserLibrarySerie({ pathName, username });
-	if (!answer.error) learnOwn(pathName, { userData: answer.data }, askedAt);
+	if (!answer.error) cacheUserRecord(pathName, { userData: answer.data }, requestedAt);
 	return answer;
 }
 
 /** The user may have written it on another device: every form asks, or it would take its place. */
-export async function askReview(pathName: string): Promise<ApiResult<Partial<Review>>> {
-	const askedAt = performance.now();
+export async function loadOwnReview(pathName: string): Promise<ApiResult<Partial<Review>>> {
+	const requestedAt = performance.now();
 	const answer = await getMyReview({ pathName });
-	if (!answer.error) learnOwn(pathName, { review: answer.data }, askedAt);
+	if (!answer.error) cacheUserRecord(pathName, { review: answer.data }, requestedAt);
 	return answer;
 }
 
 /** The series that the user follows, for every screen. */
-export async function askFollowed(): Promise<ApiResult<Interest[]>> {
-	const askedAt = performance.now();
+export async function loadFollowedSeries(): Promise<ApiResult<Interest[]>> {
+	const requestedAt = performance.now();
 	const answer = await getCalendarInterests();
 	if (answer.error) return answer;
 	for (const { series } of answer.data) {
-		if (series) learnOwn(series.pathName, { following: true }, askedAt);
+		if (series) cacheUserRecord(series.pathName, { following: true }, requestedAt);
 	}
 	return answer;
 }
 
 /** The service may name the series that the user follows by their `_id` alone. */
-export async function askFollowing(
+export async function loadIsFollowing(
 	pathName: string,
 	id: Promise<string | undefined> | string | undefined
 ): Promise<void> {
-	const askedAt = performance.now();
+	const requestedAt = performance.now();
 	const [answer, _id] = await Promise.all([getCalendarInterests(), id]);
 	if (answer.error) return;
 	const following = answer.data.some(
 		({ topic, series }) => topic === _id || series?.pathName === pathName
 	);
-	learnOwn(pathName, { following }, askedAt);
+	cacheUserRecord(pathName, { following }, requestedAt);
 }
 
-onChange('purchase', ({ pathNames }) =>
-	pathNames.forEach((pathName) => void askUserData(pathName))
+subscribe('purchase', ({ pathNames }) =>
+	pathNames.forEach((pathName) => void loadUserData(pathName))
 );
 
 /** For a list of the user's own library: what it tells counts on every screen. */
-export const learnFrom =
+export const cachingUserData =
 	<Request, Entry extends ListedSerie>(
 		load: (request: Request) => Promise<ApiResult<Page<Entry>>>
 	) =>
 	async (request: Request): Promise<ApiResult<Page<Entry>>> => {
-		const askedAt = performance.now();
+		const requestedAt = performance.now();
 		const answer = await load(request);
 		if (answer.error) return answer;
 		for (const { pathName, userData } of answer.data.page)
-			learnOwn(pathName, { userData }, askedAt);
+			cacheUserRecord(pathName, { userData }, requestedAt);
 		return answer;
 	};

@@ -1,12 +1,12 @@
 import { getSerie } from '#lib/core/api/series.ts';
 import { addSerieToLibrary } from '#lib/core/api/users.ts';
 import type { Serie } from '#lib/core/records.ts';
-import { askUserData, changeOwn } from '../serie/own-records.ts';
+import { loadUserData, changeUserRecord } from '../serie/user-records.ts';
 import { downloadedSerie } from './device-series.svelte.ts';
 import { tryAgain, unlessAborted } from './try-again.ts';
 
 /** The series as it is now; as it was, if need be. */
-export async function bringSerie(pathName: string, signal: AbortSignal): Promise<Serie> {
+export async function loadSerieForDownload(pathName: string, signal: AbortSignal): Promise<Serie> {
 	await unlessAborted(takeIntoLibrary(pathName), signal);
 	const ask = async () => {
 		const answer = await unlessAborted(getSerie(pathName), signal);
@@ -22,13 +22,13 @@ export async function bringSerie(pathName: string, signal: AbortSignal): Promise
 
 /** Only there is a place to be kept. Without it, the chapter can be read all the same. */
 async function takeIntoLibrary(pathName: string): Promise<void> {
-	const record = await askUserData(pathName);
+	const record = await loadUserData(pathName);
 	if (record.error || Object.keys(record.data).length > 0) return;
-	const answer = await changeOwn(
+	const answer = await changeUserRecord(
 		pathName,
 		'userData',
 		() => ({ format: ['digital'] }),
 		() => addSerieToLibrary({ seriesPath: pathName, format: 'digital', hideLoading: true })
 	);
-	if (!answer.error) await askUserData(pathName);
+	if (!answer.error) await loadUserData(pathName);
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { ApiResult } from '../api/request.ts';
 import { offlineNavigation } from '../stores.ts';
-import { once } from './once.ts';
+import { createOnce } from './create-once.ts';
 
 const NO_ANSWER: ApiResult<never> = { data: '', error: true, statusCode: 0 };
 const told = <T>(data: T): ApiResult<T> => ({ data, error: false, statusCode: 200 });
@@ -23,7 +23,7 @@ function openPlace() {
 
 	async function send(words: string, network = SOUND) {
 		let wasSent = false;
-		const answer = await once('test', id, words, {
+		const answer = await createOnce('test', id, words, {
 			list: async ({ direction, lastItemId, limit }) => {
 				if (!(wasSent ? network.asksLater : network.asks)) return NO_ANSWER;
 				const order = direction === 'asc' ? entries : entries.toReversed();

@@ -1,7 +1,7 @@
 import type { GrowingList } from './paged-list.svelte.ts';
 
 /** Those entries of another list that fit now: what makes them fit may change while they are shown. */
-export class NarrowedList<T> implements GrowingList<T> {
+export class FilteredList<T> implements GrowingList<T> {
 	readonly items: readonly T[];
 	readonly #all: GrowingList<T>;
 

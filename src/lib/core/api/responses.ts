@@ -31,7 +31,7 @@ export const asRecord = <T extends object>(call: Promise<ApiResult<T | undefined
 	});
 
 /** Changes the entries of a list. One in no known form costs itself, not those beside it. */
-export function changeEach<T, U>(list: readonly T[], change: (entry: T) => U): U[] {
+export function mapValid<T, U>(list: readonly T[], change: (entry: T) => U): U[] {
 	return list.flatMap((entry) => {
 		try {
 			return [change(entry)];
@@ -43,7 +43,7 @@ export function changeEach<T, U>(list: readonly T[], change: (entry: T) => U): U
 }
 
 /** Takes a 204, or a refusal of this code, for `none`: they say that there is nothing. */
-export async function orNone<T>(
+export async function emptyAs<T>(
 	call: Promise<ApiResult<T | undefined>>,
 	none: T,
 	code?: string
@@ -54,7 +54,7 @@ export async function orNone<T>(
 }
 
 /** For a deletion: what is gone has been deleted, though the answer may have been lost the first time. */
-export async function orGone(call: Promise<ApiResult>): Promise<ApiResult> {
+export async function ignoreNotFound(call: Promise<ApiResult>): Promise<ApiResult> {
 	const answer = await call;
 	return answer.statusCode === 404 ? { data: undefined, error: false, statusCode: 204 } : answer;
 }
@@ -78,15 +78,15 @@ export const idOrItself = <T extends { _id?: string }>(entry: T) => entry._id ??
 export const byNumber = ({ number }: { number: number }) => number;
 
 /** The entries that a screen can show, each once: the service may send one twice, or half of it. */
-export function eachOnce<T>(list: readonly T[] = [], keyOf: KeyOf<T> = idOf): T[] {
-	const keyed = changeEach(list, (entry) => [keyOf(entry), entry] as const);
+export function uniqueEntries<T>(list: readonly T[] = [], keyOf: KeyOf<T> = idOf): T[] {
+	const keyed = mapValid(list, (entry) => [keyOf(entry), entry] as const);
 	return [...new Map(keyed.filter(([key]) => key || key === 0)).values()];
 }
 
 /** An answer that should hold a list, and doesn't, says nothing of what there is. */
 export function listOf<T>(value: T[] | undefined, keyOf?: KeyOf<T>): T[] {
 	if (!Array.isArray(value)) throw new TypeError('No list came.');
-	return eachOnce(value, keyOf);
+	return uniqueEntries(value, keyOf);
 }
 
 /** A list that comes whole. `code` is that of a refusal which only means that it is empty. */
@@ -94,7 +94,7 @@ export const asList = <T>(
 	call: Promise<ApiResult<T[] | undefined>>,
 	keyOf?: KeyOf<T>,
 	code?: string
-) => convert(orNone(call, [], code), (list) => listOf(list, keyOf));
+) => convert(emptyAs(call, [], code), (list) => listOf(list, keyOf));
 
 /** A page of a list. */
 export const asPage = <T>(
@@ -102,7 +102,7 @@ export const asPage = <T>(
 	keyOf?: KeyOf<T>,
 	code?: string
 ) =>
-	convert(orNone(call, { page: [], totalItems: 0 }, code), (data): Page<T> => ({
+	convert(emptyAs(call, { page: [], totalItems: 0 }, code), (data): Page<T> => ({
 		totalItems: 0,
 		...data,
 		page: listOf(data?.page, keyOf)
@@ -111,13 +111,13 @@ export const asPage = <T>(
 export const convertList = <T, U>(
 	call: Promise<ApiResult<T[]>>,
 	change: (entry: T) => U
-): Promise<ApiResult<U[]>> => convert(call, (list) => changeEach(list, change));
+): Promise<ApiResult<U[]>> => convert(call, (list) => mapValid(list, change));
 
 export const convertPage = <T, U>(
 	call: Promise<ApiResult<Page<T>>>,
 	change: (entry: T) => U
 ): Promise<ApiResult<Page<U>>> =>
-	convert(call, (data) => ({ ...data, page: changeEach(data.page, change) }));
+	convert(call, (data) => ({ ...data, page: mapValid(data.page, change) }));
 
 /** Asks for a page of a list whose sort and filter travel in the body. */
 export function postList<T>(

@@ -1,6 +1,6 @@
 import { tick } from 'svelte';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { NarrowedList } from './narrowed-list.svelte.ts';
+import { FilteredList } from './filtered-list.svelte.ts';
 import { PagedList, type GrowingList } from './paged-list.svelte.ts';
 
 const answer = (ids: string[], totalItems = ids.length) => ({
@@ -28,24 +28,24 @@ test('what something has changed is asked for once it is shown, also what is on 
 		.mockResolvedValueOnce(answer(['a', 'new']))
 		.mockResolvedValue(answer(['newer']));
 	const list = new PagedList<{ _id: string }>({ load });
-	list.distrust();
+	list.markStale();
 	show(list).leave();
 	await tick();
 	expect(load).not.toHaveBeenCalled();
 
 	const arriving = list.more();
-	list.distrust();
+	list.markStale();
 	first.resolve(answer(['a']));
 	await arriving;
 	expect(load).toHaveBeenCalledTimes(1);
-	const screen = show(new NarrowedList(list, ({ _id }) => _id !== 'a'));
+	const screen = show(new FilteredList(list, ({ _id }) => _id !== 'a'));
 	await expect.poll(screen.text).toBe('new');
-	list.distrust();
+	list.markStale();
 	await expect.poll(screen.text).toBe('newer');
 
 	screen.leave();
 	await tick();
-	list.distrust();
+	list.markStale();
 	await tick();
 	expect(load).toHaveBeenCalledTimes(3);
 });
@@ -59,7 +59,7 @@ test('what something has changed is asked for again after a failure, once somebo
 	const list = new PagedList<{ _id: string }>({ load });
 	await list.more();
 	const { text } = show(list);
-	list.distrust();
+	list.markStale();
 	await expect.poll(() => list.error).toBe(true);
 	await tick();
 	expect(load).toHaveBeenCalledTimes(2);

@@ -2,7 +2,7 @@
  * What is wrong with what was typed. It is said of that alone: once anything else stands there, the next
  * try begins clean, however late the answer to the last one comes.
  */
-export class Fault {
+export class ValidationError {
 	#typed: () => unknown;
 	#tried = $state('');
 	#text = $state('');

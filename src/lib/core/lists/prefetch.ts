@@ -2,7 +2,7 @@
 const FRESH_MS = 5000;
 
 /** One answer that was asked for before anybody needs it: it is given to one, and soon. */
-export class Ahead<T> {
+export class Prefetch<T> {
 	#waiting: { key: string; answer: Promise<T>; drop: () => void } | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
 

@@ -18,7 +18,7 @@ export function explain(failure: Failure, refusals: Record<string, string> = {})
 }
 
 /** For a call that no field belongs to. */
-export function tellFailure(failure: Failure): void {
+export function showFailure(failure: Failure): void {
 	const reason = reasonOf(failure);
 	if (reason) showNotice(get(t)(reason));
 	else showGenericError();

@@ -46,13 +46,16 @@ export function isSecondTap(key: string): boolean {
  * asked to sign in, taps during the same action are ignored, and a failure is told to the user.
  * `key` says what is done to what: "follow luna-storta".
  */
-export async function act<T>(key: string, action: Action<T>): Promise<Success<T> | undefined> {
+export async function runAction<T>(
+	key: string,
+	action: Action<T>
+): Promise<Success<T> | undefined> {
 	if (get(logged) && action.toggles && isSecondTap(key)) return undefined;
 	while (running.has(key)) {
 		if (!action.waits) return undefined;
 		await running.get(key);
 	}
-	const done = attempt(action);
+	const done = runFormAction(action);
 	running.set(key, done);
 	try {
 		return await done;
@@ -62,7 +65,7 @@ export async function act<T>(key: string, action: Action<T>): Promise<Success<T>
 }
 
 /** `act` for a form, which sees to its taps itself: one may be sent while another is on its way. */
-export async function attempt<T>({
+export async function runFormAction<T>({
 	save,
 	show,
 	explain

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { decode } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
-import { learnt } from './records-now.ts';
-import { SharedRecords } from './shared-records.svelte.ts';
+import { cacheResponse } from './cached-records.ts';
+import { RecordCache } from './record-cache.svelte.ts';
 
 interface Own {
 	marks: { status?: string; page?: number };
@@ -25,7 +25,7 @@ const now = async () => {
 };
 
 test('a change shows at once, and only the refused one is taken back', async () => {
-	const records = new SharedRecords<Own>();
+	const records = new RecordCache<Own>();
 	const listed = { marks: { status: 'reading', page: 3 } };
 	const [first, second] = [later(), later()];
 	const pause = records.change(
@@ -46,16 +46,16 @@ test('a change shows at once, and only the refused one is taken back', async () 
 });
 
 test('a field that the service has emptied is empty, whatever a list had brought', async () => {
-	const records = new SharedRecords<{ _id: string; text?: string }>();
+	const records = new RecordCache<{ _id: string; text?: string }>();
 	for (const answer of ['{ "_id": "a", "text": "Ciao" }', '{ "_id": "a", "text": null }']) {
 		const data = decode(answer) as { _id: string };
-		await learnt(records, Promise.resolve({ ...accepted, error: false, data }));
+		await cacheResponse(records, Promise.resolve({ ...accepted, error: false, data }));
 	}
 	expect(records.get('a', { text: 'Ciao' }).text).toBeUndefined();
 });
 
 test('what was saved outlasts older answers, and answers about something else', async () => {
-	const records = new SharedRecords<Own>();
+	const records = new RecordCache<Own>();
 	const before = await now();
 	await records.change(
 		'a',
@@ -63,12 +63,12 @@ test('what was saved outlasts older answers, and answers about something else', 
 		(marks) => ({ ...marks, page: 9 }),
 		async () => accepted
 	);
-	records.learn('a', { marks: { page: 7, status: 'reading' } }, before);
-	records.learn('a', { vote: 8 }, await now());
+	records.store('a', { marks: { page: 7, status: 'reading' } }, before);
+	records.store('a', { vote: 8 }, await now());
 	expect(records.get('a')).toEqual({ marks: { page: 9, status: 'reading' }, vote: 8 });
 
 	const after = await now();
-	records.learn('a', { marks: { page: 12 } }, after);
-	records.learn('a', { marks: { page: 11 } }, before);
+	records.store('a', { marks: { page: 12 } }, after);
+	records.store('a', { marks: { page: 11 } }, before);
 	expect(records.get('a').marks).toEqual({ page: 12 });
 });

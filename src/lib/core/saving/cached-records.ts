@@ -5,26 +5,27 @@
 import { EMPTIED } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
 import type { Comment, Discussion, Page, Playlist, Reactable, Review, Thread } from '../records.ts';
-import { SharedRecords } from './shared-records.svelte.ts';
+import { RecordCache } from './record-cache.svelte.ts';
 
 /** Of boards, with the comments on volumes and the answers to both. */
-export const posts = new SharedRecords<Thread>();
+export const posts = new RecordCache<Thread>();
 /** On series. */
-export const comments = new SharedRecords<Comment>();
-export const reviews = new SharedRecords<Review>();
+export const comments = new RecordCache<Comment>();
+export const reviews = new RecordCache<Review>();
 /** All three kinds, for their reactions. */
-export const reactables = new SharedRecords<{ item: Reactable }>();
-export const discussions = new SharedRecords<Discussion>();
-export const playlists = new SharedRecords<Playlist>();
+export const reactables = new RecordCache<{ item: Reactable }>();
+export const discussions = new RecordCache<Discussion>();
+export const playlists = new RecordCache<Playlist>();
 /** How many there are on a series, by its path: posts of its board, and reviews with a text. */
-export const serieCounts = new SharedRecords<{ comments: number; reviews: number }>();
+export const serieCounts = new RecordCache<{ comments: number; reviews: number }>();
 
-export const postNow = (post: Thread) => posts.get(post._id, post) as Thread;
-export const commentNow = <T extends Comment>(comment: T) =>
+export const cachedPost = (post: Thread) => posts.get(post._id, post) as Thread;
+export const cachedComment = <T extends Comment>(comment: T) =>
 	comments.get(comment._id, comment) as T;
-export const reviewNow = (review: Review) => reviews.get(review._id, review) as Review;
-export const discussionNow = (known: Discussion) => discussions.get(known._id, known) as Discussion;
-export const playlistNow = (playlist: Playlist) =>
+export const cachedReview = (review: Review) => reviews.get(review._id, review) as Review;
+export const cachedDiscussion = (known: Discussion) =>
+	discussions.get(known._id, known) as Discussion;
+export const cachedPlaylist = (playlist: Playlist) =>
 	playlists.get(playlist._id, playlist) as Playlist;
 
 /** With each field that came empty, or its older value would stay. */
@@ -34,29 +35,30 @@ function withEmptied<T extends object>(record: T & { [EMPTIED]?: string[] }): T 
 }
 
 /** Lets what the service tells of each record count everywhere, and passes the answer on. */
-export async function learnt<T extends { _id: string }, Answer extends Partial<T> | Page<T>>(
-	records: SharedRecords<T>,
+export async function cacheResponse<T extends { _id: string }, Answer extends Partial<T> | Page<T>>(
+	records: RecordCache<T>,
 	call: Promise<ApiResult<Answer>>
 ): Promise<ApiResult<Answer>> {
-	const askedAt = performance.now();
+	const requestedAt = performance.now();
 	const answer = await call;
 	if (answer.error || !answer.data) return answer;
 	const { data } = answer;
 	for (const record of 'page' in data ? data.page : [data as Partial<T>]) {
 		if (!record._id) continue;
-		records.learn(record._id, withEmptied(record), askedAt);
-		if ('reactions' in record) reactables.learn(record._id, { item: record as Reactable }, askedAt);
+		records.store(record._id, withEmptied(record), requestedAt);
+		if ('reactions' in record)
+			reactables.store(record._id, { item: record as Reactable }, requestedAt);
 	}
 	return answer;
 }
 
 /** Lets a number of a record follow what the user has added, or taken away, where it is known. */
-export function count<Field extends string, T extends Record<Field, number>>(
-	records: SharedRecords<T>,
+export function adjustCount<Field extends string, T extends Record<Field, number>>(
+	records: RecordCache<T>,
 	id: string,
 	field: Field,
 	change: number
 ): void {
 	const add = (number?: number) => (number === undefined ? number : Math.max(0, number + change));
-	if (change !== 0) records.show(id, field, add as (number?: T[Field]) => T[Field]).keep();
+	if (change !== 0) records.show(id, field, add as (number?: T[Field]) => T[Field]).confirm();
 }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { Fault } from './fault.svelte.ts';
+import { ValidationError } from './validation-error.svelte.ts';
 
 test('what is wrong is said of what was tried alone, also when that is learnt late', () => {
 	const form = { email: 'ada@example.com', password: '' };
-	const fault = new Fault(() => [form.email, form.password]);
+	const fault = new ValidationError(() => [form.email, form.password]);
 	fault.begin('Scrivi la password');
 	expect(fault.text).toBe('Scrivi la password');
 	form.password = 'Fumetti1';

@@ -4,7 +4,7 @@
  */
 import type { LibraryUserData, Playlist, Review, Thread } from '../records.ts';
 
-interface Changes {
+interface Events {
 	/** The user's record of a series; without `userData` only the service knows how it is now. */
 	library: { pathName: string; userData?: LibraryUserData };
 	/** Without `review` it has been deleted. */
@@ -30,18 +30,18 @@ interface Changes {
 	readingHere: object;
 }
 
-type Topic = keyof Changes;
-type Listener<T extends Topic> = (change: Changes[T]) => void;
+type Topic = keyof Events;
+type Listener<T extends Topic> = (change: Events[T]) => void;
 
 const listeners = new Map<Topic, Set<Listener<never>>>();
 const ears = new WeakMap<object, Listener<never>[]>();
 
-export function tell<T extends Topic>(topic: T, change: Changes[T]): void {
+export function emit<T extends Topic>(topic: T, change: Events[T]): void {
 	for (const listener of listeners.get(topic) ?? []) (listener as Listener<T>)(change);
 }
 
 /** Listens until the returned function is called: `onMount(() => onChange('library', …))`. */
-export function onChange<T extends Topic>(topic: T, listener: Listener<T>): () => void {
+export function subscribe<T extends Topic>(topic: T, listener: Listener<T>): () => void {
 	const all = listeners.get(topic) ?? new Set();
 	listeners.set(topic, all.add(listener));
 	return () => all.delete(listener);
@@ -52,11 +52,15 @@ export function onChange<T extends Topic>(topic: T, listener: Listener<T>): () =
  * keeps it. No screen may show it just then, so it asks the service for nothing: it changes what it
  * holds, or is told to `distrust()` it until it is shown.
  */
-export function listen<T extends Topic>(list: object, topic: T, listener: Listener<T>): void {
+export function subscribeWeakly<T extends Topic>(
+	list: object,
+	topic: T,
+	listener: Listener<T>
+): void {
 	// The list holds its listener, and nobody else does: both can go together.
 	ears.set(list, [...(ears.get(list) ?? []), listener]);
 	const ear = new WeakRef(listener);
-	const leave = onChange(topic, (change) => {
+	const leave = subscribe(topic, (change) => {
 		const hear = ear.deref();
 		if (hear) hear(change);
 		else leave();

@@ -3,7 +3,7 @@ import type { GrowingList } from './paged-list.svelte.ts';
 const SCREENFUL = 12;
 
 /** Entries that are known all at once, drawn as their reader comes to them. */
-export class WholeList<T> implements GrowingList<T> {
+export class LocalList<T> implements GrowingList<T> {
 	readonly loading = false;
 	readonly error = false;
 	readonly #entries: () => readonly T[] | undefined;

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
-import { Ahead } from './ahead.ts';
+import { Prefetch } from './prefetch.ts';
 
 test('an answer is given once, for what was asked, and only while it is fresh', async () => {
 	vi.useFakeTimers();
-	const ahead = new Ahead<string>();
+	const ahead = new Prefetch<string>();
 	const signals: AbortSignal[] = [];
 	const ask = () =>
 		ahead.ask('a', async (signal) => {

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { act } from './act.svelte.ts';
+import { runAction } from './actions.svelte.ts';
 import { logged } from '../stores.ts';
 
 test('a tap on what runs already is dropped, but what is more than that has its turn', async () => {
 	logged.set('token');
 	const done: string[] = [];
 	const change = (name: string, waits = false) =>
-		act('review', {
+		runAction('review', {
 			waits,
 			save: async () => {
 				done.push(name);

@@ -7,7 +7,7 @@ import { rememberPlace, returnToPlace } from './scroll-place.ts';
 export const screensVersion = writable(0);
 
 /** Shows the page and the popups over it again as they are for the user who uses the app now. */
-export async function renewScreens(): Promise<void> {
+export async function remountScreens(): Promise<void> {
 	const { pathname } = location;
 	const before = get(mainScrollContainer);
 	if (before) rememberPlace(pathname, before);

@@ -11,7 +11,7 @@ interface Change<T> {
 interface Entry<T> {
 	/** As the service told it last, and when each field was asked for: several calls tell of one record. */
 	told: Partial<T>;
-	askedAt: Partial<Record<keyof T, number>>;
+	requestedAt: Partial<Record<keyof T, number>>;
 	/** Newer than that, in order. */
 	changes: readonly Change<T>[];
 	/** What was made of it last, since screens read it often. */
@@ -24,7 +24,7 @@ const NOTHING = {};
  * The user's records of one kind, each the same for every screen that shows it: a change shows at
  * once, is taken back alone when it is refused, and outlasts older answers of the service.
  */
-export class SharedRecords<T extends object> {
+export class RecordCache<T extends object> {
 	readonly #entries = new SvelteMap<string, Entry<T>>();
 
 	/** `brought` is what a list told of the record; it counts where nothing newer is known. */
@@ -40,23 +40,23 @@ export class SharedRecords<T extends object> {
 	}
 
 	/** Or else there may be no more of the record than what was changed here. */
-	isTold(id: string, field: keyof T): boolean {
+	isLoaded(id: string, field: keyof T): boolean {
 		return this.#entries.get(id)?.told[field] !== undefined;
 	}
 
-	/** Takes what the service told; `askedAt` is the time when it was asked. */
-	learn(id: string, answer: Partial<T>, askedAt: number): void {
+	/** Takes what the service told; `requestedAt` is the time when it was asked. */
+	store(id: string, answer: Partial<T>, requestedAt: number): void {
 		const entry = this.#entry(id);
 		const fields = (Object.keys(answer) as (keyof T)[]).filter(
-			(field) => askedAt >= (entry.askedAt[field] ?? 0)
+			(field) => requestedAt >= (entry.requestedAt[field] ?? 0)
 		);
 		const of = <V>(valueOf: (field: keyof T) => V) =>
 			Object.fromEntries(fields.map((field) => [field, valueOf(field)]));
 		this.#entries.set(id, {
 			told: { ...entry.told, ...of((field) => answer[field]) },
-			askedAt: { ...entry.askedAt, ...of(() => askedAt) },
+			requestedAt: { ...entry.requestedAt, ...of(() => requestedAt) },
 			changes: entry.changes.filter(
-				({ field, savedAt }) => savedAt > askedAt || !fields.includes(field)
+				({ field, savedAt }) => savedAt > requestedAt || !fields.includes(field)
 			)
 		});
 	}
@@ -69,7 +69,7 @@ export class SharedRecords<T extends object> {
 		id: string,
 		field: Field,
 		apply: (value: T[Field] | undefined) => T[Field]
-	): { keep: () => void; takeBack: () => void } {
+	): { confirm: () => void; rollback: () => void } {
 		const change: Change<T> = {
 			field,
 			lay: (record) => ({ ...record, [field]: apply(record[field]) }),
@@ -78,8 +78,8 @@ export class SharedRecords<T extends object> {
 		const entry = this.#entry(id);
 		this.#set(id, entry, [...entry.changes, change]);
 		return {
-			keep: () => (change.savedAt = performance.now()),
-			takeBack: () => {
+			confirm: () => (change.savedAt = performance.now()),
+			rollback: () => {
 				const entry = this.#entries.get(id);
 				const changes = entry?.changes.filter((other) => other !== change);
 				if (entry && changes) this.#set(id, entry, changes);
@@ -94,18 +94,18 @@ export class SharedRecords<T extends object> {
 		apply: (value: T[Field] | undefined) => T[Field],
 		save: () => Promise<ApiResult<A>>
 	): Promise<ApiResult<A>> {
-		const { keep, takeBack } = this.show(id, field, apply);
+		const { confirm, rollback } = this.show(id, field, apply);
 		const answer = await save();
-		if (answer.error) takeBack();
-		else keep();
+		if (answer.error) rollback();
+		else confirm();
 		return answer;
 	}
 
-	#set(id: string, { told, askedAt }: Entry<T>, changes: readonly Change<T>[]): void {
-		this.#entries.set(id, { told, askedAt, changes });
+	#set(id: string, { told, requestedAt }: Entry<T>, changes: readonly Change<T>[]): void {
+		this.#entries.set(id, { told, requestedAt, changes });
 	}
 
 	#entry(id: string): Entry<T> {
-		return this.#entries.get(id) ?? { told: {}, askedAt: {}, changes: [] };
+		return this.#entries.get(id) ?? { told: {}, requestedAt: {}, changes: [] };
 	}
 }

@@ -9,51 +9,51 @@ import {
 	filesOf,
 	listDataDir,
 	readDataJson,
-	WAITING_PATH,
+	USER_FILES_PATH,
 	writeDataFile
 } from '../files.ts';
 import { user } from '../stores.ts';
-import { inTurn } from './turns.ts';
+import { enqueue } from './task-queue.ts';
 
 const ownName = () => get(user).username ?? '';
 const prefixOf = (kind: string, owner = ownName()) => `${encodeURIComponent(owner)} ${kind} `;
 
 /** One thing that may have to wait, such as the marks on one series. */
-export class Waiting<T> {
+export class UserFile<T> {
 	readonly #file: () => string;
 
 	/** The owner is, when not given, whoever is signed in at the time; '' stands for a guest. */
 	constructor(kind: string, id: string, owner?: string) {
-		this.#file = () => `${WAITING_PATH}/${prefixOf(kind, owner)}${encodeURIComponent(id)}.json`;
+		this.#file = () => `${USER_FILES_PATH}/${prefixOf(kind, owner)}${encodeURIComponent(id)}.json`;
 	}
 
 	read(): Promise<T | undefined> {
-		return this.#inTurn((file) => readDataJson<T>(file));
+		return this.#enqueue((file) => readDataJson<T>(file));
 	}
 
 	/** In place of what waited before. */
-	keep(thing: T): Promise<unknown> {
-		return this.#inTurn((file) => writeDataFile(file, thing));
+	write(thing: T): Promise<unknown> {
+		return this.#enqueue((file) => writeDataFile(file, thing));
 	}
 
-	forget(): Promise<unknown> {
-		return this.#inTurn(deleteDataFile);
+	delete(): Promise<unknown> {
+		return this.#enqueue(deleteDataFile);
 	}
 
 	/** Whoever reads finds what was kept last, or nothing any more, however busy the device is. */
-	#inTurn<Answer>(work: (file: string) => Promise<Answer>): Promise<Answer> {
+	#enqueue<Answer>(work: (file: string) => Promise<Answer>): Promise<Answer> {
 		const file = this.#file();
-		return inTurn(file, () => work(file));
+		return enqueue(file, () => work(file));
 	}
 }
 
 async function filesWith(prefix: string): Promise<string[]> {
-	const files = filesOf(await listDataDir(WAITING_PATH));
+	const files = filesOf(await listDataDir(USER_FILES_PATH));
 	return files.map(({ name }) => name).filter((name) => name.startsWith(prefix));
 }
 
 /** All that waits of one kind, by its id, which may begin with `start`. What cannot be read costs only itself. */
-export async function whatWaits<T>(
+export async function readUserFiles<T>(
 	kind: string,
 	owner?: string,
 	start = ''
@@ -63,23 +63,23 @@ export async function whatWaits<T>(
 	const things = await Promise.all(
 		files.map(async (name) => {
 			const id = decodeURIComponent(name.slice(prefix.length, -'.json'.length));
-			return [id, await readDataJson<T>(`${WAITING_PATH}/${name}`)] as const;
+			return [id, await readDataJson<T>(`${USER_FILES_PATH}/${name}`)] as const;
 		})
 	);
 	return new Map(things.flatMap(([id, thing]) => (thing === undefined ? [] : [[id, thing]])));
 }
 
 /** For an owner who will never be back. */
-export async function forgetAllThatWaits(owner: string): Promise<void> {
+export async function deleteUserFiles(owner: string): Promise<void> {
 	const own = await filesWith(`${encodeURIComponent(owner)} `);
-	await Promise.all(own.map((name) => deleteDataFile(`${WAITING_PATH}/${name}`)));
+	await Promise.all(own.map((name) => deleteDataFile(`${USER_FILES_PATH}/${name}`)));
 }
 
 /**
  * The service has understood, and won't: trying again doesn't help. Its other failures pass, and so
  * do pages of a gateway before it.
  */
-export const isRefusal = ({ error, statusCode, data }: ApiResult) =>
+export const isPermanentFailure = ({ error, statusCode, data }: ApiResult) =>
 	error &&
 	statusCode >= 400 &&
 	statusCode < 500 &&

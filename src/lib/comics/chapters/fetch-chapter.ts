@@ -6,20 +6,20 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
 import { READER_SESSION_TOKEN_PATH } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
-import { Waiting } from '#lib/core/saving/waiting.ts';
+import { UserFile } from '#lib/core/saving/user-files.ts';
 import type { ChapterPlace } from './device-chapters.ts';
 
 /** As it stands on the device, which would take its time to tell. */
 let token: string | undefined;
 
 /** It waits for its owner's return: others who read here meanwhile have sessions of their own. */
-const ownToken = () => new Waiting<string>('reader', READER_SESSION_TOKEN_PATH);
+const ownToken = () => new UserFile<string>('reader', READER_SESSION_TOKEN_PATH);
 const readToken = async () => (await ownToken().read()) ?? '';
 
 function keepToken(renewed: string | undefined): void {
 	if (!renewed || renewed === token) return;
 	token = renewed;
-	void ownToken().keep(renewed);
+	void ownToken().write(renewed);
 }
 
 const waiting: (() => Promise<void>)[] = [];
@@ -42,7 +42,7 @@ async function work(): Promise<void> {
 }
 
 /** Asks for a chapter; whoever wants to read goes before those that want to `download`. */
-export function askChapter(
+export function fetchChapter(
 	pathName: string,
 	{ volume, chapter }: ChapterPlace,
 	{ download = false } = {}

@@ -2,7 +2,7 @@ import type { ApiResult } from '../api/request.ts';
 import { sleep } from '../helpers.ts';
 import { returnsWithin } from '../network-return.ts';
 import type { Cursor, Page, Sort } from '../records.ts';
-import { isRefusal, Waiting } from './waiting.ts';
+import { isPermanentFailure, UserFile } from './user-files.ts';
 
 /** A service that is slow to tell what it has doesn't hold up what is sent for longer. */
 const PATIENCE_MS = 4000;
@@ -43,20 +43,20 @@ const FAILURE: ApiResult<never> = { data: '', error: true, statusCode: 0 };
  * service is asked at once, and before the same words are sent to that place again, also after a
  * restart. Only what wasn't there before the first try can be it.
  */
-export async function once<Content, T extends Entry>(
+export async function createOnce<Content, T extends Entry>(
 	kind: string,
 	place: string,
 	words: string,
 	{ list, prepare, save, isIt }: Creation<Content, T>
 ): Promise<ApiResult<T>> {
-	const unanswered = new Waiting<Try<Content>>(kind, place);
+	const unanswered = new UserFile<Try<Content>>(kind, place);
 
 	/** Nothing when it hasn't arrived. */
 	async function find({ end, content }: Try<Content>): Promise<ApiResult<T> | undefined> {
 		const news = end && (await list({ ...end, limit: NEIGHBOURS, direction: 'asc' }));
 		if (!news || news.error) return news;
 		const entry = news.data.page.find((entry) => isIt(entry, content));
-		if (entry) void unanswered.forget();
+		if (entry) void unanswered.delete();
 		return entry && { ...news, data: entry };
 	}
 
@@ -65,7 +65,7 @@ export async function once<Content, T extends Entry>(
 		const content = await prepare();
 		const latest = await Promise.race([asking, sleep(PATIENCE_MS)]);
 		if (!content) return undefined;
-		if (!latest || isRefusal(latest)) return { words, content };
+		if (!latest || isPermanentFailure(latest)) return { words, content };
 		if (latest.error) return undefined;
 		const [last] = latest.data.page;
 		return {
@@ -82,10 +82,10 @@ export async function once<Content, T extends Entry>(
 	const attempt = isRepeated ? earlier : await begin();
 	if (!attempt) return FAILURE;
 
-	void unanswered.keep(attempt);
+	void unanswered.write(attempt);
 	const answer = await save(attempt.content);
-	if (!answer.error || isRefusal(answer)) {
-		void unanswered.forget();
+	if (!answer.error || isPermanentFailure(answer)) {
+		void unanswered.delete();
 		return answer;
 	}
 	const found = await find(attempt);

@@ -5,7 +5,7 @@ import { createSubscriber } from 'svelte/reactivity';
  * For the getter of what a list holds: as long as something on the screen reads that, `renew` runs
  * whenever `isOutdated` says so.
  */
-export const renewWhileShown = (isOutdated: () => boolean, renew: () => unknown): (() => void) =>
+export const refreshWhileShown = (isOutdated: () => boolean, renew: () => unknown): (() => void) =>
 	createSubscriber(() =>
 		$effect.root(() => {
 			$effect(() => {
