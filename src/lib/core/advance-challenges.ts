@@ -4,10 +4,13 @@ import type { Challenge } from './records.ts';
 import { seasonPassUserProgress } from './stores.ts';
 import { windowState } from './time-window.ts';
 
-/** Some of the season's challenges are about looking around; their codes hold one of these words. */
+/** Part of a challenge code that identifies challenges for visiting certain pages. */
 type ChallengeWord = 'availability' | 'advsearch' | 'visitranking';
 
-/** Brings the challenges of today that this is good for one step further, if there are any. */
+/**
+ * Adds 1 to the progress of today's open challenges whose code contains `word`. Returns whether there
+ * were any.
+ */
 export function advanceChallenges(word: ChallengeWord): boolean {
 	const season = get(seasonPassUserProgress);
 	if (!season || season.challenges.length === 0) return false;

@@ -1,6 +1,6 @@
 /**
- * Resolves once the browser has painted what has changed so far: heavy work that waits for it lets a
- * tap show its effect first, on a slow phone too.
+ * Resolves after the next paint. Awaiting it before heavy work keeps a tap's visual feedback fast on slow
+ * phones.
  */
 export const afterPaint = () =>
 	new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));

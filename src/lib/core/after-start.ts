@@ -1,7 +1,7 @@
 import { sleep } from './helpers.ts';
 
-/** So long the network and the processor belong to what the user opens. */
+/** Time reserved for loading the first page. */
 const START_MS = 4000;
 
-/** Resolves once the app's start is over: what nobody waits for comes then. */
+/** Resolves when low-priority work may start after the app's launch. */
 export const afterStart = sleep(START_MS);

@@ -4,7 +4,7 @@ import * as stores from './stores.ts';
 
 const KEY = 'application-root';
 
-/** What the root layout hands to every screen below it. */
+/** Svelte context that the root layout provides to all components. */
 const appContext = {
 	loading: derived(stores.pendingRequests, (count) => count > 0),
 	captchaV2: stores.captchaV2,

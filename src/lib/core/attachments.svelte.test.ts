@@ -10,7 +10,7 @@ test('a page that does not fill the screen is followed by the next', async () =>
 	const cb = vi.fn(async () => currentItems.update((count) => count + 2));
 	infiniteScroll({ loadingElem: 'end', currentItems, totalItems, cb: readable(cb) })(list);
 	await new Promise((resolve) => setTimeout(resolve, 50));
-	// The screen itself loads the first page.
+	// The component loads the first page itself; `infiniteScroll` loads the following ones.
 	totalItems.set(6);
 	currentItems.set(2);
 	await expect.poll(() => cb.mock.calls.length).toBe(2);

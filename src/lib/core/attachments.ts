@@ -1,4 +1,4 @@
-/** Behaviours that screens attach to an element for its lifetime: `{@attach clickOutside({ cb })}`. */
+/** Svelte attachments: `{@attach clickOutside({ cb })}`. */
 import { tick } from 'svelte';
 import type { Attachment } from 'svelte/attachments';
 import { get, type Readable } from 'svelte/store';
@@ -15,7 +15,9 @@ function listen<E extends Event>(
 	};
 }
 
-/** Tells of every tap outside the element, but for those on `ignore`: the first match of each. */
+/**
+ * Calls `cb` for taps outside the element. `ignore` lists selectors; the first match of each is excluded.
+ */
 export function clickOutside({
 	cb,
 	ignore = []
@@ -38,7 +40,7 @@ export function clickOutside({
 		);
 }
 
-/** Tells of clicks outside the element only, not of touches that become a scroll. */
+/** Like `clickOutside`, but only for complete clicks, not for touches that turn into scrolling. */
 export function clickOutsideEvent(cb: (event: Event) => void): Attachment {
 	return (element) =>
 		listen(
@@ -52,14 +54,14 @@ export function clickOutsideEvent(cb: (event: Event) => void): Attachment {
 }
 
 export interface InfiniteScrollOptions {
-	/** The id of the marker at the end of the list, inside the element. */
+	/** ID of the marker element at the end of the list. */
 	loadingElem: string;
 	currentItems: Readable<number>;
 	totalItems: Readable<number>;
 	cb: Readable<() => unknown>;
 }
 
-/** Loads the next page of a list whenever its end is near the screen. */
+/** Loads the next page of a list when its end comes near the viewport. */
 export function infiniteScroll(options: InfiniteScrollOptions): Attachment {
 	const { loadingElem, currentItems, totalItems, cb } = options;
 	return (element) => {
@@ -79,7 +81,10 @@ export function infiniteScroll(options: InfiniteScrollOptions): Attachment {
 			},
 			{ rootMargin: '20% 0px 20% 0px', threshold: 0.2 }
 		);
-		/** Anew for each page: one that does not fill the screen leaves the marker in view. */
+		/**
+		 * An IntersectionObserver doesn't fire again while the marker stays visible, so it is recreated after
+		 * every page.
+		 */
 		const watch = async () => {
 			observer.disconnect();
 			await tick();
@@ -104,11 +109,11 @@ export interface ViewportCallbacks {
 interface SharedObserver {
 	threshold: number;
 	margin: string;
-	/** The id of the scrolling element; the screen when missing. */
+	/** ID of the scroll container; defaults to the viewport. */
 	root?: string;
 }
 
-/** One observer for all elements that scroll in the same element. */
+/** Shares one IntersectionObserver between all elements in the same scroll container. */
 function shareObserver({ threshold, margin, root: rootId }: SharedObserver) {
 	const observers = new WeakMap<Element, IntersectionObserver>();
 	const callbacks = new WeakMap<Element, ViewportCallbacks>();
@@ -136,7 +141,7 @@ function shareObserver({ threshold, margin, root: rootId }: SharedObserver) {
 		};
 }
 
-/** Tells when the element comes into view and leaves it. */
+/** Reports when an element enters or leaves the viewport. */
 export const viewportObserver = shareObserver({ threshold: 0.2, margin: '0px' });
 export const collectionObserver = shareObserver({
 	threshold: 0.1,
@@ -150,7 +155,7 @@ export interface DebounceOptions<E extends Event> {
 	event: string;
 }
 
-/** Calls back once the element's event has stayed away for `delay` ms. */
+/** Calls `cb` when the event hasn't fired for `delay` ms. */
 export function debouncedEvent<E extends Event>(options: DebounceOptions<E>): Attachment {
 	const { cb, delay = 300, event: name } = options;
 	return (element) => {
@@ -167,8 +172,8 @@ export function debouncedEvent<E extends Event>(options: DebounceOptions<E>): At
 }
 
 /**
- * Calls back at once, then holds what follows within `delay` ms and calls for the last of it, if
- * `stillValid` then allows it: what was tapped may have been disabled meanwhile.
+ * Calls `cb` for the first event, then at most once more after `delay` ms, for the last event in between.
+ * `stillValid` is checked before that second call, since the button may have been disabled.
  */
 export function leadingDebounce<E extends Event>(
 	options: DebounceOptions<E> & { stillValid?: () => boolean }

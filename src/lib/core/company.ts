@@ -1,4 +1,4 @@
-/** Where the company can be reached, and its pages on the public web site. */
+/** Contact data of the company and URLs of its public web site. */
 import { PUBLIC_WEB_HOST } from './config.ts';
 
 const site = `https://${PUBLIC_WEB_HOST}`;
@@ -9,6 +9,8 @@ export const company = {
 	supportEmail: `supporto@${PUBLIC_WEB_HOST}`,
 	termsPage: `${site}/support/documentation/terms`,
 	privacyPage: `${site}/support/documentation`,
-	/** The site leads on to the profile, so that a new one needs no new app. */
+	/**
+	 * The web site redirects to the social media profiles, so that they can change without an app update.
+	 */
 	socialPage: (network: 'facebook' | 'instagram' | 'tiktok') => `${site}/social/${network}`
 };

@@ -1,6 +1,3 @@
-/**
- * A text as it is compared with what somebody typed: in lower case and without accents, which few write
- * on a phone. No letter changes its place.
- */
+/** Lower-cases a text and removes accents for comparison with search input. Letters keep their index. */
 export const comparable = (text: string) =>
 	text.toLowerCase().replace(/[à-ɏ]/g, (letter) => letter.normalize('NFD')[0]!);

@@ -1,9 +1,10 @@
 /**
- * What is fixed for a build. Each value that is read from `import.meta.env` can be set in `.env` under
- * the same name; without it the app talks to the stand-in service of this repository. Named whole, each
- * is written into the build as it is, and what it turns off is left out.
+ * Build-time configuration. Values from `import.meta.env` can be set in `.env`; the defaults use the
+ * stand-in service. Each variable is written out in full, so that Vite inlines it and removes disabled
+ * code.
  */
-// The stand-in runs beside the page, so that another device on the network reaches it too.
+// Uses the page's host name, so that other devices in the local network reach the stand-in service as
+// well.
 const HOST =
 	import.meta.env.PUBLIC_SERVICE_HOST ??
 	`http://${globalThis.location?.hostname ?? 'localhost'}:${import.meta.env.PUBLIC_SERVICE_PORT ?? 4400}`;
@@ -15,10 +16,10 @@ export const PUBLIC_PANIC_MODE_URL: string =
 export const PUBLIC_CDN_URL: string = import.meta.env.PUBLIC_CDN_URL ?? HOST;
 export const PUBLIC_WEB_HOST: string = import.meta.env.PUBLIC_WEB_HOST ?? 'vorlan.example';
 
-/** Where staffers work; they get no link to it when empty. */
+/** URL of the staff area. The link to it is hidden if empty. */
 export const PUBLIC_STAFF_AREA_URL: string = import.meta.env.PUBLIC_STAFF_AREA_URL ?? '';
 
-/** Where crashes are reported; nowhere when empty. */
+/** Endpoint for crash reports. Nothing is reported if empty. */
 export const PUBLIC_CRASH_REPORT_URL: string = import.meta.env.PUBLIC_CRASH_REPORT_URL ?? '';
 
 export const PUBLIC_APP_VERSION = '02.00.05';
@@ -27,13 +28,13 @@ export const PUBLIC_APP_STORE_ID: string = import.meta.env.PUBLIC_APP_STORE_ID ?
 export const PUBLIC_RECAPTCHA_SITE_KEY: string =
 	import.meta.env.PUBLIC_RECAPTCHA_SITE_KEY ?? 'stand-in-site-key-0000000000000000000000';
 
-/** Where recordings of what a page shows are sent, and for which project; none are made when empty. */
+/** Endpoint and project key for session recordings. Nothing is recorded if empty. */
 export const PUBLIC_SESSION_RECORDING_URL: string =
 	import.meta.env.PUBLIC_SESSION_RECORDING_URL ?? '';
 export const PUBLIC_SESSION_RECORDING_KEY: string =
 	import.meta.env.PUBLIC_SESSION_RECORDING_KEY ?? '';
 
-// What those who sign users in know the app by.
+// IDs of the app at Apple, Google and Facebook.
 export const PUBLIC_APP_BUNDLE_ID: string =
 	import.meta.env.PUBLIC_APP_BUNDLE_ID ?? 'example.vorlan.app';
 export const PUBLIC_APPLE_REDIRECT_URI = `${PUBLIC_API_URL}/authentications/oauth/apple`;
@@ -47,12 +48,12 @@ export const PUBLIC_GOOGLE_IOS_CLIENT_ID: string =
 	'000000000000-standinios0000000000000000000000.apps.googleusercontent.com';
 export const PUBLIC_FACEBOOK_APP_ID: string =
 	import.meta.env.PUBLIC_FACEBOOK_APP_ID ?? '0000000000000000';
-/** No secret: it tells which app asks. */
+/** Public value that identifies the app; not a secret. */
 export const PUBLIC_FACEBOOK_CLIENT_TOKEN: string =
 	import.meta.env.PUBLIC_FACEBOOK_CLIENT_TOKEN ?? '00000000000000000000000000000000';
 
-/** The discussion that holds the posts of the general board. */
+/** ID of the discussion that contains the posts of the general board. */
 export const GENERAL_BOARD_DISCUSSION_ID: string =
 	import.meta.env.PUBLIC_GENERAL_BOARD_DISCUSSION_ID ?? 'general-board';
-/** Stands for it where a series would be named. */
+/** Used in place of a series' path name for posts of the general board. */
 export const GENERAL_BOARD = 'board#general';

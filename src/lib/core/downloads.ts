@@ -1,19 +1,19 @@
-/** What the rest of the app sees of the chapter downloads. Their queue writes it. */
+/** State of chapter downloads, which the download queue updates and all features can read. */
 import { derived, writable } from 'svelte/store';
 import type { Title } from './records.ts';
 
 export interface DownloadResult {
 	status: 'pending' | 'running' | 'failed';
-	/** Pages stored so far. */
+	/** Number of downloaded pages. */
 	progress: number;
-	/** When the download was queued, in ms. */
+	/** Time when the download was queued, in ms. */
 	timestamp?: number;
 	metadata: {
 		serieTitle: string;
 		volumeNumber: number;
 		chapterNumber: number;
 		pathName: string;
-		/** 0 until the service has told. */
+		/** 0 until the page count has been loaded. */
 		totalPages: number;
 	};
 }
@@ -27,21 +27,21 @@ export interface CompletedDownload {
 		coverImage: string;
 		chapterNumber: number;
 		read: boolean;
-		/** When the download was completed, in ms. */
+		/** Time of completion, in ms. */
 		timestamp: number;
 	};
 }
 
-/** Downloads queued, under way or failed, by their id. A change of one puts a new record in its place. */
+/** Queued, running and failed downloads by ID. Records are replaced, not mutated. */
 export const results = writable(new Map<string, DownloadResult>());
-/** What was downloaded since the app started, oldest first. */
+/** Downloads completed since the app started, oldest first. */
 export const completed = writable<CompletedDownload[]>([]);
 
-/** In percent. */
+/** Download progress in percent. */
 export const progressOf = ({ progress, metadata: { totalPages } }: DownloadResult) =>
 	totalPages > 0 ? Math.min(100, Math.ceil((100 * progress) / totalPages)) : 0;
 
-/** There is something about downloads that the user may want to look at. */
+/** Whether there are new downloads that the menu should highlight. */
 export const downloadNews = derived(
 	[results, completed],
 	([$results, $completed]) =>

@@ -37,7 +37,7 @@ test.each([
 	['29', '2', '2000', true, undefined, '2000-02-29'],
 	['1', '0', '2000', true, 'birthday_invalid', undefined],
 	['1', '2', '20', true, 'birthday_invalid', undefined],
-	// A year counts 365 days, so the leap days make people older.
+	// The service calculates ages with 365 days per year, ignoring leap days.
 	['15', '6', '2012', true, undefined, '2012-06-15'],
 	['20', '6', '2012', true, 'birthday_adult', '2012-06-20'],
 	['1', '8', '1925', true, undefined, '1925-08-01'],

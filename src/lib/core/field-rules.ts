@@ -1,6 +1,6 @@
 /**
- * What the account forms ask of their fields. Each rule gives the code of the first thing that is
- * wrong, or nothing; `ctx.register.mapped_errors` holds a text for each code.
+ * Validation rules of account forms. A rule returns the code of the first error or undefined; the
+ * messages are in `ctx.register.mapped_errors`.
  */
 import dayjs from 'dayjs';
 import { get } from 'svelte/store';
@@ -11,7 +11,7 @@ export const lowercaseRegex = /[a-z]/;
 export const uppercaseRegex = /[A-Z]/;
 export const digitRegex = /[0-9]/;
 
-/** Of the codes that the service mails. */
+/** Number of digits in a verification code. */
 export const CODE_LENGTH = 6;
 
 const MIN_LENGTH = 6;
@@ -19,13 +19,13 @@ const YEAR_MS = 365 * 24 * 3600 * 1000;
 
 type Check<Code> = [code: Code, passes: (text: string) => boolean];
 
-/** Checks in their order. */
+/** Combines checks into a rule that returns the first error. */
 export const rule =
 	<Code extends string>(...checks: Check<Code>[]) =>
 	(text: string): Code | undefined =>
 		checks.find(([, passes]) => !passes(text))?.[0];
 
-/** The text for the first thing that is wrong with a field. */
+/** Returns the error message for a code. */
 export const ruleText = (code: string | undefined) =>
 	code ? get(t)(`ctx.register.mapped_errors.${code}`) : '';
 
@@ -47,7 +47,7 @@ const trimmedPasswordRule = rule(
 
 export const passwordRule = (text: string) => trimmedPasswordRule(text.trim());
 
-/** What a good password has, each told by a mark while it is typed. */
+/** Criteria of a strong password, displayed while the user types. */
 export const PASSWORD_MARKS = [
 	{ key: 'lowercase', fits: (text: string) => lowercaseRegex.test(text) },
 	{ key: 'maiusc', fits: (text: string) => uppercaseRegex.test(text) },
@@ -61,27 +61,27 @@ export const usernameRule = rule(
 	['username_special_characters', (text) => /^[\w-]+$/.test(text)]
 );
 
-/** Posts, reviews and playlists with a longer title are refused. */
+/** Maximum length of titles that the service accepts for posts, reviews and playlists. */
 const MAX_TITLE = 300;
 
-/** What is wrong with a title, in words. `missing` is the key of what to say where there is none. */
+/** Returns the error message for a title. `missing` is the text key for an empty one. */
 export function titleError(title: string, missing: string): string {
 	if (!title.trim()) return get(t)(missing);
 	return title.length > MAX_TITLE ? get(t)('common.title_too_long', { number: MAX_TITLE }) : '';
 }
 
-/** As typed; an empty text for a part that is missing. */
+/** Values of the three input fields; empty strings if missing. */
 export interface Birthday {
 	dayValue: string;
 	monthValue: string;
 	yearValue: string;
 }
 
-/** The text of the three parts as a date, if there is such a day. */
+/** Returns undefined for dates that don't exist. */
 function toDate({ dayValue, monthValue, yearValue }: Birthday): dayjs.Dayjs | undefined {
 	const text = `${yearValue}-${monthValue.padStart(2, '0')}-${dayValue.padStart(2, '0')}`;
 	const date = dayjs(text);
-	// 30 February would be read as a day in March.
+	// dayjs would convert 30 February to a day in March.
 	return date.format('YYYY-MM-DD') === text ? date : undefined;
 }
 
@@ -95,7 +95,7 @@ export function birthdayRule(birthday: Birthday, required: boolean) {
 	return age > 100 ? 'birthday_old' : undefined;
 }
 
-/** As the service takes it, "YYYY-MM-DD"; nothing for a date that is missing or wrong. */
+/** Formats the birthday as "YYYY-MM-DD"; undefined if it is missing or invalid. */
 export const birthdayText = (birthday: Birthday) => toDate(birthday)?.format('YYYY-MM-DD');
 
 export const normalizeEmailInput = (text: string) => text.replaceAll(' ', '').toLowerCase();

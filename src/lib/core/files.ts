@@ -1,6 +1,6 @@
 /**
- * The app's files on the device. Nothing here throws: writers, makers and removers answer false on
- * success and true on failure, readers answer nothing when there is nothing readable.
+ * Files of the app on the device. No function throws: writing, creating and deleting functions return
+ * false on success and true on failure; reading functions return undefined on failure.
  */
 import { isNative } from '../platform/device.ts';
 import { DeviceDirectory, deviceFiles, TextEncoding } from '../platform/files.ts';
@@ -27,7 +27,7 @@ export const UPDATES_PATH = '/updates';
 export const SEASON_PASS_PATH = '/season-pass';
 export const USER_FILES_PATH = '/waiting';
 
-/** Every directory with its base; writers of texts make none themselves. */
+/** All directories of the app, which are created at startup. */
 export const APP_DIRECTORIES: readonly [string, DeviceDirectory][] = [
 	[HOME_PATH, DeviceDirectory.Data],
 	[CATALOG_PATH, DeviceDirectory.Data],
@@ -66,18 +66,18 @@ export const UPDATE_2024_01_A_PATH = `${UPDATES_PATH}/update_2024_01_A.json`;
 export const UPDATE_2024_02_A_PATH = `${UPDATES_PATH}/update_2024_02_A.json`;
 export const SEASON_PASS_USER_PROGRESS_PATH = `${SEASON_PASS_PATH}/seasonPassUserProgress.json`;
 export const SEASON_PASS_DATA_PATH = `${SEASON_PASS_PATH}/seasonPassData.json`;
-/** A name without directory: each user of the device has a file of their own. */
+/** File name without a directory, because each user has a file of their own. */
 export const READER_SESSION_TOKEN_PATH = 'readerSessionToken.txt';
 
 type Entries = Awaited<ReturnType<typeof deviceFiles.readdir>>;
 export type Listing = { result: Entries; error: false } | { result: []; error: true };
 
-/** What a folder holds; nothing where it can't be read. */
+/** Returns an empty list if the directory can't be read. */
 export const filesOf = (listing: Listing) => (listing.error ? [] : listing.result.files);
 
 /**
- * Storage that doesn't answer counts as broken: the app goes on without it. A first start keeps a slow
- * phone's storage busy for seconds, but what can be fetched anew is not worth the wait.
+ * Timeouts in ms. If the storage doesn't respond, the app continues without it. Caches have a shorter
+ * one, because their content can be downloaded again.
  */
 const LIMIT_MS = 8000;
 const CACHE_LIMIT_MS = 2000;
@@ -143,7 +143,7 @@ export const listLibraryDir = list(DeviceDirectory.Library);
 export const removeLibraryDir = removeDir(DeviceDirectory.Library);
 export const deleteLibraryFile = deleteFile(DeviceDirectory.Library);
 
-/** A binary file as the phone gives it: base64 text, or a blob in a browser. */
+/** Returns base64 text on phones and a Blob in browsers. */
 export async function readLibraryFile(path: string): Promise<string | Blob | undefined> {
 	try {
 		const file = deviceFiles.readFile({ path, directory: DeviceDirectory.Library });
@@ -153,7 +153,7 @@ export async function readLibraryFile(path: string): Promise<string | Blob | und
 	}
 }
 
-/** Resolves once the bytes are stored, since a chapter counts as downloaded by its files. */
+/** Resolves when the file is completely written. */
 export async function writeLibraryBlob(path: string, blob: Blob): Promise<boolean> {
 	try {
 		const data = isNative() ? await toBase64(blob) : blob;
@@ -174,7 +174,7 @@ function toBase64(blob: Blob): Promise<string> {
 	});
 }
 
-/** True when the user was asked for the storage and refused it. */
+/** Returns true if the user has denied access to the storage. */
 export async function checkStoragePermission(): Promise<boolean | undefined> {
 	try {
 		const { publicStorage } = await deviceFiles.checkPermissions();

@@ -1,4 +1,4 @@
-/** What a tap feels like, for users who want to feel it. */
+/** Haptic feedback, if the user has enabled it. */
 import { get } from 'svelte/store';
 import * as phone from '../platform/haptics.ts';
 import { profileSettings } from './stores.ts';

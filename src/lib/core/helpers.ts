@@ -10,7 +10,7 @@ dayjs.locale('it');
 
 export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
-/** Gives up on what takes longer than `limit` ms: rejects then, though the work may go on. */
+/** Rejects if `work` takes longer than `limit` ms. The work itself isn't cancelled. */
 export function within<T>(limit: number, work: Promise<T>): Promise<T> {
 	return new Promise((resolve, reject) => {
 		const timer = setTimeout(() => reject(new Error(`No answer within ${limit} ms.`)), limit);
@@ -18,12 +18,15 @@ export function within<T>(limit: number, work: Promise<T>): Promise<T> {
 	});
 }
 
-/** Whether something is younger than `lifetime` ms. What a wrong clock dated ahead is not. */
+/**
+ * Whether a timestamp is less than `lifetime` ms old. Timestamps in the future don't count as fresh,
+ * because the clock was wrong.
+ */
 export function isFresh(timestamp: number, lifetime: number, now = Date.now()): boolean {
 	return timestamp <= now && now - timestamp < lifetime;
 }
 
-/** An address, or nothing for what isn't one. */
+/** Returns undefined for invalid URLs. */
 export function parseUrl(address: string, base?: string): URL | undefined {
 	try {
 		return new URL(address, base);
@@ -35,11 +38,11 @@ export function parseUrl(address: string, base?: string): URL | undefined {
 const EMAIL_ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 export const isEmailAddress = (text: string) => EMAIL_ADDRESS.test(text);
 
-/** Phones that the app runs on lack the sets' own method. */
+/** Replacement for `Set.difference`, which older web views lack. */
 export const missingFrom = <T>(set: ReadonlySet<T>, entries: Iterable<T>) =>
 	[...entries].filter((entry) => !set.has(entry));
 
-/** Calls `fn` once no further call has come for `delay` ms, with the latest arguments. */
+/** Calls `fn` with the latest arguments after `delay` ms without further calls. */
 export function debounce<Args extends unknown[]>(fn: (...args: Args) => void, delay = 300) {
 	let timer: ReturnType<typeof setTimeout> | undefined;
 	return (...args: Args) => {
@@ -48,12 +51,12 @@ export function debounce<Args extends unknown[]>(fn: (...args: Args) => void, de
 	};
 }
 
-/** Made when first used: on a slow phone each takes as long as drawing a page. */
+/** Creates the formatter on first use, because `Intl.NumberFormat` is slow on older phones. */
 function numberFormat(options: Intl.NumberFormatOptions): (n: number) => string {
 	let format: Intl.NumberFormat | undefined;
 	return (n) => (format ??= new Intl.NumberFormat('en', options)).format(n);
 }
-/** Never more than there is. */
+/** Truncates instead of rounding up, so that 1999 becomes 1.99K. */
 const compact = numberFormat({
 	notation: 'compact',
 	maximumSignificantDigits: 3,
@@ -66,16 +69,16 @@ const bytes = numberFormat({
 	unitDisplay: 'narrow'
 });
 
-/** 1234 gives 1.234. */
+/** 1234 becomes 1.234. */
 export const formatWhole = (n: number): string => String(n).replace(/\B(?=(\d{3})+$)/g, '.');
 
-/** 1234 gives 1.23K. */
+/** 1234 becomes 1.23K. */
 export function formatCompactNumber(n: number | string): string {
 	const number = Number(n);
 	return Number.isInteger(number) && Math.abs(number) < 1000 ? String(number) : compact(number);
 }
 
-/** 1500 gives 1.5KB. */
+/** 1500 becomes 1.5KB. */
 export function formatBytes(n: number | string): string {
 	return bytes(typeof n === 'string' ? parseInt(n, 10) : n).replace(/BB$/, 'GB');
 }
@@ -84,10 +87,10 @@ export function randomInt(min: number, max: number): number {
 	return min + Math.floor(Math.random() * (max - min + 1));
 }
 
-/** How long identifiers are shown. */
+/** The last 12 characters of an ID, as displayed to users. */
 export const shortId = (id: string) => id.slice(-12);
 
-/** A number for a chapter's download notification, the same at every call. */
+/** Notification IDs must be integers, so this hashes the chapter's path. */
 export function downloadNotificationId(
 	pathName: string,
 	volume: number | string,
@@ -100,14 +103,14 @@ export function downloadNotificationId(
 	return hash;
 }
 
-/** Keeps the last entry of each id, at the first one's place. */
+/** Removes duplicates. The last entry with an ID replaces the first one at its index. */
 export function distinctBy<T>(items: readonly T[], idOf: (item: T) => string | number): T[] {
 	return [...new Map(items.map((item) => [idOf(item), item])).values()];
 }
 
 const EMPTY = [undefined, null, '', 0, false, []];
 
-/** A filter record without the entries that filter nothing. */
+/** Removes fields with empty values from a filter object. */
 export function dropEmptyValues<T extends object>(
 	object: T,
 	empties: readonly unknown[] = EMPTY
@@ -123,7 +126,7 @@ export function dropEmptyValues<T extends object>(
 	) as Partial<T>;
 }
 
-/** False on success. */
+/** Returns false on success, true on failure. */
 export async function writeClipboard({
 	type = 'string',
 	content = ''
@@ -145,11 +148,11 @@ export const scrollToTop = (element?: Element): void => glideTo(0, element);
 export const scrollToBottom = (element?: Element): void =>
 	glideTo(element?.scrollHeight ?? 0, element);
 
-/** Whether a text has what was typed in it, whatever its case and accents. */
+/** Case- and accent-insensitive search. */
 export const holdsText = (text: string, typed: string) =>
 	comparable(text).includes(comparable(typed.trim()));
 
-/** The text before, in and after the first place where the wanted one stands, also written otherwise. */
+/** Splits a text at the first match, ignoring case and accents: [before, match, after]. */
 export function splitAtMatch(text: string, wanted: string): [string, string, string] {
 	const start = wanted ? comparable(text).indexOf(comparable(wanted)) : -1;
 	if (start < 0) return [text, '', ''];

@@ -1,17 +1,20 @@
-/** Foreign markup, reduced to what may be shown of it. */
+/** Sanitises HTML from the service, other users and the clipboard. */
 import createDOMPurify from 'dompurify';
 import { PUBLIC_WEB_HOST } from './config.ts';
 import { parseUrl } from './helpers.ts';
 import { placeInSerie } from './routes.ts';
 
 export interface HtmlRules {
-	/** Other tags go, and leave their text. */
+	/** Allowed tags. Others are replaced by their content. */
 	tags: readonly string[];
-	/** By tag; "*" is every one. Styles never come along: they could cover or move the app. */
+	/**
+	 * Allowed attributes by tag, "*" for all tags. Styles are always removed, because they could cover the
+	 * screen.
+	 */
 	attributes?: Readonly<Record<string, readonly string[]>>;
-	/** Leaves links as they were written: the text isn't shown, but stored or changed. */
+	/** Keeps links unchanged, for text that is stored or edited instead of displayed. */
 	wholeLinks?: true;
-	/** Gets the elements that are left, in their order, and may put others in their place. */
+	/** Called for each remaining element in document order. It may replace the element. */
 	change?: (element: Element) => void;
 }
 
@@ -19,22 +22,22 @@ const EMPHASIS = ['b', 'strong', 'i', 'em', 'u'];
 const BLOCKS = ['p', 'div', 'section', 'span'];
 const LISTS = ['ul', 'ol', 'li'];
 
-/** What each kind of text may hold. */
+/** Allowed markup by kind of text. */
 const RULES = {
-	/** The service's own words: descriptions, answers, notices. */
+	/** Texts written by the company: descriptions, FAQ answers, notices. */
 	service: {
 		tags: [...EMPHASIS, ...LISTS, 's', 'br', 'p', 'span', 'a'],
 		attributes: { a: ['href'] }
 	},
-	/** Reviews, quotes, and what an editor starts with. */
+	/** Reviews, quotes, and the initial content of the editor. */
 	simple: { tags: [...EMPHASIS, ...BLOCKS, 'h1', 'h2', 'h3'] },
-	/** A post as it is stored. Its classes tell spoilers and the places of videos. */
+	/** Stored posts. Their classes mark spoilers, videos and mentions. */
 	post: {
 		tags: [...EMPHASIS, ...BLOCKS, ...LISTS, 'a'],
 		attributes: { '*': ['class'], a: ['href'] },
 		wholeLinks: true
 	},
-	/** The same on the screen, where a class of the app could draw a false one. */
+	/** Displayed posts. Classes are removed, because they could imitate parts of the app. */
 	shownPost: {
 		tags: [...EMPHASIS, ...BLOCKS, ...LISTS, 'br', 'a'],
 		attributes: { a: ['href'] }
@@ -48,15 +51,15 @@ export const {
 } = RULES;
 export { simpleSanitizeOptions as reviewHtmlRules };
 
-/** The only ones that a stored text may bring. */
+/** Classes that are allowed in stored posts. */
 const STORED_CLASS = /^(ql-(spoiler|video)|mention)$/;
-/** Pages that only show something: a link to another one, such as the sign-out, would act. */
+/** Pages that are safe to open from a post, because opening them has no side effects (unlike /logout). */
 const SHOWING_PAGES =
 	/^\/(calendar|catalog|collections|community|(library\/)?playlist|profile|search|serie)(\/|$)/;
 
-/** Nobody writes longer texts, and tags in tags without end would keep the app busy for minutes. */
+/** Maximum length of HTML in characters. Deeply nested tags would otherwise block the app for minutes. */
 const LONGEST = 30_000;
-/** The most characters that an editor takes: their markup counts too. */
+/** Maximum number of characters in the editor, which leaves room for the markup. */
 export const LONGEST_WRITTEN = LONGEST / 3;
 
 let rules: HtmlRules = RULES.service;
@@ -74,10 +77,10 @@ purify.addHook('afterSanitizeAttributes', (element) => {
 	if (element.tagName === 'A' && !rules.wholeLinks) direct(element as HTMLAnchorElement);
 });
 
-/** A link to the app's own site opens in the app, any other one outside. */
+/** Makes links to the app's web site open in the app, and all others in the browser. */
 function direct(link: HTMLAnchorElement): void {
 	const written = link.getAttribute('href');
-	// Read without a base: what only looks like a whole address would lead to a page of the app.
+	// Parsed without a base URL, so that a malformed absolute URL doesn't become a page of the app.
 	const address = written ? parseUrl(written) : undefined;
 	const path = address?.pathname.replace(/^\/+/, '/') ?? '';
 	if (address?.hostname === PUBLIC_WEB_HOST && SHOWING_PAGES.test(path)) {
@@ -108,5 +111,5 @@ export function sanitizeHtml(
 	return body.innerHTML;
 }
 
-/** Markup as a document of its own, in which nothing runs or loads. */
+/** Parses HTML into an inert document, in which scripts don't run and images don't load. */
 export const parseHtml = (html: string) => new DOMParser().parseFromString(html, 'text/html');

@@ -1,4 +1,4 @@
-/** What people and series are called where they are only named, also once they are gone. */
+/** Display names of users and series, including deleted ones. */
 import { derived, get, type Readable } from 'svelte/store';
 import { t } from './i18n/i18n.ts';
 import { SIMULPUB_VOLUME, type SerieSummary, type UserSummary } from './records.ts';
@@ -20,7 +20,7 @@ export const serieName: Readable<NameOf<SerieSummary>> = derived(
 			titleOf(title, t('common.deleted_serie'))
 );
 
-/** "Vol.2". Chapters that come out with the original belong to none yet. */
+/** Example: "Vol.2". Chapters published at the same time as the original have no volume yet. */
 export const shortVolumeName = (number: number) =>
 	number === SIMULPUB_VOLUME
 		? get(t)('common.simulpub')

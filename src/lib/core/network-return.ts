@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 import { offlineNavigation } from './stores.ts';
 
-/** Tells each time the network is back, until it is stopped. */
+/** Calls `tell` whenever the device is online again. Returns the function that unsubscribes. */
 export function onNetworkReturn(tell: () => void): () => void {
 	let wasOffline = false;
 	return offlineNavigation.subscribe((offline) => {
@@ -11,7 +11,7 @@ export function onNetworkReturn(tell: () => void): () => void {
 	});
 }
 
-/** Waits for as long as the network is away. */
+/** Resolves when the device is online. */
 export function untilOnline(): Promise<void> {
 	if (!get(offlineNavigation)) return Promise.resolve();
 	return new Promise((resolve) => {
@@ -22,7 +22,10 @@ export function untilOnline(): Promise<void> {
 	});
 }
 
-/** Waits for a network that has gone; false where it hasn't, or is away for longer than `limit` ms. */
+/**
+ * Resolves to true when a lost connection is back, and to false if it wasn't lost or takes longer than
+ * `limit` ms.
+ */
 export function returnsWithin(limit: number): Promise<boolean> {
 	if (navigator.onLine) return Promise.resolve(false);
 	return new Promise((resolve) => {

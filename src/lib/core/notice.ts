@@ -5,13 +5,13 @@ import { offlineNavigation } from './stores.ts';
 
 export { showNotice };
 
-/** What a user is told when a call fails in a way that the screen has no words for. */
+/** Generic error message for failed requests. */
 export const failureText = derived([t, offlineNavigation], ([text, offline]) =>
 	text(offline ? 'ctx.offline.not_logged' : 'common.generic_error')
 );
 export const showGenericError = () => showNotice(get(failureText));
 
-/** Why something that a link or a list leads to doesn't open. */
+/** Explains why the target of a link couldn't be loaded. */
 export function showMissing({ statusCode }: { statusCode: number }): void {
 	if (statusCode === 404) showNotice(get(t)('common.gone'));
 	else showGenericError();

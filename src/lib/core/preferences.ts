@@ -3,7 +3,7 @@ import { preferenceStore } from '../platform/preferences.ts';
 import { within } from './helpers.ts';
 import * as stores from './stores.ts';
 
-/** Nobody waits longer for a storage that doesn't answer. */
+/** Timeout in ms for a storage plugin that doesn't respond. */
 const LIMIT_MS = 4000;
 
 export const LOGGED_KEY = 'logged';
@@ -42,7 +42,7 @@ const SINGLE = {
 	[DONT_SHOW_ANYMORE_KEY]: stores.dontShowAnymore
 };
 
-/** Puts back what an earlier run stored; whatever is missing or broken keeps its default. */
+/** Restores saved values into their stores. Missing or invalid ones keep their defaults. */
 export async function loadPersistedStores(): Promise<void> {
 	const steps = Object.entries(SINGLE).map(([key, store]) =>
 		restore(key, store as Writable<unknown>)
@@ -50,7 +50,7 @@ export async function loadPersistedStores(): Promise<void> {
 	await Promise.allSettled([...steps, restoreSeasonPass()]);
 }
 
-/** A broken value leaves those after it alone: the three only make sense together. */
+/** Restored in order and only up to the first invalid value, because the three depend on each other. */
 async function restoreSeasonPass(): Promise<void> {
 	await restore(SEASON_PASS_KEY, stores.seasonPass);
 	await restore(SEASON_PASS_FAB_KEY, stores.seasonPassFab);
@@ -60,7 +60,7 @@ async function restoreSeasonPass(): Promise<void> {
 async function restore<T>(key: string, store: Writable<T>): Promise<void> {
 	const stored = await read(key);
 	if (stored === undefined) return;
-	// A value of another kind than the default would break everyone who reads it.
+	// Ignores a stored value whose type differs from the default.
 	store.update((current) => (kind(stored) === kind(current) ? (stored as T) : current));
 }
 
@@ -75,11 +75,11 @@ function kind(value: unknown): string {
 	return value === null ? 'nothing' : typeof value;
 }
 
-/** Nothing where nothing is stored, or the storage doesn't answer. */
+/** Returns undefined if there is no value or the storage doesn't respond. */
 export const readPreference = <T>(key: string) =>
 	within(LIMIT_MS, read(key)).catch(() => undefined) as Promise<T | undefined>;
 
-/** Tells whether it outlasts the app. */
+/** Returns whether the value was saved. */
 export async function savePreference(key: string, value: unknown): Promise<boolean> {
 	const text = key === LOGGED_KEY ? String(value) : JSON.stringify(value);
 	try {

@@ -6,7 +6,7 @@ const prices = Array.from({ length: 5000 }, (_, index) => ({
 	price: Number(`${Math.floor((index + 1) / 100)}.${String((index + 1) % 100).padStart(2, '0')}`)
 }));
 
-/** On whole numbers alone, as one does it on paper. */
+/** Reference implementation with integers. */
 const leftOf = (cents: number, percent: number) => {
 	const left = BigInt(cents) * BigInt(100 - percent);
 	return Number(left / 100n) + (left % 100n ? 1 : 0);

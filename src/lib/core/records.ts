@@ -1,7 +1,6 @@
 /**
- * The records that several screens share, each in the one shape in which the app knows it. Where
- * the service sends another one, the endpoint wrappers convert. Dates are ISO texts; prices are in
- * euro, of which each makes 100 coins.
+ * Types of all records that several features share. Endpoint wrappers convert responses to these shapes.
+ * Dates are ISO strings, prices are in euros (1 € = 100 coins).
  */
 export * from './records/account.ts';
 export * from './records/catalogue.ts';

@@ -1,11 +1,11 @@
-/** The addresses of the app's own pages. What is put into one cannot leave its place. */
+/** Builds URLs of the app's pages. Parameters are URL-encoded. */
 import { path } from './api/request.ts';
 import type { Position } from './records.ts';
 import { FIRST_PAGE } from './series.ts';
 
 type Query = Record<string, string | number | undefined>;
 
-/** With the values that there are. */
+/** Appends the parameters that have a value. */
 function withQuery(address: string, query: Query = {}): string {
 	const entries = Object.entries(query).filter(([, value]) => value !== undefined && value !== '');
 	if (entries.length === 0) return address;
@@ -17,10 +17,13 @@ const page =
 	(query?: Q) =>
 		withQuery(address, query);
 
-/** They lead to something on a series' own page, which its popup doesn't have. */
+/** Parameters that link to content on a series' page, which its popup can't display. */
 const PLACES_IN_SERIE = ['communityTab', 'threadId', 'reviewId', 'commentId'];
 
-/** The query of a series' address, with its "?", if it leads to a review, a comment or the like. */
+/**
+ * Returns the query string of a series URL if it links to a review, comment or thread, otherwise an empty
+ * string.
+ */
 export function placeInSerie({ pathname, search }: Pick<URL, 'pathname' | 'search'>): string {
 	const query = new URLSearchParams(search);
 	return /^\/+serie\//.test(pathname) && PLACES_IN_SERIE.some((name) => query.has(name))
@@ -28,7 +31,7 @@ export function placeInSerie({ pathname, search }: Pick<URL, 'pathname' | 'searc
 		: '';
 }
 
-/** The id of the reader's route. */
+/** Route ID of the reader. */
 export const READER_ROUTE = '/serie/[slug]/[...page]/reader';
 
 export const routes = {
@@ -37,7 +40,7 @@ export const routes = {
 	offline: page('/offline'),
 	reload: page<{ prevRoute: string }>('/reload'),
 
-	/** `returnTo` is the page that asks for a sign-in. */
+	/** `returnTo` is the page to open after signing in. */
 	login: page<{ returnTo?: string }>('/login'),
 	logout: page('/logout'),
 	register: page('/register'),
@@ -52,7 +55,7 @@ export const routes = {
 	serie: (pathName: string, query?: Query) => withQuery(path`/serie/${pathName}`, query),
 	serieCommunity: (pathName: string, query?: Query) =>
 		withQuery(path`/serie/${pathName}/community`, query),
-	/** All that a section of the series' page shows the beginning of. */
+	/** Full list of a section on the series' page. */
 	serieList: (pathName: string, list: 'characters' | 'other-media' | 'advices' | 'playlists') =>
 		path`/serie/${pathName}/${list}`,
 	reader: (pathName: string, { volume, chapter, page }: Position = FIRST_PAGE) =>
@@ -70,7 +73,7 @@ export const routes = {
 	subscriptionChecks: page('/subscription-checks'),
 	playlists: page('/catalog/playlists'),
 	playlist: (id: string) => path`/playlist/${id}`,
-	/** The user's own and those that they follow, and one of them with what the user has of its series. */
+	/** The user's own and followed playlists, and a playlist with the user's progress. */
 	libraryPlaylists: page('/library/playlist'),
 	libraryPlaylist: (id: string) => path`/library/playlist/${id}`,
 	calendar: page<{ tab?: 'digital' | 'paper' | 'extra' }>('/calendar'),
@@ -80,7 +83,7 @@ export const routes = {
 	libraryPage: (name: 'home' | 'serie' | 'purchases' | 'wishlist', query?: Query) =>
 		withQuery(path`/library/${name}`, query),
 	libraryGenre: (name: string) => path`/library/home/${name}`,
-	/** The chapters of one series, or a list of series. */
+	/** Downloaded chapters of a series, and the list of series with downloads. */
 	download: page<{ serie?: string; tab?: 'purchases' | 'subscription' }>('/download'),
 	downloadedSeries: page('/library/download'),
 	downloadedSerie: (pathName: string) => path`/library/download/${pathName}`,
@@ -92,7 +95,7 @@ export const routes = {
 	profile: (username: string) => path`/profile/@${username}`,
 	transactions: (username: string, query?: { tab: 'purchases' | 'coupon' | 'coin' }) =>
 		withQuery(path`/profile/@${username}/transactions`, query),
-	/** What somebody did, or wrote. */
+	/** Activities or contributions of a user. */
 	profilePage: (username: string, name: 'activities' | 'contributions', query?: Query) =>
 		withQuery(path`/profile/@${username}/${name}`, query),
 	wishlist: (username: string) => path`/profile/@${username}/library?tab=wishlist`,
@@ -129,7 +132,7 @@ export const routes = {
 			| 'tickets'
 			| 'who-we-are'
 	) => path`/support/${name}`,
-	/** All settings of the account on one page. */
+	/** All account settings on one page. */
 	profileSettings: page<{ tab?: string }>('/profile/settings'),
 	ownTickets: page('/profile/tickets')
 };

@@ -1,4 +1,4 @@
-/** Rules on a series, its volumes and chapters that several screens share. */
+/** Functions for series, volumes and chapters that several features use. */
 import {
 	SIMULPUB_VOLUME,
 	type Chapter,
@@ -9,11 +9,11 @@ import {
 	type Volume
 } from './records.ts';
 
-/** Some series have no Italian title yet. */
+/** Falls back to the Japanese or English title. */
 export const titleOf = ({ it, jp, en }: Partial<Title>, missing = '???') =>
 	it || jp || en || missing;
 
-/** What the lists of a library know an entry by. */
+/** ID of a library entry. */
 export const libraryIdOf = ({
 	libraryId,
 	pathName
@@ -24,7 +24,7 @@ export const isBought = (own: Pick<LibraryUserData, 'purchased'> | undefined, vo
 export const isWished = (own: Pick<LibraryUserData, 'wishlist'> | undefined, volume: number) =>
 	own?.wishlist?.digital?.includes(volume) ?? false;
 
-/** Every chapter of a series in reading order, each with its volume's number. */
+/** Returns all chapters in reading order with their volume numbers. */
 export function flattenChapters(
 	volumes: Volume[],
 	userStats?: Pick<LibraryUserData, 'purchased'>
@@ -38,8 +38,8 @@ export function flattenChapters(
 }
 
 /**
- * Tells for every chapter on which side of a spread its first page falls: a chapter with an odd
- * number of pages leaves the next one on the other side.
+ * Sets for each chapter whether its first page is on the left of a double page. An odd number of pages
+ * shifts the next chapter to the other side.
  */
 export function markFirstPageLeft(volumes: Volume[], _categoryName?: string): Volume[] {
 	for (const volume of volumes) {
@@ -56,7 +56,7 @@ export function markFirstPageLeft(volumes: Volume[], _categoryName?: string): Vo
 	return volumes;
 }
 
-/** The paper edition of which the user has the most volumes, else the first one of the series. */
+/** The paper edition of which the user owns the most volumes, or else the first one. */
 export function getMainPaperEdition(serie: {
 	editions?: { name: string }[];
 	userData?: Pick<LibraryUserData, 'paperEditions'> | Record<string, never>;
@@ -74,11 +74,11 @@ export function getMainPaperEdition(serie: {
 
 export const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
 
-/** More than looked at the first page; a chapter may have no other. */
+/** True once the user has turned a page. Opening a series alone doesn't count. */
 export const hasBegun = ({ progress }: Pick<LibraryUserData, 'progress'> = {}) =>
 	progress !== undefined && progress.page > 0 && (progress.page > 1 || progress.chapter > 1);
 
-/** Where reading goes on: at the page read last, else at the furthest one, else at the start. */
+/** Where to continue reading: the last read page, the furthest page, or the beginning. */
 export function readingPosition({
 	lastRead,
 	progress

@@ -6,7 +6,7 @@ import { writeClipboard } from './helpers.ts';
 import { t } from './i18n/i18n.ts';
 import { showGenericError, showNotice } from './notice.ts';
 
-/** Passes on a page of the app by the phone's share sheet; where there is none, the link is copied. */
+/** Opens the phone's share sheet for a page of the app. Copies the link where there is no share sheet. */
 export async function shareLink(text: string, path: string): Promise<void> {
 	const title = get(t)('common.share.title');
 	const url = company.site + path;
@@ -17,7 +17,7 @@ export async function shareLink(text: string, path: string): Promise<void> {
 	}
 }
 
-/** Copies a text, says how that went, and tells whether it did. */
+/** Copies a text to the clipboard and shows whether it worked. Returns true on success. */
 export async function copyText(content: string, success = 'common.text_copied'): Promise<boolean> {
 	const failed = await writeClipboard({ content });
 	if (failed) showGenericError();

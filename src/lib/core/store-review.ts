@@ -1,8 +1,8 @@
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from './files.ts';
 
-/** What the user has done since they were last asked to rate the app in the phone's store. */
+/** Actions since the last request to rate the app. */
 export interface StoreReviewActions {
-	/** Paths of series opened in the reader. */
+	/** Path names of series opened in the reader. */
 	readerSeries: string[];
 	volumeBought: boolean;
 	wroteReview: boolean;
@@ -11,7 +11,7 @@ export interface StoreReviewActions {
 
 let writing = Promise.resolve();
 
-/** Whoever uses the app a lot is asked to rate it: the screens tell here what counts for that. */
+/** Counts an action towards the request to rate the app, which only active users see. */
 export function countForStoreReview(done: Partial<StoreReviewActions>): void {
 	writing = writing.then(() => add(done));
 }

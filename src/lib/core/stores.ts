@@ -1,6 +1,6 @@
 /**
- * The values that the whole app shares, each with its default. Whoever owns a value's meaning sets
- * it, always as a whole; `preferences.ts` tells which of them outlive the app.
+ * Global stores with their defaults. Each is only set by the module that owns it, as a whole.
+ * `preferences.ts` lists those that are saved on the device.
  */
 import { derived, writable } from 'svelte/store';
 import type {
@@ -23,17 +23,20 @@ import type {
 // Session and account
 export const logged = writable('');
 export const user = writable<Partial<User>>({});
-/** Whose marks a screen shows: '' for a guest. A new session of the same user changes nothing of them. */
+/**
+ * ID of the user whose marks are displayed; empty for guests. Unlike `logged`, it doesn't change when the
+ * same user signs in again.
+ */
 export const userId = derived(user, ({ _id = '' }) => _id);
 export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
 export const emailToVerify = writable('');
 export const skipServerLogout = writable(false);
-/** The service doesn't know the session any more, and the user is asked to sign in again. */
+/** The session has expired and the user is asked to sign in again. */
 export const forceLogout = writable(false);
-/** The user is signing out, or their account is going: there is nobody to ask. */
+/** The user is signing out or deleting the account. */
 export const leaving = writable(false);
-/** The solved bot check's token; empty or false without one. */
+/** reCAPTCHA token; empty or false if not solved. */
 export const captchaV2 = writable<string | false>(false);
 export const captchaV2ExchangeRate = writable<unknown>();
 export const errorCaptcha = writable(false);
@@ -52,7 +55,7 @@ export const onboardingPreferences = writable<OnboardingPreferences>({
 });
 
 // App state
-/** Calls under way that the loading indicator counts. */
+/** Number of pending requests for the loading indicator. */
 export const pendingRequests = writable(0);
 export const offlineNavigation = writable(false);
 export const panicMode = writable(false);
@@ -70,7 +73,7 @@ export const newUpdateSeen = writable(false);
 export const audioPlayer = writable({ src: '', playing: false });
 
 // Navigation
-/** An app path, or "seasonal-pass", that waits until the app can open it. */
+/** Path of a page, or "seasonal-pass", to open when the app is ready. */
 export const pendingNavigation = writable('');
 export const sectionNavigating = writable(false);
 export const subpageNavigating = writable(false);
@@ -106,19 +109,16 @@ export const views = writable({});
 export const shortcut = writable<unknown[]>([]);
 
 // Shop and subscription
-/** Until the service has told how much there is. */
+/** Value of `wallet` until it is loaded. */
 export const UNKNOWN_WALLET: Wallet = { balance: 0, bonusCoins: 0, total: 0 };
 export const wallet = writable(UNKNOWN_WALLET);
 export const cartVolumesNumber = writable(0);
 export const cartShake = writable(false);
 export const shop = writable({ hideSubStep: false });
-/** The first is the product's own subscription; an empty record stands for none. */
+/** The first entry is the subscription to the app itself; an empty record means none. */
 export const subscriptions = writable<Partial<UserSubscription>[]>([{}]);
 export const userSubscription = derived(subscriptions, ([own]) => own ?? {});
-/**
- * The product's own subscription is running. Without a connection the last known record tells, until
- * the day to which it is paid.
- */
+/** Whether the user has an active subscription. Offline, it is valid until the end of the paid period. */
 export const subscribed = derived(
 	[userSubscription, offlineNavigation],
 	([own, offline]) =>
@@ -126,11 +126,11 @@ export const subscribed = derived(
 );
 export const subscriptionChange = writable<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);
-/** Kept out of the history, where a purchase that is over would open the shop again. */
+/** Kept in memory instead of the page state, so that Back can't reopen a completed purchase. */
 export const coinShopOptions = writable<CoinShopOptions | undefined>(undefined);
 export const purchaseResult = writable<PurchaseResult>({});
 export const purchaseResultOpen = writable(false);
-/** Coins are being paid for. */
+/** True while a payment for coins is pending. */
 export const checkoutInProgress = writable(false);
 
 // Seasonal pass, surveys and promotions

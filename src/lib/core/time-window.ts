@@ -1,6 +1,6 @@
 const inSeconds = (date: string | number = '') => Math.floor(new Date(date).getTime() / 1000);
 
-/** Where `now` lies in a window of time, whose first and last second belong to it. */
+/** Whether `now` is before, within or after a period. Start and end are inclusive. */
 export function windowState(
 	{ startDate, endDate }: { startDate?: string; endDate?: string },
 	now = Date.now()

@@ -1,5 +1,5 @@
 import type { Toast } from './records.ts';
 import { toastMessage } from './stores.ts';
 
-/** Shows a card at the edge of the screen, after those that wait already. */
+/** Adds a toast to the queue. */
 export const showToast = (toast: Toast) => toastMessage.set(toast);

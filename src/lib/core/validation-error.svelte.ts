@@ -1,6 +1,6 @@
 /**
- * What is wrong with what was typed. It is said of that alone: once anything else stands there, the next
- * try begins clean, however late the answer to the last one comes.
+ * Validation error of a form field. It disappears when the user changes the input, even if the response
+ * to the previous attempt arrives later.
  */
 export class ValidationError {
 	#typed: () => unknown;
@@ -13,7 +13,7 @@ export class ValidationError {
 
 	#now = () => JSON.stringify(this.#typed());
 
-	/** A try begins, with what stands there now and what is wrong with it at first sight. */
+	/** Starts a new attempt with the current input. `text` is the error of the client-side validation. */
 	begin(text = ''): void {
 		this.#tried = this.#now();
 		this.#text = text;

@@ -3,20 +3,23 @@ import { asRecord, convert, PUBLIC } from './responses.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, READ_LIMIT_MS, type ApiResult } from './request.ts';
 import { toUser, type RawUser } from './shapes.ts';
 
-/** What a sign-in answers. */
+/** Response of all sign-in endpoints. */
 export interface LoginResult {
 	user: User;
-	/** The session token. */
+	/** Session token. */
 	jwt: string;
-	/** The user has seen the welcome screens. */
+	/** Whether the user has completed the welcome screens. */
 	welcome?: boolean;
 }
 
 export interface SocialLoginResult {
-	/** Whether the outside identity has an account, or may be joined to one or given one. */
+	/**
+	 * Whether the Google, Facebook or Apple identity belongs to an account ("logged"), can be linked to
+	 * one, or needs a new one.
+	 */
 	result: 'logged' | 'sync' | 'cannot_sync' | 'create_or_sync';
 	user?: LoginResult;
-	/** Stands for an Apple identity in the call that follows. */
+	/** Identifies the Apple identity in the following request. */
 	refresh_token?: string;
 }
 
@@ -31,7 +34,6 @@ interface NewAccount {
 	/** "YYYY-MM-DD". */
 	birthday?: string;
 	friendReferral?: string;
-	/** The device's identifier. */
 	fingerPrint: string;
 }
 
@@ -57,7 +59,7 @@ const socialSignIn = (
 
 const post = <T>(path: string, body: object) => apiPost<T>(path, { params: PUBLIC, body });
 
-// Signing in
+// Sign-in
 
 export const login = (body: Credentials & { rememberMe: boolean }) =>
 	signIn('/authentications/login', body);
@@ -70,7 +72,7 @@ export const loginFacebook = (token: string) =>
 export const loginApple = (code: string) =>
 	socialSignIn('/authentications/login/apple', { body: { code } });
 
-// Joining an outside identity to an account that its password proves
+// Links a Google, Facebook or Apple identity to an existing account, which the password confirms
 
 export const linkGoogleLogin = ({ idToken, ...body }: Credentials & { idToken: string }) =>
 	signIn('/authentications/link/google', { ...body, token: idToken });
@@ -79,7 +81,7 @@ export const linkFacebookLogin = (body: Credentials & { token: string }) =>
 export const linkAppleLogin = (body: Credentials & { refresh_token: string }) =>
 	signIn('/authentications/link/apple', { ...body, mobile: true });
 
-// Creating an account from an outside identity
+// Creates an account from a Google, Facebook or Apple identity
 
 export const createGoogleAccount = ({ idToken, ...body }: NewAccount & { idToken: string }) =>
 	signIn('/authentications/create/google', { ...body, token: idToken });
@@ -88,7 +90,7 @@ export const createFacebookAccount = (body: NewAccount & { token: string }) =>
 export const createAppleAccount = (body: NewAccount & { refresh_token: string }) =>
 	signIn('/authentications/create/apple', { ...body, mobile: true });
 
-// Registration, recovery and codes by e-mail
+// Registration, password recovery and verification codes
 
 export const checkRegisterEmail = (email: string) =>
 	post('/authentications/register/check', { email });
@@ -113,7 +115,7 @@ export const recoverPassword = (body: { email: string }) => post('/authenticatio
 export const setRecoveredPassword = (body: { email: string; code: string; newPassword: string }) =>
 	post('/authentications/recovery/newPassword', body);
 
-// The signed-in user's account
+// Account of the signed-in user
 
 export const linkGoogle = (body: { token: string }) => apiPost('/users/link/google', { body });
 export const linkFacebook = (body: { token: string }) => apiPost('/users/link/facebook', { body });
@@ -125,19 +127,19 @@ export const unlinkApple = () => apiGet('/users/unlink/apple');
 
 export const changeEmail = (body: { temporaryEmail: string }) =>
 	apiUpdate('/users/email', { body });
-/** Status 403 for a wrong old password. */
+/** Returns status 403 if the old password is wrong. */
 export const changePassword = (body: { oldPassword: string; newPassword: string }) =>
 	apiUpdate('/users/password', { body });
-/** The first password of an account made from an outside identity. */
+/** Sets the first password of an account that was created with Google, Facebook or Apple. */
 export const setPassword = (body: { password: string }) => apiPost('/users/password', { body });
 export const logoutSession = ({ jwt }: { jwt: string }) =>
 	apiDelete('/authentications/sessions/logout', { params: { jwt } });
 
-// The welcome gift, once for each device
+// Welcome gift, once per device
 
 export const checkSupplies = (body: { fingerprint: string }) =>
 	asRecord(apiPost<{ eligible: boolean; value: number }>('/supplies/check', { body }));
-/** For an account so new that its token is not the stored one yet. */
+/** `jwt` is the token of a new account that hasn't been stored as the session yet. */
 export const retrieveSupplies = ({ fingerprint, jwt }: { fingerprint: string; jwt: string }) =>
 	asRecord(
 		apiPost<{ eligible: boolean }>('/supplies/retrieve', { params: { jwt }, body: { fingerprint } })

@@ -34,7 +34,7 @@ import {
 	type RawSerie
 } from './shapes.ts';
 
-/** Whether the app is still up to date. */
+/** Whether the service still supports this version of the app. */
 export const getAppVersionStatus = (params: { version: string; platform: string }) =>
 	asRecord(
 		apiGet<{ status: 'CURRENT_VERSION' | 'OLD_VERSION' | 'DEPRECATED_VERSION' }>('/app/status', {
@@ -42,7 +42,7 @@ export const getAppVersionStatus = (params: { version: string; platform: string 
 		})
 	);
 
-// Rows of the home page and of the collections
+// Rows of the home page and of collection pages
 
 type RawCarousel = Omit<Carousel, 'series' | 'playlists' | 'reviews'> & {
 	series?: RawSerie[];
@@ -62,7 +62,9 @@ const toCarousel = ({ series, playlists, reviews, ...carousel }: RawCarousel): C
 	reviews: mapValid(uniqueEntries(reviews), toOpinion<Review>)
 });
 
-/** The first call answers every row of the page, the later ones perhaps without their content. */
+/**
+ * The first response contains all rows of the page; some of them only have content in later responses.
+ */
 export const getCollectionRows = ({
 	name,
 	limit,
@@ -85,7 +87,7 @@ export const getCollectionRows = ({
 		})
 	);
 
-/** The sections of the partner brand's own page. */
+/** Sections of the partner brand's page. */
 export const getMirovaleSections = () =>
 	convert(
 		apiGet<{ layout?: { section: { title: string; series: RawSerie[] } }[] }>('/mirovale', {
@@ -98,16 +100,16 @@ export const getMirovaleSections = () =>
 			}))
 	);
 
-/** Tells how a promoted series' banner was used. */
+/** Reports how long a promoted series' banner video was watched. */
 export const sendBannerVideoReport = (body: {
-	/** A text with two decimals, or 0. */
+	/** Percentage with two decimals as a string ("12.50"), or 0. */
 	percentageViewed: string | 0;
 	played: boolean;
 	seriesButtonClicked: boolean;
 	seriesPath: string;
 }) => apiPost('/series/banner-report', { params: QUIET, body });
 
-/** The series that the user is reading; the cursor is `libraryId` and `updatedAt`. */
+/** Series that the user is currently reading. The cursor consists of `libraryId` and `updatedAt`. */
 export const getOngoingLibrary = (cursor: Cursor) =>
 	convertPage(
 		postList<RawLibraryEntry>('/home/user/library/ongoing', cursor, QUIET),
@@ -133,7 +135,7 @@ const challengesOf = (list?: Challenge[]) =>
 
 const rewardsOf = (list?: Reward[]) => uniqueEntries(list, ({ _id, prize }) => prize && _id);
 
-/** Lists that a season, or one of its events, doesn't have may be missing. */
+/** The service omits empty lists of a season or event. */
 const asSeasonPass = (call: Promise<ApiResult<SeasonPass>>) =>
 	convert(asRecord(call), ({ challenges, events, rewards, specialRewards, ...pass }) => ({
 		...pass,
@@ -152,7 +154,7 @@ export const refreshSeasonPass = () =>
 	asSeasonPass(apiGet('/season-pass/refresh', { params: PUBLIC }));
 export const participateSeasonPass = () => asSeasonPass(apiPost('/season-pass/participate'));
 
-/** Answers the coins given in place of a volume that the user already owned. */
+/** Returns the number of coins granted instead of a volume that the user already owned. */
 export const claimSeasonPassReward = (rewardId: string) =>
 	convert(
 		apiPost<{ refundedCoins?: number } | undefined>(path`/season-pass/rewards/${rewardId}/claim`),
@@ -160,9 +162,8 @@ export const claimSeasonPassReward = (rewardId: string) =>
 	);
 
 export const updateChallengeProgress = (body: {
-	/** One code, or several that advance together. */
 	challengeCodes: string | string[];
 	progress: number;
-	/** Whether `progress` is the new total or comes on top of it. */
+	/** "set" replaces the current progress, "add" increases it. */
 	mode: 'set' | 'add';
 }) => apiPost('/season-pass/progress', { params: QUIET, body });

@@ -41,7 +41,7 @@ test('a stored list serves for a day, offline for ever', async () => {
 	expect(send).not.toHaveBeenCalled();
 
 	offlineNavigation.set(false);
-	// Stored while the clock was wrong.
+	// The cache file has a timestamp in the future, as after a change of the device's clock.
 	store(-HOUR);
 	expect(await getTags(request)).toMatchObject({ data: fresh, error: false });
 	expect(files.get(request.cachePath)).toMatchObject({ data: fresh });

@@ -64,7 +64,7 @@ const TAGS_LIFETIME_MS = 24 * 60 * 60 * 1000;
 export interface TagsRequest {
 	type: TagType;
 	title?: string;
-	/** Answer the copy at `cachePath` while it is fresh, and renew it when it is not. */
+	/** Returns the cached copy at `cachePath` if it is fresh, and updates it otherwise. */
 	useCache?: boolean;
 	cachePath?: string;
 }
@@ -73,7 +73,7 @@ export type TagsResult = { writeError: boolean } & (
 	{ data: Tag[]; error: false } | { data: string; error: true }
 );
 
-/** Cached lists on their way: whoever asks for one again waits for the same answer. */
+/** Pending requests, shared by concurrent callers. */
 const loadingTags = new Map<TagType, Promise<TagsResult>>();
 
 export async function getTags(request: TagsRequest): Promise<TagsResult> {
@@ -83,7 +83,7 @@ export async function getTags(request: TagsRequest): Promise<TagsResult> {
 		if (!cached) return { data: 'no data', error: true, writeError: false };
 		return { data: cached.data, error: false, writeError: false };
 	}
-	// A filtered list must not take the place of the whole one.
+	// Only complete lists are cached.
 	if (!useCache || title) return { ...(await fetchTags(request)), writeError: false };
 
 	let loading = loadingTags.get(type);
@@ -123,12 +123,12 @@ const fetchTags = ({ type, title }: TagsRequest): Promise<ApiResult<Tag[]>> =>
 		(tag) => ({ ...tag, name: tag.name.trim() })
 	);
 
-// Searches
+// Search
 
 export const searchSeriesAdvanced = (request: ListRequest = { limit: 24 }) =>
 	convertPage(postList<RawSerie>('/series/search/advanced', request), toSerie<Serie>);
 
-/** What is found, or chosen, by its name alone: without one it would be everybody's. */
+/** Entries without a name can't be used as a filter: an empty name matches every series. */
 const named = ({ _id, name }: { _id: string; name: string }) => name && _id;
 
 export const searchAuthors = (request: ListRequest = { limit: 24 }) =>
@@ -147,7 +147,7 @@ type RawEditor = Omit<Editor, 'series'> & { series?: Partial<Editor['series']> }
 
 export const getEditor = (editorId: string) =>
 	convert(apiGet<RawEditor>(path`/editors/${editorId}`), (editor): Editor => {
-		// Their series are found by it: without a name they would be everybody's.
+		// An empty publisher name matches every series.
 		if (!editor.name) throw new TypeError('A publisher without a name');
 		return { ...editor, series: { total: 0, digital: 0, paper: 0, ...editor.series } };
 	});
@@ -173,7 +173,7 @@ export const getEditorPlaylists = ({
 export const getUserPlaylists = ({ username, ...request }: ListRequest & { username: string }) =>
 	postPlaylists(path`/playlists/user/${username}`, request);
 
-/** The playlists that hold the series. */
+/** Playlists that contain the series. */
 export const getSeriePlaylists = ({ pathName, ...request }: ListRequest & { pathName: string }) =>
 	postPlaylists(path`/playlists/series/${pathName}`, request);
 
@@ -191,7 +191,7 @@ export const createPlaylist = (body: PlaylistFields) =>
 export const updatePlaylist = ({ playlistId, ...body }: PlaylistFields & { playlistId: string }) =>
 	apiUpdate(path`/playlists/${playlistId}`, { body });
 
-/** `add` and `remove` name series by `pathName`. */
+/** `add` and `remove` contain path names of series. */
 export const updatePlaylistSeries = ({
 	playlistId,
 	...body
@@ -217,7 +217,7 @@ export const followPlaylist = ({
 export const getCharacters = (request: ListRequest = { limit: 24 }) =>
 	postList<Character>('/characters/all', request, PUBLIC);
 
-/** The signed-in user's reactions; a character without one is left out. */
+/** The signed-in user's reactions. Characters without one are omitted. */
 export const getCharacterReactions = (charactersIds: string[]) =>
 	asList(
 		apiGet<{ entityId: string; value: Reaction }[]>('/reactions/characters/all', {
@@ -250,7 +250,7 @@ export const getCalendarDetails = (body: { filter: { startDate: string; endDate:
 			volume: uniqueEntries(volume, byNumber),
 			paperVolume: uniqueEntries(paperVolume, byNumber),
 			chapter: uniqueEntries(chapter, byNumber),
-			// Without a day it has no place.
+			// Events without a date can't be displayed in the calendar.
 			dates: uniqueEntries(dates, ({ startDate }) => Date.parse(startDate)).map(
 				({ startDate, endDate = startDate }) => ({ startDate, endDate })
 			),
@@ -259,7 +259,7 @@ export const getCalendarDetails = (body: { filter: { startDate: string; endDate:
 		})
 	);
 
-/** The series that the user follows. */
+/** Series that the user follows. */
 export const getCalendarInterests = () =>
 	convertList(
 		asList(

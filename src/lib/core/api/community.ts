@@ -45,7 +45,7 @@ interface ById {
 	entityId: string;
 }
 
-/** One that nobody has answered yet may come without a number of answers. */
+/** The service omits the number of replies if there are none. */
 const toThread = ({ totalSubthreads = 0, ...raw }: RawContribution) =>
 	toContribution<Thread>({ totalSubthreads, ...raw });
 const toThreads = (page: Promise<ApiResult<Page<RawContribution>>>) =>
@@ -59,18 +59,18 @@ export const getDiscussions = (request: ListRequest) =>
 export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
 	cacheResponse(discussions, asRecord(apiGet<Discussion>(path`/discussions/${discussionId}`)));
 
-/** The board of a series. */
+/** Discussion board of a series. */
 export const getSerieDiscussion = (pathName: string) =>
 	asRecord(apiGet<Discussion>(path`/series/${pathName}/discussion`, { params: PUBLIC }));
 
-// Threads and their answers
+// Threads and their replies
 
-/** Posts of all boards: of the general one, of the series, or both. */
+/** Posts of the general board, of all series' boards, or of both. */
 export const getGeneralComments = (
 	request: Cursor & { sort?: Sort; seriesDiscussion?: boolean; general?: boolean }
 ) => toThreads(postList<RawContribution>('/comments/general', request, { ...SOCIAL, ...PUBLIC }));
 
-/** The posts of one board, or the comments on one volume. */
+/** Posts of one board, or comments on one volume. */
 export const getDiscussionThreads = (
 	request: Cursor & { entityId: string; sort?: Sort; tagIds?: string[] }
 ) => toThreads(postList<RawContribution>('/comments/all', request, SOCIAL));
@@ -93,7 +93,7 @@ export const editThread = ({ commentId, ...body }: ThreadContent & ById & { comm
 export const deleteThread = ({ commentId }: { commentId: string }) =>
 	ignoreNotFound(apiDelete(path`/comments/${commentId}`, { params: SOCIAL }));
 
-/** With a `subthreadId` the page holds that answer alone, or nothing when it is gone. */
+/** With `subthreadId`, the page only contains that reply, or is empty if it was deleted. */
 export const getSubthreads = (request: ListRequest<{ threadId: string; subthreadId?: string }>) =>
 	toThreads(postList<RawContribution>('/subthreads/all', request, SOCIAL));
 
@@ -113,13 +113,13 @@ export const editSubthread = ({
 export const deleteSubthread = ({ subthreadId }: { subthreadId: string }) =>
 	ignoreNotFound(apiDelete(path`/subthreads/${subthreadId}`, { params: SOCIAL }));
 
-/** The tags that posts of a board can carry; none when they cannot be read. */
+/** Tags that can be added to posts. Empty if the request fails. */
 export async function getThreadTags(): Promise<ThreadTag[]> {
 	const answer = await apiGet<ThreadTag[] | undefined>('/comments/tags', { params: SOCIAL });
 	return answer.error ? [] : uniqueEntries(answer.data, ({ _id, name }) => name && _id);
 }
 
-// Comments on a series, and those in its older discussions
+// Comments on a series, including those from its older discussions
 
 export const getComments = (
 	request: Cursor & { sort?: Sort } & (
@@ -177,7 +177,7 @@ export const getReview = ({ reviewId }: { reviewId: string }) =>
 		convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toOpinion<Review>)
 	);
 
-/** The signed-in user's review of a series; empty without one. */
+/** The signed-in user's review of a series, or an empty record. */
 export const getMyReview = ({ pathName }: { pathName: string }) =>
 	cacheResponse(
 		reviews,
@@ -187,7 +187,7 @@ export const getMyReview = ({ pathName }: { pathName: string }) =>
 		)
 	);
 
-/** Creates the user's review of the series, or changes the fields given. */
+/** Creates or updates the user's review of a series. */
 export const createReview = ({
 	isPrivate,
 	...body
@@ -239,7 +239,7 @@ export const reportContent = ({
 
 // Notifications
 
-/** The notifications after the last one shown; the first come through the worker. */
+/** Further notifications for infinite scrolling. The notifications worker loads the first page. */
 export const getNotifications = ({
 	lastItemSort,
 	lastItemId
@@ -261,7 +261,6 @@ export const markNotificationRead = (body: { notificationId: string }) =>
 export const markAllNotificationsRead = () =>
 	apiUpdate('/notification/read/all', { params: SOCIAL });
 
-/** Thanks the giver of a gift. */
 export const thankGift = ({
 	username,
 	transactionId
@@ -270,7 +269,7 @@ export const thankGift = ({
 	transactionId: string;
 }) => apiPost(path`/notifications/thanks/${username}`, { body: { transactionId } });
 
-/** The devices that receive the user's push notifications. */
+/** Push tokens of the user's devices. */
 export const getNotificationTokens = () =>
 	asList(
 		apiGet<{ token: string; isActive: boolean }[]>('/notifications/token'),

@@ -1,16 +1,16 @@
-/** Names the fields of a record that came empty: whoever knows an older value forgets that. */
+/** Lists the fields that were null in the response, so that their cached values are removed. */
 export const EMPTIED = Symbol('emptied');
 
 const STYLES = /(?:[cC]olor|Bg|Gradient)":/;
 
-/** What else stands in a colour's place would be read as further styles, and could cover the screen. */
+/** Colour fields end up in style attributes. Any other CSS in them could cover the screen. */
 function onlyStyles(name: string, value: unknown): unknown {
 	if (typeof value !== 'string' || !/([cC]olor|Bg|Gradient)$/.test(name)) return value;
 	const property = /color$/i.test(name) ? 'color' : 'background';
 	return CSS.supports(property, value) ? value : undefined;
 }
 
-/** An answer of the service as the app reads it. Throws on what isn't JSON. */
+/** Parses a JSON response: removes nulls and unsafe colours. Throws if it isn't JSON. */
 export function decode(text: string): unknown {
 	const check = STYLES.test(text) ? onlyStyles : undefined;
 	const answer: unknown = text ? (JSON.parse(text, check) ?? undefined) : undefined;
@@ -18,8 +18,8 @@ export function decode(text: string): unknown {
 }
 
 /**
- * An empty field counts as missing, and an empty entry as none: so every default steps in. Only what
- * holds one is made anew, since answers may be long.
+ * Removes null fields and null list entries, so that default values apply. Objects without nulls aren't
+ * copied, because responses can be large.
  */
 function withoutNulls(value: unknown): unknown {
 	if (typeof value !== 'object' || value === null) return value;

@@ -65,7 +65,7 @@ test('every outcome is a result', async () => {
 		statusCode: 404,
 		errorData: body
 	});
-	// Something between has lost the status.
+	// Some proxies answer an error with status 200.
 	send.mockResolvedValueOnce(answer(body, 200));
 	expect(await apiGet('/a')).toMatchObject({ data: body.message, error: true });
 	send.mockResolvedValueOnce(new Response('<html>', { status: 502 }));

@@ -6,67 +6,67 @@ import { logged, pendingRequests } from '../stores.ts';
 import { decode } from './decode.ts';
 import { renewSession } from './session-end.ts';
 
-/** What every call to the service resolves to; it never rejects. */
+/** Result of every request to the service. The promise never rejects. */
 export type ApiResult<T = unknown> = Success<T> | Failure;
 
 interface Success<T> {
-	/** The decoded answer; nothing after a 204. */
+	/** Decoded response body; undefined for status 204. */
 	data: T;
 	error: false;
 	statusCode: number;
 }
 
 interface Failure {
-	/** The service's error code; empty when it did not answer. */
+	/** Error code of the service, for example "PASSWORD_INCORRECT". Empty without a response. */
 	data: string;
 	error: true;
-	/** 0 when the service did not answer. */
+	/** 0 if there was no response. */
 	statusCode: number;
 	errorData?: ErrorData;
 }
 
-/** The whole body of a refusal. */
+/** Body of an error response. */
 export interface ErrorData {
 	message?: string;
-	/** A refused chapter can still renew the reading session. */
+	/** A new reading session token, which the service also sends with some errors. */
 	readerToken?: string;
 	volumeIdsAlreadyBought?: string[];
 	volumeIdsNotPurchasable?: string[];
 }
 
 export interface RequestOptions {
-	/** Query values, and the flags below. Unset values are not sent; lists repeat their key. */
+	/** Query parameters and the flags below. Undefined values are omitted; arrays repeat the parameter. */
 	params?: {
-		/** Served without a session; the session is sent all the same when there is one. */
+		/** The endpoint works without a session. If there is one, it is sent as well. */
 		isPublic?: boolean;
-		/** To the social base instead of the main one. */
+		/** Uses the base URL of the community service. */
 		isSocial?: boolean;
 		hideLoading?: boolean;
-		/** The path is a whole address outside the service, which never sees the session. */
+		/** `path` is an absolute URL of another host. The session token isn't sent. */
 		isUpload?: boolean;
-		/** A session to use instead of the stored one, when not empty. */
+		/** Overrides the stored session token, if not empty. */
 		jwt?: string;
 		[name: string]: unknown;
 	};
 	body?: unknown;
 	headers?: Record<string, string>;
-	/** How long to wait for the answer, in ms; by default what fits the kind of call. */
+	/** Timeout in ms. The default depends on the kind of request. */
 	limit?: number;
 }
 
-/** Nobody waits longer for what a screen shows. */
+/** Timeout for requests whose data a screen is waiting for. */
 export const READ_LIMIT_MS = 15_000;
 const WRITE_LIMIT_MS = 30_000;
-/** The bank is asked too, and whoever pays should learn how it ended. */
+/** Payments take longer, because the service contacts the bank. */
 export const PAYMENT_LIMIT_MS = 60_000;
 const UPLOAD_LIMIT_MS = 180_000;
 
-/** How long a page may take to make way for the next one. */
+/** How long an unloading page may take until the next one replaces it. */
 const LEAVING_MS = 5000;
 
 /**
- * A browser breaks off the calls of a page that it leaves. That is no failure: only a page that stays
- * hears of it.
+ * Browsers abort pending requests when a page unloads. Waiting here keeps that from being reported as an
+ * error on a page that is about to disappear.
  */
 let leaving = Promise.resolve();
 for (const event of ['beforeunload', 'pagehide']) {
@@ -75,12 +75,12 @@ for (const event of ['beforeunload', 'pagehide']) {
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 
-/** A path whose inserted values cannot leave their place: path`/users/${name}`. */
+/** Template tag that URL-encodes the inserted values: path`/users/${name}`. */
 export function path(parts: TemplateStringsArray, ...values: (string | number)[]): string {
 	return String.raw({ raw: parts }, ...values.map(encodeSegment));
 }
 
-/** A browser takes "." and ".." for steps in the path, encoded once as well. */
+/** Browsers resolve "." and ".." as relative path segments, even if they are percent-encoded once. */
 const encodeSegment = (value: string | number) =>
 	encodeURIComponent(value).replace(/^\.{1,2}$/, (dots) => dots.replaceAll('.', '%252E'));
 
@@ -112,16 +112,17 @@ async function request<T>(
 		if (token) headers.Authorization = `Bearer ${token}`;
 		if (body !== undefined && !isForm) headers['Content-Type'] = 'application/json';
 		const content = isForm ? body : JSON.stringify(body);
-		// What the service tells of a user stays out of the browser's cache.
+		// Responses with personal data must not be stored in the browser's cache.
 		const cache: RequestCache = token ? 'no-store' : 'default';
 		const call = { method, headers, body: content, cache };
 		const { ok, statusCode, text } = await fetchText(address, call, limit ?? usual);
-		// What comes as a page instead of JSON is from somebody else: a Wi-Fi that wants a password.
+		// decode() throws on HTML, such as the sign-in page of a public Wi-Fi.
 		const data = ok && !isUpload ? decode(text) : text;
 		if (ok && !isErrorBody(data)) return { data: data as T, error: false, statusCode };
 
 		const failure = describeFailure(text);
-		// A 401 can also mean that another device is reading, or that a typed password is wrong.
+		// Status 401 doesn't always mean that the session has expired: another device may be reading, or the
+		// entered password was wrong.
 		const isOther = /^READER_SESSION_ERROR\.|PASSWORD_INCORRECT$/.test(failure.data);
 		const isOver = statusCode === 401 && token && token === get(logged) && !isOther;
 		if (isOver && !isRepeated && (await renewSession())) return send(true);
@@ -135,7 +136,7 @@ async function request<T>(
 	try {
 		const answer = await attempt();
 		if (answer) return answer;
-		// It broke off with the network, which mostly is back soon: the screen gets what it asked for.
+		// If the connection was lost during the request, repeat it once the device is online again.
 		const isBack = resends && (await returnsWithin(READ_LIMIT_MS));
 		return (isBack && (await attempt())) || { data: '', error: true, statusCode: 0 };
 	} finally {
@@ -143,7 +144,10 @@ async function request<T>(
 	}
 }
 
-/** Ends a call that takes longer than `limit` ms, or it would keep others from being sent. */
+/**
+ * Sends the request and aborts it after `limit` ms. Browsers limit the number of open connections, so a
+ * hanging request would block others.
+ */
 async function fetchText(address: string, call: RequestInit, limit: number) {
 	const ending = new AbortController();
 	const timer = setTimeout(() => ending.abort(), limit);
@@ -170,13 +174,13 @@ function withQuery(address: string, query: Record<string, unknown>): string {
 	return `${address}${address.includes('?') ? '&' : '?'}${added}`;
 }
 
-/** The service's words for a failure, which may come with a status as if all were well. */
+/** Some error responses of the service have status 200; their body has these three fields. */
 const isErrorBody = (data: unknown) =>
 	typeof data === 'object' &&
 	data !== null &&
 	['statusCode', 'error', 'message'].every((field) => field in data);
 
-/** The service names a failure in `message`, or by a bare text. */
+/** An error response is either an object with a `message` or a plain string. */
 function describeFailure(text: string): Pick<Failure, 'data' | 'errorData'> {
 	try {
 		const answer: ErrorData | string = JSON.parse(text);

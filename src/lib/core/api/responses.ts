@@ -1,14 +1,14 @@
-/** What the endpoint wrappers share: lists, and answers that need a change before screens see them. */
+/** Helpers for endpoint wrappers: validation and conversion of records, lists and pages. */
 import type { ListRequest, Page } from '../records.ts';
 import { apiPost, READ_LIMIT_MS, type ApiResult, type RequestOptions } from './request.ts';
 
-/** Served to guests too. */
+/** Flag of endpoints that also work without a session. */
 export const PUBLIC = { isPublic: true };
 export const SOCIAL = { isSocial: true };
-/** For calls that run beside what the user does. */
+/** Flag of background requests, which don't show the loading indicator. */
 export const QUIET = { hideLoading: true };
 
-/** Changes what a successful call answered. A failure passes; data in no known form becomes one. */
+/** Converts the data of a successful response. If `change` throws, the result is a failure. */
 export async function convert<T, U>(
 	call: Promise<ApiResult<T>>,
 	change: (data: T) => U
@@ -23,14 +23,17 @@ export async function convert<T, U>(
 	}
 }
 
-/** For a call that has to tell something: an empty answer says nothing of how it went. */
+/** Treats a response without a record as a failure, for endpoints that must return one. */
 export const asRecord = <T extends object>(call: Promise<ApiResult<T | undefined>>) =>
 	convert(call, (record): T => {
 		if (typeof record !== 'object') throw new TypeError('No record came.');
 		return record;
 	});
 
-/** Changes the entries of a list. One in no known form costs itself, not those beside it. */
+/**
+ * Like `map`, but skips entries for which `change` throws, so that one malformed record doesn't break a
+ * whole list.
+ */
 export function mapValid<T, U>(list: readonly T[], change: (entry: T) => U): U[] {
 	return list.flatMap((entry) => {
 		try {
@@ -42,7 +45,10 @@ export function mapValid<T, U>(list: readonly T[], change: (entry: T) => U): U[]
 	});
 }
 
-/** Takes a 204, or a refusal of this code, for `none`: they say that there is nothing. */
+/**
+ * Returns `none` for status 204 and for the error `code`, with which some endpoints report an empty
+ * result.
+ */
 export async function emptyAs<T>(
 	call: Promise<ApiResult<T | undefined>>,
 	none: T,
@@ -53,50 +59,53 @@ export async function emptyAs<T>(
 	return isNone ? { data: none, error: false, statusCode: 204 } : answer;
 }
 
-/** For a deletion: what is gone has been deleted, though the answer may have been lost the first time. */
+/**
+ * Treats status 404 as success for a deletion: an earlier request may have deleted the record although
+ * its response was lost.
+ */
 export async function ignoreNotFound(call: Promise<ApiResult>): Promise<ApiResult> {
 	const answer = await call;
 	return answer.statusCode === 404 ? { data: undefined, error: false, statusCode: 204 } : answer;
 }
 
-/**
- * What tells an entry of a list from the others; nothing for one that no screen could show. It reads the
- * least that a card needs.
- */
+/** Returns the ID by which a screen can identify an entry; undefined for malformed entries. */
 type KeyOf<T> = (entry: T) => unknown;
 
-/** The app knows a series by its path, and most other things by their ids. */
+/** Series are identified by `pathName`, most other records by `_id`. */
 const idOf: KeyOf<unknown> = (entry) => {
 	const { pathName, _id } = entry as { pathName?: string; _id?: string };
 	return pathName ?? _id;
 };
 
-/** For what is only shown, and may have no id: each entry stands for itself. */
+/** For entries that may lack an ID and are only displayed. */
 export const idOrItself = <T extends { _id?: string }>(entry: T) => entry._id ?? entry;
 
-/** Screens and the user's marks know volumes and chapters by their numbers. */
+/** Volumes and chapters are identified by their numbers. */
 export const byNumber = ({ number }: { number: number }) => number;
 
-/** The entries that a screen can show, each once: the service may send one twice, or half of it. */
+/** Removes duplicates and entries without an ID, both of which the service sometimes sends. */
 export function uniqueEntries<T>(list: readonly T[] = [], keyOf: KeyOf<T> = idOf): T[] {
 	const keyed = mapValid(list, (entry) => [keyOf(entry), entry] as const);
 	return [...new Map(keyed.filter(([key]) => key || key === 0)).values()];
 }
 
-/** An answer that should hold a list, and doesn't, says nothing of what there is. */
+/** Throws if the response doesn't contain a list. */
 export function listOf<T>(value: T[] | undefined, keyOf?: KeyOf<T>): T[] {
 	if (!Array.isArray(value)) throw new TypeError('No list came.');
 	return uniqueEntries(value, keyOf);
 }
 
-/** A list that comes whole. `code` is that of a refusal which only means that it is empty. */
+/**
+ * For endpoints that return a complete list. `code` is the error with which the service reports an empty
+ * one.
+ */
 export const asList = <T>(
 	call: Promise<ApiResult<T[] | undefined>>,
 	keyOf?: KeyOf<T>,
 	code?: string
 ) => convert(emptyAs(call, [], code), (list) => listOf(list, keyOf));
 
-/** A page of a list. */
+/** For endpoints that return one page of a list. */
 export const asPage = <T>(
 	call: Promise<ApiResult<Page<T> | undefined>>,
 	keyOf?: KeyOf<T>,
@@ -119,7 +128,7 @@ export const convertPage = <T, U>(
 ): Promise<ApiResult<Page<U>>> =>
 	convert(call, (data) => ({ ...data, page: mapValid(data.page, change) }));
 
-/** Asks for a page of a list whose sort and filter travel in the body. */
+/** Requests a page of a list from an endpoint that takes sort order and filters in the request body. */
 export function postList<T>(
 	path: string,
 	{ limit, lastItemId, lastItemSortField, ...body }: ListRequest<unknown>,

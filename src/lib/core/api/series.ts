@@ -42,7 +42,7 @@ interface Contents {
 	editions?: Edition[];
 }
 
-/** Two of one name are one to whoever marks their volumes. */
+/** Editions are identified by name when the user marks volumes as owned. */
 const editionsOf = (list: readonly Edition[] = []) =>
 	uniqueEntries(list, ({ name }) => name).map((edition) => {
 		const same = list.filter(({ name }) => name === edition.name);
@@ -50,7 +50,7 @@ const editionsOf = (list: readonly Edition[] = []) =>
 		return { ...edition, volumes: uniqueEntries(volumes, byNumber) };
 	});
 
-/** What the service doesn't tell of isn't there: nobody is to wait for it. */
+/** Fills in missing lists, so that screens don't treat them as still loading. */
 const withContents = <T extends Contents>(record: T): T & Required<Contents> => ({
 	...record,
 	volumes: uniqueEntries(record.volumes, byNumber).map(({ chapters, ...volume }) => ({
@@ -76,9 +76,9 @@ export const getSerieVolumes = (pathName: string) =>
 		withContents({ volumes: data.volumes, editions: data.editions })
 	);
 
-/** What only the service knows of a series; the rest stands in the index on the device. */
+/** Details of a series that aren't in the local search index. */
 export interface SeriePopup extends Pick<Serie, '_id' | 'endDate' | 'officialGroup' | 'userData'> {
-	/** The user has asked for an edition that doesn't exist. */
+	/** Whether the user has asked for a digital edition, which doesn't exist yet. */
 	wishDigital?: boolean;
 	wishPaper?: boolean;
 }
@@ -97,7 +97,7 @@ const askPopup = (path: string) =>
 	);
 
 export const getSeriePopup = (pathName: string) => askPopup(path`/series/${pathName}/popup/v3`);
-/** For services that don't know the newer one. */
+/** Current version of the endpoint; older services only have `getSeriePopup`. */
 export const getSeriePopupV2 = (pathName: string) => askPopup(path`/series/${pathName}/popup/v2`);
 
 export const getSerieCounts = ({ pathName }: OfSerie) =>
@@ -108,7 +108,7 @@ export const getRelatedSeries = ({ pathName }: OfSerie) =>
 
 const NO_ADVICES = 'SERIES_ERROR.SERIES_HAS_NO_ADVICES';
 
-/** The series that users advise to readers of this one. */
+/** Series that other users recommend to readers of this one. */
 export const getAdvices = ({ pathName, ...cursor }: OfSerie & Cursor) =>
 	convertPage(
 		asPage(
@@ -119,14 +119,14 @@ export const getAdvices = ({ pathName, ...cursor }: OfSerie & Cursor) =>
 		toSerie<AdvisedSerie>
 	);
 
-/** Those among them that come from the signed-in user. */
+/** The signed-in user's own recommendations. */
 export const getMyAdvices = ({ pathName }: OfSerie) =>
 	convertList(
 		asList(apiGet<RawSummary[]>(path`/series/${pathName}/advices/my`), undefined, NO_ADVICES),
 		toSummary
 	);
 
-/** Replaces all that the user advised so far. */
+/** Replaces the user's recommendations for this series. */
 export const saveAdvices = ({ pathName, seriesAdviced }: OfSerie & { seriesAdviced: string[] }) =>
 	apiUpdate(path`/series/${pathName}/advices`, { body: { seriesAdvised: seriesAdviced } });
 
@@ -152,7 +152,7 @@ export const recommendSerie = ({
 export const followSerie = (body: { action: 'follow' | 'unfollow'; seriesId: string }) =>
 	apiPost('/series/follow', { body });
 
-/** A refusal can carry a new `readerToken` too, in its `errorData`. */
+/** `errorData` of an error response can contain a new `readerToken`. */
 export const getChapter = ({
 	seriePath,
 	volumeId,
@@ -161,7 +161,7 @@ export const getChapter = ({
 	download
 }: {
 	seriePath: string;
-	/** The volume's number. */
+	/** Volume number. */
 	volumeId: number;
 	chapNumb: number;
 	sessionToken: string;
@@ -183,7 +183,7 @@ export const getUserLibrarySerie = ({ pathName, username }: OfSerie & { username
 		(data = {}) => data
 	);
 
-/** As `updateLibraryStatus`, for a change that the user did not ask for. */
+/** Like `updateLibraryStatus`, for automatic changes. */
 export const setLibraryStatus = ({
 	seriePath,
 	status
@@ -201,7 +201,7 @@ export const saveReadingProgress = ({
 	seriePath: string;
 	lastRead: Position;
 	progress: Position;
-	/** When it was read, as an ISO text. */
+	/** Time of reading, as an ISO string. */
 	date: string;
 }) =>
 	apiUpdate(path`/users/library/${seriePath}/progress`, {

@@ -2,13 +2,13 @@ import { get } from 'svelte/store';
 import { appRootElement, forceLogout, leaving } from '../stores.ts';
 
 /**
- * The service doesn't know the session any more. The app offers a new sign-in, and what the user was
- * doing waits until they are back; whoever else comes finds the app loaded anew.
+ * Asks the user to sign in again after the session has expired. Resolves to true if the same user did, so
+ * that the failed request can be repeated. For another user the app restarts.
  */
 export async function renewSession(): Promise<boolean> {
 	if (get(leaving)) return false;
 	forceLogout.set(true);
-	// Before the first page stands nobody can answer, and that page may wait for this very call.
+	// The sign-in popup needs the root layout, whose `load` may itself be waiting for this request.
 	if (!get(appRootElement)) return false;
 	await new Promise<void>((resolve) => {
 		const stop = forceLogout.subscribe((ended) => {

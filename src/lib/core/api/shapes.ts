@@ -1,6 +1,6 @@
 /**
- * The service sends one thing in several shapes, depending on the call. Here each becomes the one
- * that the records describe; fields that always look the same pass through.
+ * Converts records that the service sends in different shapes, depending on the endpoint, to the types in
+ * `records`.
  */
 import type {
 	Activity,
@@ -33,7 +33,7 @@ interface RawTitle {
 	titleIT?: string;
 }
 
-/** Screens name a series by its Italian title: another one stands in for it where it is missing. */
+/** Falls back to another language if there is no Italian title, since screens display `title.it`. */
 function toTitle({ title, titleIT }: RawTitle): Title {
 	const titles = typeof title === 'string' ? { it: title } : title;
 	return { ...titles, it: titleIT || titleOf(titles ?? {}, '') };
@@ -45,7 +45,7 @@ export function toSummary({ title, titleIT, ...serie }: RawSummary): SerieSummar
 	return { ...serie, title: toTitle({ title, titleIT }) };
 }
 
-/** A name, or the record of whoever has it, perhaps one level down. */
+/** A name, or a record that contains the name, possibly nested. */
 type RawPerson = string | (Partial<Person> & { role?: string; editor?: Person; author?: Person });
 
 export interface RawSerie
@@ -57,14 +57,14 @@ export interface RawSerie
 	subgenres?: RawPerson[];
 	authors?: RawPerson[];
 	editors?: RawPerson[];
-	/** The present publisher, where the calendar tells it. */
+	/** Current publisher, only in calendar responses. */
 	editor?: Person;
 }
 
-/** What the record doesn't know stays in it: to leave fields out takes longer than all the rest. */
+/** Unknown fields are kept: removing them would take longer than the whole conversion. */
 export function toSerie<T extends Serie = Serie>(raw: RawSerie): T {
 	const { pathName, title, titleIT, category, authors = [], editors = [], editor } = raw;
-	// Nobody could open it, nor tell it from others.
+	// A series without a path name can't be opened or used as a key.
 	if (!pathName) throw new TypeError('A series without its path');
 	const current = editors.find((entry) => typeof entry !== 'string' && entry.role === 'current');
 	const publisher = editor ?? (current && personOf(current));
@@ -97,7 +97,7 @@ function personOf(entry: RawPerson): Person {
 
 export type RawCartVolume = Omit<CartVolume, 'price'> & { price?: Price | null };
 
-/** What was put into a list to be bought counts as sold until the service says otherwise. */
+/** Volumes in the cart are purchasable unless the service says otherwise. */
 const toCartVolume = ({ price, ...volume }: RawCartVolume): CartVolume => ({
 	purchasable: true,
 	...volume,
@@ -109,7 +109,7 @@ export const toCartVolumes = (volumes?: readonly RawCartVolume[]) =>
 
 export type RawLibraryEntry = Omit<RawSerie, 'volumes'> & { volumes?: number; chapters?: number };
 
-/** Lists of the library count volumes and chapters under names of their own. */
+/** Library endpoints use other field names for the numbers of volumes and chapters. */
 export function toLibraryEntry({ volumes, chapters, ...raw }: RawLibraryEntry): LibraryEntry {
 	const entry = toSerie<LibraryEntry>(raw);
 	return {
@@ -132,14 +132,17 @@ export interface RawContribution {
 	totalSubthreads?: number;
 }
 
-/** In place of a series that is gone: it has no path. */
+/** Placeholder for a deleted series. */
 const GONE: RawSummary = { pathName: '', coverImage: '' };
 
-/** The service takes no longer ones, and a browser breaks endless ones into balanced lines for a minute. */
+/**
+ * The service rejects longer titles. Very long ones would block the browser for up to a minute, because
+ * `text-wrap: balance` is slow.
+ */
 const LONGEST_TITLE = 300;
 const LONGEST_NOTE = 1000;
 
-/** A review, a comment or a thread. */
+/** Converts a review, comment or thread. */
 export function toContribution<T extends Contribution>(raw: RawContribution): T {
 	const { title, reactions = {}, userReaction, myReaction, series, tags, ...rest } = raw;
 	const { total, ...counts } = reactions;
@@ -154,7 +157,7 @@ export function toContribution<T extends Contribution>(raw: RawContribution): T 
 	} as Contribution as T;
 }
 
-/** A review, or a comment on a series; each stays when its series goes. */
+/** Converts a review or a comment on a series. It remains visible if the series was deleted. */
 export const toOpinion = <T extends Review | Comment>({ series = GONE, ...raw }: RawContribution) =>
 	toContribution<T>({ series, ...raw });
 
@@ -176,7 +179,7 @@ export type RawTransaction = Omit<Transaction, 'series'> & {
 	series?: (RawSummary & Pick<BoughtSerie, 'volumes'>)[];
 };
 
-/** What was bought of a series that is gone stays on the receipt. */
+/** Receipts keep the purchases of deleted series. */
 export const toTransaction = ({ series, ...transaction }: RawTransaction): Transaction => ({
 	...transaction,
 	...(series && {
@@ -193,10 +196,10 @@ interface RawCreator extends Partial<Omit<PlaylistCreator, '_id'>> {
 }
 
 export interface RawPlaylist extends Omit<Playlist, 'series' | 'createdBy' | 'seriesNumber'> {
-	/** The series in full, or how many there are. */
+	/** Either the series or their number. */
 	series?: RawSerie[] | number;
 	countSeries?: number;
-	/** Nothing when whoever made it has left. */
+	/** Null if the creator has deleted their account. */
 	createdBy?: RawCreator | null;
 	createdByVorlan?: boolean;
 }
@@ -210,7 +213,7 @@ export function toPlaylist(raw: RawPlaylist): Playlist {
 	return {
 		...playlist,
 		seriesCovers: playlist.seriesCovers ?? [],
-		// Both words were once stored in place of a picture.
+		// Some old records contain these error texts instead of an image URL.
 		image: image === 'err' ? undefined : image,
 		createdBy: {
 			_id,
@@ -231,7 +234,7 @@ export type RawUser<T extends Partial<User> = User> = Omit<T, 'favoriteSeries'> 
 };
 
 export function toUser<T extends Partial<User> = User>(raw: RawUser<T>): T {
-	// Nobody reads how the user pays: it must not lie on the device beside their session.
+	// Payment data isn't used by the app and must not be stored on the device.
 	const { billing_info: _, subBillingInfo: __, ...user } = raw;
 	const { favoriteSeries, favoriteCharacters } = user;
 	return {

@@ -40,9 +40,8 @@ import {
 const latest = new WeakMap<object, Promise<boolean>>();
 
 /**
- * Renews a global value with an answer of the service. When the value is asked for again meanwhile, the
- * later answer counts, also for whoever waits for the first one: before a purchase the wallet held more.
- * Tells whether the value is that of now.
+ * Updates a store from a request. If the same store is refreshed again before the response arrives, only
+ * the latest response is used, for all callers. Returns whether the store is up to date.
  */
 function refresh<T>(
 	store: Writable<T>,
@@ -62,14 +61,14 @@ function refresh<T>(
 
 // Volumes, transactions and codes
 
-/** A refusal names in its `errorData` the volumes that cannot be bought. */
+/** `errorData` of an error response lists the volumes that can't be bought. */
 export const buyVolumes = ({
 	to,
 	volumeIds,
 	billing_info,
 	coupon
 }: {
-	/** The user who receives them. */
+	/** Username of the recipient. */
 	to: string;
 	volumeIds: string[];
 	billing_info?: unknown;
@@ -121,10 +120,13 @@ export const refundCoins = ({ transactionId, ...body }: RefundRequest) =>
 		limit: PAYMENT_LIMIT_MS
 	});
 
-/** Without its rules nobody knows what it is worth. */
+/** Coupons without conditions are unusable, because their value is unknown. */
 const couponId = ({ _id, specifications }: Coupon) => specifications && _id;
 
-/** Redeems a coupon or gift card at once; of a referral it only tells what it would give. */
+/**
+ * Redeems coupons and gift cards immediately. For a friend's code, it only returns what the code would
+ * give.
+ */
 export const checkCouponCode = (body: { code: string }) =>
 	convert(asRecord(apiPost<RedeemCodeResult>('/payments/checkCode', { body })), (result) =>
 		result.codeType === 'coupon'
@@ -149,7 +151,7 @@ export const getCart = () =>
 		})
 	);
 
-/** Adds volumes of one series, by number. */
+/** Adds volumes of a series to the cart, by number. */
 export const updateCart = ({ volumes, seriesPath }: { volumes: number[]; seriesPath: string }) =>
 	apiUpdate('/carts', { body: { volumes, series: seriesPath } });
 
@@ -172,7 +174,7 @@ export const getCoinPackages = () =>
 		({ _id, name, price }) => name && price && _id
 	);
 
-/** Answers the address of the checkout page. */
+/** Returns the URL of the checkout page. */
 export const addWalletBalance = (body: {
 	packId: string;
 	gateway: PaymentGateway;
@@ -195,7 +197,7 @@ export const refreshWallet = () => refresh(wallet, getWallet);
 
 // Subscription
 
-/** The name of the one product that can be subscribed to. */
+/** Name of the only product with a subscription. */
 const SUBSCRIPTION_NAME = 'Vorlan';
 
 export const getActiveSubscriptions = () =>
@@ -206,7 +208,7 @@ export const getActiveSubscriptions = () =>
 		idOrItself
 	);
 
-/** Shows what the service has just told, and keeps it for reading without a connection. */
+/** Updates the subscription store and saves it for offline reading. */
 export function cacheSubscriptions(records: Partial<UserSubscription>[]): void {
 	latest.delete(subscriptions);
 	subscriptions.set(records);
@@ -229,7 +231,7 @@ export const getAvailablePlans = () =>
 		}
 	);
 
-/** Answers the address of the checkout page, where there is something to pay. */
+/** Returns the URL of the checkout page if a payment is needed. */
 const orderSubscription = (path: string, body: object) =>
 	convert(
 		apiPost<{ url?: string } | undefined>(path, { body, limit: PAYMENT_LIMIT_MS }),
@@ -255,7 +257,7 @@ export const endSubscription = (body: {
 	refund?: boolean;
 }) => apiPost('/subscription/end', { body, limit: PAYMENT_LIMIT_MS });
 
-/** Reports what was read of a chapter that the subscription opened. */
+/** Reports that a chapter was read under the subscription. */
 export const readSubscriptionWithChecks = (body: {
 	editorId: string;
 	seriesId: string;
@@ -280,7 +282,7 @@ export const createTicket = ({
 	title?: string;
 	text: string;
 	files?: TicketFiles;
-	/** What is missing, for "be_missing_content". */
+	/** Missing items, for reports of the kind "be_missing_content". */
 	content?: string[];
 }) =>
 	apiPost('/tickets/create', {

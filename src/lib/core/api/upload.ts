@@ -1,13 +1,13 @@
 import { apiPost } from './request.ts';
 
 export interface UploadSource {
-	/** The content, or an address to read it from. */
+	/** The file's content, or a URL to load it from. */
 	src: Blob | string;
 	name: string;
 	type: string;
 }
 
-/** The service's refusal to take a file. */
+/** Error response of the upload endpoint. */
 interface Refusal {
 	status: string | number;
 	message: string;
@@ -23,8 +23,8 @@ const SMALL_WIDTH = 1024;
 const LARGE_WIDTH = 1920;
 
 /**
- * Stores a file and answers its address, else a refusal, "err compression" or "err": test the
- * answer with `isStored`. The service only signs a form; the bytes go straight to the storage.
+ * Uploads a file and returns its URL, or an error: check the result with `isStored`. The service only
+ * signs the upload form; the file is sent directly to the storage provider.
  */
 export async function uploadFile(
 	{ src, name, type }: UploadSource,
@@ -61,14 +61,17 @@ export async function uploadFile(
 	return error ? 'err' : url + fields.key;
 }
 
-/** A picture as small as it may be kept until it is stored; nothing for a file that isn't one. */
+/**
+ * Scales a picture down to the largest size that will be stored. Returns undefined if the file isn't a
+ * picture.
+ */
 export async function shrinkPicture(file: Blob): Promise<Blob | undefined> {
 	const picture = await encode(file, LARGE_WIDTH);
-	// Drawn again, a moving one would stand still.
+	// Re-encoding an animated picture would only keep its first frame.
 	return picture && (isStill(file.type) ? picture : file);
 }
 
-/** Whatever a file's name says. */
+/** Decodes the file, because names and media types can be wrong. */
 export const isPicture = (file: Blob): Promise<boolean> =>
 	createImageBitmap(file).then(
 		(picture) => {
@@ -80,11 +83,11 @@ export const isPicture = (file: Blob): Promise<boolean> =>
 
 const isStill = (type: string) => type.startsWith('image/') && type !== 'image/gif';
 
-/** Whether an upload ended with an address. */
+/** Whether the result of `uploadFile` is the URL of a stored file. */
 export const isStored = (answer: string | object): answer is string =>
 	typeof answer === 'string' && /^https?:/.test(answer);
 
-/** Name and media type as the service wants them: the type follows the name's extension. */
+/** File name and media type for the upload endpoint, which derives the type from the extension. */
 export function describeFile(name: string, type: string, encodedType?: string) {
 	const dot = name.lastIndexOf('.');
 	const base = dot < 0 ? name : name.slice(0, dot);
@@ -108,7 +111,7 @@ async function read(src: Blob | string): Promise<Blob | undefined> {
 	}
 }
 
-/** Draws a picture again, no wider than asked, as WebP where that can be written. */
+/** Re-encodes a picture with a maximum width, as WebP if the browser supports it. */
 async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined> {
 	try {
 		const picture = await createImageBitmap(content);
@@ -123,7 +126,7 @@ async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined
 				canvas.toBlob((blob) => resolve(blob ?? undefined), type, PICTURE_QUALITY);
 			});
 		const written = await write('image/webp');
-		// WebKit writes a PNG instead: right for what was one, ten times too big for a photo.
+		// WebKit falls back to PNG, which would make photos about ten times larger than JPEG.
 		const isPhoto = written?.type === 'image/png' && content.type !== 'image/png';
 		return isPhoto ? await write('image/jpeg') : written;
 	} catch {

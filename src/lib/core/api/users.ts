@@ -59,15 +59,18 @@ interface OfUser {
 	username: string;
 }
 
-// The account
+// The signed-in user's account
 
 export const getUser = () => convert(apiGet<RawUser>('/users'), toUser<User>);
 
-/** Calls that tell of the signed-in user are numbered; the latest that was answered counts. */
+/**
+ * Sequence number of requests that return the signed-in user, so that an older response can't overwrite a
+ * newer one.
+ */
 let calls = 0;
 let latestAnswered = 0;
 
-/** Renews what the app knows of the signed-in user, also for the next start. */
+/** Reloads the signed-in user and saves the record on the device for the next start. */
 export async function refreshUser(): Promise<ApiResult<User>> {
 	const call = ++calls;
 	const answer = await getUser();
@@ -82,7 +85,7 @@ async function keepUser(data: User, call: number): Promise<void> {
 	await savePreference(USER_KEY, data);
 }
 
-/** Takes over what a call of its own has changed of the signed-in user. */
+/** Applies changes that another endpoint has already saved. */
 export const adoptUserChange = (changes: Partial<User>) =>
 	keepUser({ ...get(user), ...changes } as User, ++calls);
 
@@ -92,10 +95,10 @@ export const getPublicUser = (username: string) =>
 		toUser<PublicProfile>
 	);
 
-/** Whatever of a profile is changed: fields, settings, single kinds of notifications. */
+/** Partial profile: fields, settings or single notification settings. */
 export type UserChanges = Partial<Omit<User, '_id'>>;
 
-/** A profile with changes laid over it, to be shown or sent: what they don't name stays as it is. */
+/** Merges changes into a profile, including its nested settings. */
 export const withChanges = <Profile extends UserChanges>(
 	profile: Profile,
 	changes: UserChanges
@@ -115,9 +118,8 @@ const isRecord = (value: unknown): value is object =>
 let lastSave: Promise<unknown> = Promise.resolve();
 
 /**
- * Changes some fields of the signed-in user's profile, and of its settings, and shows the outcome
- * everywhere. One save waits for the other: each starts from what the service has then, so that none
- * undoes what another page has saved.
+ * Saves changed fields of the signed-in user's profile and settings. Saves run one after the other,
+ * because each is based on the service's current record.
  */
 export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
 	const saved = lastSave.then(() => updateUser(changes));
@@ -126,8 +128,8 @@ export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
 }
 
 /**
- * The service replaces the whole record, so the present one goes along; while that cannot be read
- * nothing is sent, or all other settings would be lost.
+ * The service replaces the whole record, so the current one is loaded and merged first. If that fails,
+ * nothing is sent: other settings would be lost.
  */
 async function updateUser(changes: UserChanges): Promise<ApiResult<User>> {
 	const current = await getUser();
@@ -139,16 +141,19 @@ async function updateUser(changes: UserChanges): Promise<ApiResult<User>> {
 		favoriteSeries: idsOf(record.favoriteSeries),
 		favoriteCharacters: idsOf(record.favoriteCharacters)
 	});
-	// What was asked for meanwhile may still be the old record.
+	// A new sequence number, since requests sent during the save may return the old record.
 	if (!answer.error) await keepUser(answer.data, ++calls);
 	return answer;
 }
 
-/** A series from the index on the device has no id; the service knows it by its path as well. */
+/** Series from the local index have no ID. The service accepts their path name as well. */
 const idsOf = (list?: { _id?: string; pathName?: string }[]) =>
 	list?.flatMap(({ _id, pathName }) => _id ?? pathName ?? []);
 
-/** Sends the given fields alone, for an account whose token may not be the stored one yet. */
+/**
+ * Updates only the given fields. `jwt` is the token of a new account that hasn't been stored as the
+ * session yet.
+ */
 export const updateUserWithToken = (body: object, jwt = '') =>
 	convert(apiUpdate<RawUser>('/users', { params: { jwt }, body }), toUser<User>);
 
@@ -163,7 +168,7 @@ export const requestRole = (body: {
 	requestMessage: string;
 }) => apiUpdate('/users/askRole', { body });
 
-/** The service then sends a code by e-mail. */
+/** Makes the service send a confirmation code by e-mail. */
 export const requestAccountDeletion = () => apiPost('/users/delete-request');
 export const deleteAccount = (body: { code: string }) => apiPost('/users/delete', { body });
 
@@ -173,7 +178,7 @@ export const linkMirovaleAccount = (body: { email: string; password: string }) =
 	apiPost('/users/mirovale/link', { body });
 export const syncMirovaleAccount = () => apiGet('/users/mirovale/sync');
 
-/** Friends who have left have no name any more. */
+/** Deleted accounts of invited friends have no name. */
 export const getReferral = () =>
 	convert(apiGet<Referral>('/users/referral'), ({ users, referralsByMonth, ...referral }) => ({
 		...referral,
@@ -183,7 +188,7 @@ export const getReferral = () =>
 			({ year, month }) => month && `${year} ${month}`
 		)
 	}));
-/** Answers whose code it is. */
+/** Returns the name of the code's owner. */
 export const checkReferralCode = (body: { code: string }) =>
 	asRecord(apiPost<{ name: string }>('/users/referral/check', { body }));
 
@@ -199,7 +204,7 @@ export const getWishlist = ({ username, limit = 36, ...request }: OfUser & ListR
 		({ digital = [], paper = [], ...raw }): WishlistEntry => ({ ...toSerie(raw), digital, paper })
 	);
 
-/** Each series with the digital volumes that the user wishes for. */
+/** All series with digital volumes on the user's wishlist. */
 export const getDigitalWishlist = () =>
 	convertPage(
 		asPage(
@@ -213,7 +218,7 @@ export const getDigitalWishlist = () =>
 		})
 	);
 
-/** Replaces the wishes of each format that is given. */
+/** Replaces the wished volumes of each given format. */
 export const updateSerieWishlist = ({
 	pathName,
 	newDigitalWishlist,
@@ -286,7 +291,7 @@ interface LibraryChange {
 export const addSerieToLibrary = ({ hideLoading, ...body }: LibraryChange) =>
 	apiPost('/users/library/add/v2', { params: { hideLoading }, body });
 
-/** Answers what the library still holds of the series, perhaps nothing. */
+/** Returns the remaining library record, for example if only the digital format was removed. */
 export const removeSerieFromLibrary = ({ hideLoading, ...body }: LibraryChange) =>
 	convert(
 		apiPost<LibraryUserData | undefined>('/users/library/remove', {
@@ -304,7 +309,7 @@ export const updateLibraryStatus = ({
 	status: ReadingStatus;
 }) => apiUpdate(path`/users/library/${seriesPath}`, { body: { status } });
 
-/** Replaces the owned volumes of each paper edition that is given. */
+/** Replaces the owned volumes of each given paper edition. */
 export const addPurchasedVolumes = ({
 	seriesPath,
 	newPurchasedList
@@ -350,7 +355,7 @@ export const acceptFriendRequest = ({ friendUsername }: OfFriend) =>
 export const declineFriendRequest = ({ friendUsername }: OfFriend) =>
 	apiUpdate(path`/users/friend/decline/${friendUsername}`);
 
-// What a user did and wrote
+// Activities and contributions of a user
 
 export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 	convertPage(

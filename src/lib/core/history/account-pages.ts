@@ -1,7 +1,6 @@
 /**
- * The account pages stand in one entry of the history, whatever way leads through them, and none of
- * them is left there in the end. That entry knows what the user wanted when they were asked who they
- * are.
+ * Navigation between sign-in, registration and password pages. They share one history entry, which is
+ * replaced when the user has signed in and remembers the page to return to.
  */
 import { goto } from '$app/navigation';
 import { page } from '$app/state';
@@ -22,8 +21,8 @@ export const isAccountPage = (path: string) => ACCOUNT_PAGES.test(path);
 const PAGE_BELOW_KEY = 'pageBelow';
 
 /**
- * Stands for the page below where only an address can tell: the app begins anew in between. It is another
- * word each time, which no address from elsewhere can hold: below that lies a page of somebody else.
+ * Value of the `returnTo` query parameter that means "one history entry back". It is random, so that a
+ * link from another site can't send the user back to that site after signing in.
  */
 export function pageBelow(): string {
 	const word = crypto.getRandomValues(new Uint32Array(4)).join('-');
@@ -37,13 +36,16 @@ function wanted(): PagePlace['returnTo'] {
 	return page.state.place?.returnTo ?? (isBelow || asked);
 }
 
-/** The user came from somewhere in particular, and will find themselves there again. */
+/** Whether a page asked the user to sign in and expects them back. */
 export const hasReturnPath = () => wanted() !== undefined;
 
-/** Stays over a reload: phones drop the page of whoever looks for the code in another tab. */
+/**
+ * `persistState` keeps the return path over a reload: phones discard the page while the user looks up the
+ * e-mailed code in another app.
+ */
 const keep = (place: PagePlace) => ({ state: { place }, persistState: true });
 
-/** Opens an account page: in place of the one that is open, or over the page that needs an account. */
+/** Opens an account page. It replaces an open account page, otherwise it adds a history entry. */
 export function openAccountPage(path: string): Promise<void> {
 	const before = location.pathname;
 	return isAccountPage(before)
@@ -51,35 +53,35 @@ export function openAccountPage(path: string): Promise<void> {
 		: goto(path, keep({ returnTo: true }));
 }
 
-/** Follows a link from outside: the account pages make way for it, or go on with what it brings. */
+/** Opens the path of a deep link. An open account page is replaced. */
 export function followLink(path: string): Promise<void> {
 	if (!isAccountPage(location.pathname)) return goto(path);
 	return goto(path, { replace: true, ...(isAccountPage(path) && keep({ returnTo: wanted() })) });
 }
 
-/** Back to the sign-in, whatever form led to it before: its own way back leaves the account pages. */
+/** Opens the sign-in page in place of the current account page. */
 export const backToLogin = (): Promise<void> =>
 	goto(routes.login(), { replace: true, ...keep({ returnTo: wanted() }) });
 
-/** Back to the form that led here, else to the page below. */
+/** Returns to the previous account page, or else to the page below the account pages. */
 export function leaveAccountPage(): Promise<void> {
 	const { before, returnTo } = page.state.place ?? {};
 	return before ? goto(before, { replace: true, ...keep({ returnTo }) }) : goBack();
 }
 
-/** Shows a further step of the open page, which every way back leaves again. */
+/** Adds a history entry for the next step of the form, so that Back leads to the previous step. */
 export async function openStep(step: number): Promise<void> {
 	await afterPaint();
 	await changePlace({ step });
 }
 
-/** Leads to what the user wanted, or home. */
+/** Returns to the page that asked the user to sign in, or opens the home page. */
 export function returnAfterSignIn(): Promise<void> {
 	const returnTo = wanted();
 	return returnTo === true ? goBack() : replaceAccountPage(returnPath(returnTo));
 }
 
-/** Opens a page in place of the account pages, once the steps of the last one have gone. */
+/** Replaces the account page's history entry, after the entries of its steps were removed. */
 export async function replaceAccountPage(path: string): Promise<void> {
 	await historySettled();
 	await goto(path, { replace: true });

@@ -2,11 +2,11 @@ import { onHardwareBack } from '#lib/platform/app.ts';
 
 interface BackHandler {
 	priority: number;
-	/** Answers false to leave the press to the next handler. */
+	/** Returning false passes the button press on to the next handler. */
 	run: () => unknown;
 }
 
-/** The first one answers: the highest priority, and of equals the newest. */
+/** Sorted by descending priority, newest first. */
 let handlers: BackHandler[] = [];
 let listening = false;
 
@@ -15,8 +15,8 @@ function press(): void {
 }
 
 /**
- * Answers the phone's back button until the returned function is called. The shell's own answer,
- * a step back, has priority 0.
+ * Handles the phone's hardware back button until the returned function is called. The app shell's default
+ * handler, which navigates back, has priority 0.
  */
 export function onBackButton(run: BackHandler['run'], priority = 1): () => void {
 	if (!listening) onHardwareBack(press);

@@ -2,21 +2,20 @@ import { navigating } from '$app/state';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 
 const RECORDS_KEY = 'historyRecords';
-/** A page's state as the router writes it. */
+/** SvelteKit's serialised page state `{ place: { coversPage: true } }`. */
 const COVERS_PAGE = '[{"place":1},{"coversPage":2},true]';
-/** So many entries are remembered with what was on their pages. */
+/** Number of history entries whose page records and states are kept. */
 export const ENTRIES_KEPT = 10;
 
-/** The history entry of the page that is shown, whatever popups lie over it. */
+/** Index of the current page's history entry. Popups over the page share it. */
 export const historyEntry = (): number =>
 	history.state?.['sveltekit:metadata']?.navigationIndex ?? 0;
 
-/** The entry itself, which may be that of a popup or of a step in one. */
+/** Index of the current history entry; popups and steps within a page have entries of their own. */
 export const historyStep = (): number => history.state?.['sveltekit:metadata']?.historyIndex ?? 0;
 
 /**
- * Whether popups lay over the page at this entry: after a reload the router no longer tells. It would
- * open again what an entry was told to keep.
+ * Whether popups were open at this history entry before a reload. The router doesn't restore their state.
  */
 export function heldPopups(): boolean {
 	const { state = '[{}]', persistState } = history.state?.['sveltekit:metadata'] ?? {};
@@ -24,8 +23,8 @@ export function heldPopups(): boolean {
 }
 
 /**
- * A reload has ended the page that the offline one lay over: that is a page of its own from now on, and
- * knows that the way on leads back.
+ * After a reload at the offline page, the page below it no longer exists. This turns the shallow history
+ * entry into one of its own and marks it, so that the offline page returns by going forward.
  */
 export function endHiddenPage(): void {
 	const metadata = history.state?.['sveltekit:metadata'];
@@ -34,19 +33,19 @@ export function endHiddenPage(): void {
 	history.replaceState({ 'sveltekit:metadata': { ...metadata, ...own } }, '');
 }
 
-/** Someone opens the page, instead of coming back to it or loading it again. */
+/** True if the page was opened by a link or `goto`, not by Back, Forward or a reload. */
 const isNewVisit = () => Boolean(navigating.type) && navigating.type !== 'popstate';
 
 const readRecords = () => tabStorage.get<[entry: number, record: unknown][]>(RECORDS_KEY) ?? [];
 
-/** What the page was left with at this entry, also before a reload. */
+/** The record saved with `keepRecord` for the current history entry. It survives a reload. */
 export function recordOfEntry<T>(): T | undefined {
 	if (isNewVisit()) return undefined;
 	const shown = historyEntry();
 	return readRecords().find(([entry]) => entry === shown)?.[1] as T | undefined;
 }
 
-/** Keeps plain data that the page's address doesn't tell. */
+/** Saves plain data for a history entry, such as a selected tab that the URL doesn't contain. */
 export function keepRecord(entry: number, record: unknown): void {
 	const others = readRecords().filter(([other]) => other !== entry);
 	const kept = [...others, [entry, record]].slice(-ENTRIES_KEPT);

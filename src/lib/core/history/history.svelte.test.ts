@@ -4,7 +4,9 @@ import { expect, test, vi } from 'vitest';
 import { closePopup, historySettled, openPopup, waitForPopups } from './history.ts';
 import type { PageState } from '../records.ts';
 
-/** A router that does what the module needs of it: state by entry, and pages that load for a while. */
+/**
+ * Minimal mock of SvelteKit's router: page state per history entry, and navigations that take a while.
+ */
 vi.mock('$app/state', () => ({ page: { state: {} }, navigating: {} }));
 vi.mock('$app/navigation', () => ({
 	goto: vi.fn(async (url: string | URL, { shallow = false, state = {} } = {}) => {

@@ -1,6 +1,6 @@
 /**
- * Popups live in the history: each one is a key in the page state of an entry that keeps the
- * address of the page below it, so that the back button closes it.
+ * Popups as history entries: each open popup is a key in SvelteKit's page state. Its entry keeps the URL
+ * of the page below, so that the browser's Back button closes the popup.
  */
 import { goto, type BeforeNavigate } from '$app/navigation';
 import { navigating, page } from '$app/state';
@@ -14,16 +14,16 @@ const POP_TIMEOUT_MS = 1000;
 const OFFLINE_PAGE = '/offline';
 
 let queue: Promise<unknown> = Promise.resolve();
-/** How many popups close by a step that the history has still to take. */
+/** Number of `closePopup` calls whose step back isn't finished. */
 let closing = 0;
-/** A step of the app's own is under way. */
+/** True while a `history.go` of the app itself is pending. */
 let stepping = false;
-/** The entry that is shown: the browser has left it already when it tells of a step. */
+/** Index of the displayed history entry. On popstate, the browser has already moved to another one. */
 let shownStep = 0;
-/** What is to change on the open page once the user sees that again. */
+/** Page state changes that were requested while the offline page covers the current page. */
 let waiting: (() => void)[] = [];
 
-/** Resolves once a step back or forward that is under way has come to its page. */
+/** Resolves when a pending Back or Forward navigation has finished. */
 async function arrival(): Promise<void> {
 	while (navigating.type === 'popstate') {
 		await navigating.complete.catch(() => {});
@@ -32,9 +32,8 @@ async function arrival(): Promise<void> {
 }
 
 /**
- * Lets a step wait that follows on another to the same page, for which the router would only change
- * the popups: it takes that page for shown already, and would never show it. To be called before
- * the router learns of the step.
+ * Postpones a popstate event to a page that is still loading. The router would take that page for the
+ * current one and only update its popups. Must run before the router's own listener.
  */
 export function deferPopstate(step: PopStateEvent): void {
 	if (navigating.type !== 'popstate' || navigating.to?.url.pathname !== location.pathname) return;
@@ -46,7 +45,7 @@ export function deferPopstate(step: PopStateEvent): void {
 
 export const isStepping = () => stepping;
 
-/** To be called whenever another page or other popups are shown. */
+/** Must be called after every navigation, shallow ones included. */
 export function onEntryShown(): void {
 	shownStep = historyStep();
 	if (isPageHidden()) return;
@@ -55,12 +54,12 @@ export function onEntryShown(): void {
 	for (const change of changes) change();
 }
 
-/** How far the user has just gone back, before the app has followed. */
+/** Number of entries between the displayed one and the one to which the browser has just gone back. */
 export const stepsBack = (): number => (historyStep() === 0 ? 0 : shownStep - historyStep());
 
 /**
- * Takes back a step of the user's, before the router learns of it. Whatever changes the history next
- * waits for that, since it would take the place of the page that is shown.
+ * Reverts a Back navigation of the user before the router handles it. Later history changes are queued
+ * until that is done; otherwise they would replace the wrong entry.
  */
 export async function undoStep(step: PopStateEvent, steps: number): Promise<void> {
 	step.stopImmediatePropagation();
@@ -70,7 +69,7 @@ export async function undoStep(step: PopStateEvent, steps: number): Promise<void
 	closing--;
 }
 
-/** One change after the other, since each one starts from the state that the last one left. */
+/** Runs history changes one after the other, since each one is based on the previous page state. */
 function enqueue<T>(change: () => Promise<T>): Promise<T> {
 	const result = queue.then(arrival).then(change);
 	queue = result.catch(() => {});
@@ -78,8 +77,8 @@ function enqueue<T>(change: () => Promise<T>): Promise<T> {
 }
 
 /**
- * Shows the offline page over the open one, which stays as it is, with its popups and all that was
- * chosen and typed, until a step back leads to it again.
+ * Shows the offline page as a shallow history entry over the current page, which keeps its popups, form
+ * input and scroll position.
  */
 export function hidePage(): Promise<void> {
 	return enqueue(async () => {
@@ -88,27 +87,27 @@ export function hidePage(): Promise<void> {
 	});
 }
 
-/** Takes the offline page away again, once, whoever asks for it first: the network or the user. */
+/** Closes the offline page, if it is open. */
 export function showPage(): Promise<void> {
 	return enqueue(async () => {
 		if (isPageHidden()) await stepBack();
 	});
 }
 
-/** Whether the offline page lies over the open one. */
+/** Whether the offline page covers the current page. */
 export const isPageHidden = () => page.shallow?.url.pathname === OFFLINE_PAGE;
 
-/** The page that the user sees, with its address and route. */
+/** The displayed page with its URL and route: the offline page or the current one. */
 export const shownPage = () => (isPageHidden() ? page.shallow! : page);
 
 /**
- * A change of the open page, which waits until the user sees that: its entry lies below. An effect that
- * asks for one doesn't run again when the page changes, or it would open anew what the user has closed.
+ * Runs a page state change, or postpones it until the offline page has closed. `untrack` keeps calling
+ * effects from running again when that happens, which would reopen popups that the user has closed.
  */
 const onceSeen = <T>(change: () => Promise<T>): Promise<T> =>
 	untrack(isPageHidden) ? new Promise((done) => waiting.push(() => done(change()))) : change();
 
-/** Resolves once all that was told to open or close has done so. */
+/** Resolves when all queued history changes are done. */
 export async function historySettled(): Promise<void> {
 	const last = queue;
 	await last;
@@ -116,8 +115,9 @@ export async function historySettled(): Promise<void> {
 }
 
 /**
- * Lets a move wait that begins while a popup closes, whose step back would undo it; tells whether it
- * does. What `goto` was given besides the address is lost: who needs it awaits `closePopup`.
+ * Postpones a navigation that starts while a popup is closing, because the popup's step back would revert
+ * it. Returns true if so. Options of the original `goto` other than the URL are lost: await `closePopup`
+ * first to keep them.
  */
 export function waitForPopups({ to, type, shallow, cancel }: BeforeNavigate): boolean {
 	if (closing === 0 || shallow || !to || (type !== 'link' && type !== 'goto')) return false;
@@ -127,9 +127,8 @@ export function waitForPopups({ to, type, shallow, cancel }: BeforeNavigate): bo
 }
 
 /**
- * Adds a history entry with the state that `change` makes of the current one; with `replace`,
- * changes the current entry instead. The address stays. A second tap on what is open already adds
- * nothing: it would take two steps back to close it.
+ * Adds a history entry, or replaces the current one, with the state that `change` returns. The URL stays.
+ * An unchanged state adds no entry, so that a double tap doesn't need two steps back.
  */
 export function changePageState(
 	change: (current: PageState) => PageState,
@@ -144,7 +143,7 @@ export function changePageState(
 	);
 }
 
-/** `changePageState` that lays `patch` over the current state, without `removeKeys`. */
+/** Merges `patch` into the current page state after removing `removeKeys`. */
 export function updatePageState(
 	patch: PageState = {},
 	removeKeys: readonly string[] = [],
@@ -154,8 +153,8 @@ export function updatePageState(
 }
 
 /**
- * Changes what the page keeps of itself. What opens in the page gets an entry of its own, so that every
- * way back closes it; with `replace`, as for a tab, Back leads out of the page.
+ * Updates the part of the page state that belongs to the page itself, such as its tab. By default this
+ * adds a history entry, so that Back reverts it.
  */
 export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
 	changePageState(
@@ -164,15 +163,15 @@ export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
 	);
 
 /**
- * Gives the popup of a key, if it is still open, what it goes on with after a reload: phones drop the
- * page of whoever looks for a code in another app.
+ * Adds state to an open popup that survives a reload: phones discard the page while the user looks up an
+ * e-mailed code in another app.
  */
 export const keepOverReload = (key: keyof PageState, more: PageState): Promise<void> =>
 	enqueue(async () => {
 		if (page.state[key]) await writePageState({ ...page.state, ...more }, true, true);
 	});
 
-/** Opens the popup that a page-state key stands for. `more` holds what it reads besides. */
+/** Opens the popup of a page state key. `more` sets further keys that the popup reads. */
 export function openPopup<Key extends keyof PageState>(
 	key: Key,
 	value: PageState[Key] = true as PageState[Key],
@@ -182,10 +181,8 @@ export function openPopup<Key extends keyof PageState>(
 }
 
 /**
- * Closes the popup of a key, with whatever was opened above it. Does nothing when it has gone
- * already: its entry may have been left by the back button or by a navigation. Of popups of one
- * kind that lie over each other (a series opened from a series) only the upper one closes; `value`
- * says which one is meant.
+ * Closes the popup of a key and all popups above it. Does nothing if it isn't open any more. When series
+ * popups are stacked, `value` tells which one to close; by default it is the top one.
  */
 export function closePopup<Key extends keyof PageState>(
 	key: Key,
@@ -206,12 +203,15 @@ export function closePopup<Key extends keyof PageState>(
 async function leavePopup<Key extends keyof PageState>(key: Key, open: PageState[Key]) {
 	const { pathname } = location;
 	while (open && page.state[key] === open && location.pathname === pathname) {
-		// The first entry of a visit has nothing below it: there only the state can go.
+		// Without a previous history entry, only the state can be removed.
 		if (!(await stepBack())) return writePageState(without(page.state, [key]), true);
 	}
 }
 
-/** Closes whatever lies over the page, so that the way back from the next one doesn't lead there. */
+/**
+ * Closes all popups of the current page. Call it before a navigation to another page, so that Back from
+ * there doesn't reopen them.
+ */
 export function closeAllPopups(): Promise<void> {
 	return onceSeen(() =>
 		enqueue(async () => {
@@ -224,26 +224,26 @@ export function closeAllPopups(): Promise<void> {
 }
 
 /**
- * Leaves the entries of popups that a reload has closed: steps back from them would show nothing. To be
- * called before the router starts.
+ * Removes history entries of popups that a reload has closed; going back to them would show no change.
+ * Must be called before the router starts.
  */
 export async function leaveClosedPopups(): Promise<void> {
 	if (location.pathname === OFFLINE_PAGE) endHiddenPage();
 	while (heldPopups() && (await move(-1)));
 }
 
-/** Whether popups lie over the page that a step back closes. */
+/** Whether the page state contains an open popup. */
 export const isCovered = (state: PageState) => Object.keys(state).some((key) => key !== 'place');
 
 /**
- * Goes back some entries, one at a time, and resolves once the last one is shown. From a page that
- * was opened by its address, with nothing below it, the way back leads home.
+ * Goes back `steps` history entries and resolves when the last one is displayed. Opens the home page if
+ * there is no previous entry.
  */
 export function goBack(steps = 1): Promise<void> {
 	return enqueue(async () => {
 		for (let left = steps; left > 0; left--) {
 			if (history.length === 1 || !(await stepBack())) return goto('/home', { replace: true });
-			// iOS drops a step that follows too closely on another.
+			// iOS ignores a `history.go` that follows the previous one too closely.
 			if (left > 1) await sleep(getPlatform() === 'ios' ? 100 : 0);
 		}
 	});
@@ -259,14 +259,14 @@ function without(state: PageState, keys: readonly string[]): PageState {
 }
 
 function writePageState(state: PageState, replace: boolean, keepsPopups = false): Promise<void> {
-	// A copy, since the history takes plain data and callers hand over reactive records.
+	// Reactive proxies can't be stored in the browser's history.
 	const plain: PageState = JSON.parse(JSON.stringify(state));
-	// A step in the page outlasts a reload, or the one back from it would show nothing. Popups rarely do.
+	// Only the page's own state is restored after a reload; popups are closed.
 	const persistState = keepsPopups || !isCovered(plain);
 	return goto(location.href, { shallow: true, replace, state: plain, persistState });
 }
 
-/** False when there was no entry to go to. */
+/** Returns false if there was no such history entry. */
 async function move(steps: number): Promise<boolean> {
 	const popped = new Promise<boolean>((resolve) => {
 		addEventListener('popstate', () => resolve(true), { once: true });
@@ -281,7 +281,7 @@ async function move(steps: number): Promise<boolean> {
 async function stepBack(): Promise<boolean> {
 	const before = page.state;
 	if (!(await move(-1))) return false;
-	// The router publishes the entry's state some turns after the browser has moved.
+	// The router updates `page.state` a few ticks after the popstate event.
 	const end = Date.now() + POP_TIMEOUT_MS;
 	while (page.state === before && Date.now() < end) await sleep(4);
 	return true;

@@ -11,10 +11,10 @@ interface Kept {
 	end: () => void;
 }
 
-/** The history entry of a page; with the name of the popup where one over it is meant. */
+/** Index of a page's history entry, followed by the popup's name for a popup: 3 or "3 filters". */
 type Place = number | string;
 
-/** What pages and popups were last shown with; the last one shown comes last. */
+/** States of recently displayed pages and popups, most recent last. */
 let visits: { place: Place; kept: Kept }[] = [];
 
 function setVisits(now: typeof visits): void {
@@ -29,24 +29,26 @@ function keep(place: Place, kept: Kept): void {
 }
 
 /**
- * The state of a page, such as its list with its filters: a new one for each visit, and the same
- * again for whoever comes back to it. Call it where the page's component starts.
+ * Returns a page's state object, such as its list with filters. A new visit creates one, Back and Forward
+ * return the existing one. Call it while the page component initialises.
  */
 export function keepPage<State>(create: () => State): State {
 	const known = find(historyEntry());
-	// Without a move the page is only drawn anew, for whoever has signed in on it.
+	// Without a navigation the page was only remounted, for example after a sign-in, and keeps its scroll
+	// position.
 	if (!known && navigating.type) {
 		forgetPlace(location.pathname);
 		forgetPlace(historyEntry());
 	}
 	const kept = known ?? begin(create);
 	keep(historyEntry(), kept);
-	// A link on the page may lead to the same page, which then goes on with its state.
+	// The component isn't recreated when a link leads to the same route, so its state moves on to the new
+	// history entry.
 	afterNavigate(() => keep(historyEntry(), kept));
 	return kept.state as State;
 }
 
-/** The same for a popup that leads to other pages; its name tells it from others over the same page. */
+/** Like `keepPage`, for a popup with links to other pages. */
 export function keepPopup<State>(name: string, create: () => State): State {
 	const place = `${historyEntry()} ${name}`;
 	const kept = find(place) ?? begin(create);
@@ -56,13 +58,13 @@ export function keepPopup<State>(name: string, create: () => State): State {
 
 function find(place: Place): Kept | undefined {
 	const kept = visits.find((visit) => visit.place === place)?.kept;
-	// Whoever has signed in meanwhile gets the page anew, with their own marks.
+	// State of another user is discarded, because it contains their marks.
 	return navigating.type === 'popstate' && kept?.userId === get(userId) ? kept : undefined;
 }
 
 function begin(create: () => unknown): Kept {
 	let state: unknown;
-	// What is derived in it must not end with the component.
+	// Without a root of its own, `$derived` values would stop when the first component is destroyed.
 	const end = $effect.root(() => {
 		state = create();
 	});

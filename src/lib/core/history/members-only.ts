@@ -3,12 +3,12 @@ import { get } from 'svelte/store';
 import { routes } from '../routes.ts';
 import { logged, user } from '../stores.ts';
 
-/** For the load of a page that only members have: guests sign in first, and then come back. */
+/** Redirects guests to the sign-in page, which returns to `url` afterwards. */
 export function membersOnly(url: URL): void {
 	if (!get(logged)) redirect(302, routes.login({ returnTo: url.pathname + url.search }));
 }
 
-/** The whole load of such a page. Who has signed in is known once the app has started. */
+/** `load` function of pages that need an account. The parent's load restores the session first. */
 export async function loadForMembers({
 	parent,
 	url
@@ -20,12 +20,12 @@ export async function loadForMembers({
 	membersOnly(url);
 }
 
-/** For the load of a page that is of no use to whoever has signed in. */
+/** Redirects signed-in users to the home page. */
 export function guestsOnly(): void {
 	if (get(logged)) redirect(303, routes.home());
 }
 
-/** For the load of the page that proves an address: its owner may be in already, and open the link again. */
+/** Redirects users who open the link of a verification e-mail again after signing in. */
 export function othersOnly(email: string | null): void {
 	if (get(logged) && get(user).email === email) redirect(303, routes.home());
 }

@@ -2,9 +2,8 @@ import { changePageState } from './history.ts';
 import type { PageState, SeriePopupTab } from '../records.ts';
 
 /**
- * Opens the popup of a series over whatever is shown; closing it leads back there, also from a
- * series that was opened from another one. `state` holds further keys that the popup reads; with
- * `replace` it takes the place of the popup that led to it.
+ * Opens the popup of a series. Closing it returns to the page or popup below, also from one series to
+ * another. `state` sets further keys that the popup reads; `replace` replaces the current history entry.
  */
 export function openSerie(
 	pathName: string,
@@ -18,8 +17,8 @@ export function openSerie(
 }
 
 /**
- * Opens a popup in place of those shown, which come back when it closes: what is open in one series
- * would otherwise open in the next one as well.
+ * Opens a popup on top of the page. Popups that are open are hidden until it closes, since they share
+ * their page state keys with the new one.
  */
 export function openOverPage(popup: PageState, replace = false): Promise<void> {
 	return changePageState(({ place }) => ({ ...(place && { place }), ...popup }), replace);

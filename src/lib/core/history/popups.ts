@@ -1,6 +1,6 @@
 /**
- * Popups by name: whoever opens one needs not know which feature brings it. The shell holds the table
- * of them all, and tells its types here.
+ * Registry of popups by name, so that a feature can open another feature's popup without importing it.
+ * The shell fills the table and declares its types.
  */
 import { updated } from '$app/state';
 import type { Component } from 'svelte';
@@ -17,10 +17,10 @@ export type PopupLoader<Props extends object = any> = () => Promise<
 	{ default: Component<Props, any, any> }
 >;
 
-/** What callers give, by the popup's name; opening and closing are the host's. */
+/** The props that callers pass, by popup name. `NamedPopup` sets the props for opening and closing. */
 export type PropsByName<Table extends Record<string, PopupLoader>> = {
 	[Name in keyof Table]: Table[Name] extends PopupLoader<infer Props>
-		? // A component without props takes none by any name.
+		? // `infer Props` gives an index signature for a component without props.
 			string extends keyof Props
 			? object
 			: Omit<Props, 'isOpen' | 'onDismiss' | 'onClose'>
@@ -38,7 +38,7 @@ export function setPopups(table: Record<string, PopupLoader>): void {
 	for (const [name, load] of Object.entries(table)) loaders.set(name, load);
 }
 
-/** A popup that was read before opens without a detour. */
+/** Returns the popup's component if its code is already loaded. */
 export const loadedPopup = (name: string) => loaded.get(name);
 
 export async function loadPopup(name: string): Promise<AnyPopup> {
@@ -47,9 +47,9 @@ export async function loadPopup(name: string): Promise<AnyPopup> {
 	return Popup;
 }
 
-/** For whoever has opened a popup whose code didn't come. */
+/** Handles a failed import of a popup's code. */
 export async function handleMissingPopup(): Promise<void> {
-	// Another build may have taken the place of this one, with all its files.
+	// After a new deployment, the files of the old build no longer exist.
 	if (await updated.check()) location.reload();
 	else showGenericError();
 }

@@ -1,5 +1,5 @@
 /**
- * What a page asks for as soon as somebody is on the way to its address, by the route's id. The router
- * itself asks a page only after the next frame, since the browser takes that long to find its code.
+ * Functions that prefetch a page's data when a navigation to it begins, by route ID. SvelteKit's `load`
+ * would start only after the page's code has been imported.
  */
 export const prefetchers = new Map<string, (address: string) => unknown>();

@@ -1,4 +1,4 @@
-/** The query of the page's address, where filters and sorts are kept. */
+/** Reads a parameter of the current URL, in which pages keep their filters and sort order. */
 
 export function getQueryParam(name: string): string | undefined {
 	return new URLSearchParams(location.search).get(name) ?? undefined;
@@ -8,10 +8,7 @@ export function getQueryParamList(name: string): string[] {
 	return getQueryParam(name)?.split('|') ?? [];
 }
 
-/**
- * Writes values into the address without navigating; empty ones, and those equal to their default,
- * leave it.
- */
+/** Writes parameters to the URL without navigating. Empty values and default values are removed. */
 export function syncQueryParams(
 	values: Record<string, unknown>,
 	defaults: Record<string, unknown> = {}
@@ -25,9 +22,9 @@ export function syncQueryParams(
 	replaceQuery(url.search);
 }
 
-/** Gives the page's address another query, without navigating. */
+/** Replaces the URL's query string without navigating. */
 export function replaceQuery(query: string): void {
-	// The router's own replace would count as a navigation, and only takes effect some turns later.
+	// SvelteKit patches `history.replaceState` and treats a call as a navigation.
 	History.prototype.replaceState.call(history, history.state, '', location.pathname + query);
 }
 

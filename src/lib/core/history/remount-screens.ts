@@ -3,10 +3,10 @@ import { get, writable } from 'svelte/store';
 import { mainScrollContainer } from '../stores.ts';
 import { rememberPlace, returnToPlace } from './scroll-place.ts';
 
-/** The root layout builds its page and popups anew whenever this changes. */
+/** Key of the root layout's page and popups: a new value remounts them. */
 export const screensVersion = writable(0);
 
-/** Shows the page and the popups over it again as they are for the user who uses the app now. */
+/** Remounts the page and its popups after the user has changed, and restores the scroll position. */
 export async function remountScreens(): Promise<void> {
 	const { pathname } = location;
 	const before = get(mainScrollContainer);

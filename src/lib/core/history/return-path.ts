@@ -1,8 +1,8 @@
 import { parseUrl } from '../helpers.ts';
 
 /**
- * Whoever sends a link must not sign people out. The router reads "/./%6Cogout" as "/logout" too; a
- * path that can't be decoded leads nowhere anyway.
+ * Prevents links that sign the user out. The router also decodes "/./%6Cogout" to "/logout"; a path that
+ * can't be decoded matches no route.
  */
 export function signsOut(path: string): boolean {
 	try {
@@ -12,10 +12,10 @@ export function signsOut(path: string): boolean {
 	}
 }
 
-/** As the browser reads it: "/\\" begins another site's address, also with a tab in between. */
+/** Uses the browser's URL parser, since "/\\example.com" and "/\t/example.com" lead to another site. */
 const isOwn = (path: string) => parseUrl(path, 'http://app')?.host === 'app';
 
-/** Where an address may send the user back to: a path of the app, else home. */
+/** Validates a `returnTo` path. Returns "/home" if it leads to another site or signs the user out. */
 export function returnPath(path: string | undefined): string {
 	return path?.startsWith('/') && isOwn(path) && !signsOut(path) ? path : '/home';
 }

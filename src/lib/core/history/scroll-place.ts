@@ -1,28 +1,27 @@
 const GROWTH_MS = 2000;
 
-/** A page by its path, as the tabs find it, or by its history entry, as Back does. */
+/** A page's path for navigation by tab bar, or its history entry for Back and Forward. */
 type PageKey = string | number;
 
-/** Where each page was left. */
+/** Last scroll position of each page, in px. */
 const places = new Map<PageKey, number>();
-/** By what scrolls: ends the wait for content that is on its way. */
+/** Functions that stop a pending `followGrowth`, by scroll container. */
 const waits = new WeakMap<Element, () => void>();
 
 export function rememberPlace(page: PageKey, scroller: HTMLElement): void {
 	places.set(page, scroller.scrollTop);
 }
 
-/** For a page that begins anew. */
 export const forgetPlace = (page: PageKey) => void places.delete(page);
 
-/** Takes a page that is shown again to where it was left. */
+/** Restores a page's scroll position. */
 export const returnToPlace = (page: PageKey, scroller: Element) =>
 	void holdPlace(scroller, places.get(page) ?? 0);
 
 /**
- * Scrolls to a place that may still be on its way: until the content is long enough, or the user
- * scrolls, it follows. With `growsAbove` it goes on, since lists above the place are drawn bit by bit.
- * The function that it gives ends that.
+ * Restores a scroll position while content is still loading: repeats the scroll as the content grows,
+ * until the position is reached or the user scrolls. `growsAbove` keeps correcting it, for lists that
+ * also grow above the position. Returns a function that stops it.
  */
 export const holdPlace = (scroller: Element, place: number, growsAbove = false) =>
 	followGrowth(scroller, () => {
@@ -30,7 +29,10 @@ export const holdPlace = (scroller: Element, place: number, growsAbove = false) 
 		return !growsAbove && scroller.scrollTop >= place - 1;
 	});
 
-/** The same for any place: `isThere` scrolls to it, and is asked again whenever the content changes. */
+/**
+ * Calls `isThere` whenever the scroll container's content is resized, until it returns true, the user
+ * scrolls or 2 seconds have passed.
+ */
 export function followGrowth(scroller: Element, isThere: () => boolean): () => void {
 	waits.get(scroller)?.();
 	if (isThere()) return () => {};

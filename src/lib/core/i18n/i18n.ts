@@ -27,11 +27,11 @@ export function createTranslations(loaders: Record<Locale, Record<string, Loader
 	};
 
 	const version = writable(0);
-	/** Looks a text up and fills in its parameters. */
+	/** Returns the translation of a key with its placeholders filled in. */
 	const t: Readable<Lookup> = derived(version, (): Lookup => (key, parameters) => {
 		return find(key, parameters, false);
 	});
-	/** The same for a text that is shown as markup: what users typed cannot add to the markup. */
+	/** Like `t`, for translations that contain HTML. Parameters are escaped. */
 	const tHtml: Readable<Lookup> = derived(version, (): Lookup => (key, parameters) => {
 		return find(key, parameters, true);
 	});
@@ -53,10 +53,10 @@ export function createTranslations(loaders: Record<Locale, Record<string, Loader
 	}
 
 	let fallback: Promise<void> | undefined;
-	/** Only when a text is missing: hardly anybody needs it. */
+	/** Loads the fallback language on demand, since translations are rarely missing. */
 	const readFallback = () => (fallback = read(FALLBACK).then(() => version.update((n) => n + 1)));
 
-	/** Reads what is missing of the locale's texts. Never fails. */
+	/** Loads a translation file. Never rejects. */
 	function loadTranslations(locale: Locale, path: string): Promise<void> {
 		const call = `${locale} ${path}`;
 		if (last?.call === call) return last.done;

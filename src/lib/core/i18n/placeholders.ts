@@ -3,15 +3,16 @@ export type Parameters = Record<string, string | number | boolean | null | undef
 const INNERMOST = /\{\{((?:\\.|[^{}\\])*)\}\}/;
 
 /**
- * Fills `{{name}}` with the parameter of that name, and `{{name; 1:volume; default:volumi}}` with
- * the choice that the parameter picks. A choice may hold placeholders itself.
+ * Replaces `{{name}}` by the parameter, and `{{name; 1:volume; default:volumi}}` by the option that
+ * matches the parameter. Options can contain placeholders.
  */
 export function fillPlaceholders(
 	text: string,
 	parameters: Parameters = {},
 	escape = false
 ): string {
-	// Values wait outside the text, behind private characters, so that none is read as a placeholder.
+	// Parameters are replaced by private-use characters first, so that a value containing "{{…}}" isn't
+	// interpreted.
 	const values: string[] = [];
 	const keep = (value: string) => `\uE000${values.push(value) - 1}\uE001`;
 	const restore = (part: string) =>
@@ -43,7 +44,7 @@ function choose(value: string | undefined, choices: string[]): string {
 	return fallback;
 }
 
-/** Splits at a separator that no backslash precedes. */
+/** Splits at separators that aren't escaped with a backslash. */
 function split(text: string, separator: ';' | ':'): string[] {
 	return text.split(separator === ';' ? /(?<!\\);/ : /(?<!\\):/);
 }

@@ -1,6 +1,6 @@
 import type { GrowingList } from './paged-list.svelte.ts';
 
-/** Those entries of another list that fit now: what makes them fit may change while they are shown. */
+/** View of another list that only contains matching items. Its filter is reactive. */
 export class FilteredList<T> implements GrowingList<T> {
 	readonly items: readonly T[];
 	readonly #all: GrowingList<T>;
@@ -28,7 +28,7 @@ export class FilteredList<T> implements GrowingList<T> {
 	get outdated(): boolean | undefined {
 		return this.#all.outdated;
 	}
-	/** What doesn't stand on the pages so far may come with a later one. */
+	/** Pages that aren't loaded yet may contain matching items. */
 	get empty(): boolean {
 		return this.complete && this.items.length === 0;
 	}

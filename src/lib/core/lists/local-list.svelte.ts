@@ -2,7 +2,7 @@ import type { GrowingList } from './paged-list.svelte.ts';
 
 const SCREENFUL = 12;
 
-/** Entries that are known all at once, drawn as their reader comes to them. */
+/** List whose entries are all in memory. It renders more of them as the user scrolls. */
 export class LocalList<T> implements GrowingList<T> {
 	readonly loading = false;
 	readonly error = false;
@@ -10,8 +10,8 @@ export class LocalList<T> implements GrowingList<T> {
 	#shown = $state(0);
 
 	/**
-	 * `entries` has nothing to give while they are on their way. `first` is how many are drawn at once:
-	 * the others follow a moment later.
+	 * `entries` returns undefined while loading. `first` is the number of entries that are rendered
+	 * initially.
 	 */
 	constructor(entries: () => readonly T[] | undefined, first = SCREENFUL) {
 		this.#entries = entries;

@@ -4,36 +4,36 @@ import type { Cursor, Page } from '../records.ts';
 import { refreshWhileShown } from './refresh-while-shown.svelte.ts';
 
 export interface PagedListOptions<T> {
-	/** Asks for the entries after the cursor; its last answer wins over earlier ones. */
+	/** Requests the page after the cursor. If requests overlap, only the latest response is used. */
 	load: (cursor: Cursor) => Promise<ApiResult<Page<T>>>;
 	limit?: number;
 	idOf?: (item: T) => string;
-	/** The value of the field that the list is sorted by. */
+	/** Value of the sort field, which the service needs as part of the cursor. */
 	sortValueOf?: (item: T) => string | number | undefined;
-	/** False for entries that the service sends and the screen leaves out. */
+	/** Returns false for entries to leave out of `items`. */
 	shows?: (item: T) => boolean;
 }
 
-/** A list that grows page by page as its reader reaches the end, wherever its entries come from. */
+/** List for infinite scrolling, loaded or rendered page by page. */
 export interface GrowingList<T> {
 	readonly items: readonly T[];
 	readonly totalItems: number;
 	readonly loading: boolean;
-	/** The last page failed; what was loaded before stays. */
+	/** True if the last request failed. Items loaded before remain. */
 	readonly error: boolean;
-	/** The first page has arrived. */
+	/** True once the first page has been loaded. */
 	readonly ready: boolean;
 	readonly empty: boolean;
 	readonly complete: boolean;
-	/** The entries shown answer an earlier question: the new ones are on their way, or failed. */
+	/** True while `items` belong to the previous filter or sort order. */
 	readonly outdated?: boolean;
 	more(): Promise<void>;
 }
 
-/** So many entries at once lead soon to one that is far away. */
+/** Page size for reaching a distant entry with few requests. */
 const FAR = 100;
 
-/** The list that the service sends in pages. */
+/** List loaded from the service with cursor-based pagination. */
 export class PagedList<T> implements GrowingList<T> {
 	totalItems = $state(0);
 	loading = $state(false);
@@ -43,7 +43,7 @@ export class PagedList<T> implements GrowingList<T> {
 
 	#items = $state.raw<T[]>([]);
 	readonly #options: Required<PagedListOptions<T>>;
-	/** The last entry as fetched: the cursor must not follow what screens remove or filter. */
+	/** Last entry of the last response, for the cursor. `items` may lack it after filtering or removals. */
 	#last: T | undefined;
 	#lead: T | undefined;
 	#fetched = $state(0);
@@ -51,7 +51,7 @@ export class PagedList<T> implements GrowingList<T> {
 	#answer: Promise<void> | undefined;
 	#distrusted = $state(false);
 	readonly #refreshWhileShown = refreshWhileShown(
-		// After a failure somebody has to ask for it.
+		// After an error, the user has to retry.
 		() => this.#distrusted && !this.loading && !this.error,
 		() => this.refresh()
 	);
@@ -74,7 +74,7 @@ export class PagedList<T> implements GrowingList<T> {
 		this.#items = items;
 	}
 
-	/** Where none of the first entries is shown, the next ones may be. */
+	/** True if there are no items and no further pages. Entries hidden by `shows` may fill a whole page. */
 	get empty(): boolean {
 		return this.complete && this.items.length === 0;
 	}
@@ -83,26 +83,29 @@ export class PagedList<T> implements GrowingList<T> {
 		return this.ready && this.#fetched >= this.totalItems;
 	}
 
-	/** Starts again from the first page; the entries shown stay until it arrives. */
+	/** Loads the first page again, for example after a filter change. Current items remain until then. */
 	reload(): Promise<void> {
 		this.outdated = this.ready;
 		this.#lead = undefined;
 		return this.#fetch(true);
 	}
 
-	/** Asks again for all that is shown, which something has changed: nobody loses their place. */
+	/** Reloads all loaded pages in one request, so that the scroll position is kept. */
 	refresh(): Promise<void> {
 		return this.#fetch(true, Math.max(this.#options.limit, this.#fetched));
 	}
 
-	/** Something has changed it in a way that only the service can tell: it is renewed as soon as it is shown. */
+	/**
+	 * Reloads the list as soon as a screen displays it. For changes whose effect on the list only the
+	 * service knows.
+	 */
 	markStale(): void {
 		this.#distrusted = this.ready || this.loading;
 	}
 
 	/**
-	 * Loads the next page, or again what is distrusted, unless it is on its way or there is no more. Where
-	 * nothing is shown so far, what is may be far away.
+	 * Loads the next page, or reloads a stale list. Does nothing while loading or at the end. A larger page
+	 * is requested if none of the entries so far are shown.
 	 */
 	async more(limit = this.ready && this.#items.length === 0 ? FAR : undefined): Promise<void> {
 		if (this.loading) return;
@@ -111,7 +114,7 @@ export class PagedList<T> implements GrowingList<T> {
 		else if (first || !this.complete) await this.#fetch(first, limit);
 	}
 
-	/** Loads on until an entry has come; false when there is none, or no answer. */
+	/** Loads pages until they contain the entry. Returns false if it doesn't exist or a request fails. */
 	async reach(id: string): Promise<boolean> {
 		const isHere = () => this.items.some((item) => this.#options.idOf(item) === id);
 		while (!isHere() && !this.complete) {
@@ -121,7 +124,7 @@ export class PagedList<T> implements GrowingList<T> {
 		return isHere();
 	}
 
-	/** Forgets everything, and any answer still on its way. */
+	/** Empties the list and ignores responses of pending requests. */
 	clear(): void {
 		this.#request++;
 		this.#last = this.#lead = undefined;
@@ -131,7 +134,10 @@ export class PagedList<T> implements GrowingList<T> {
 		this.loading = this.error = this.ready = this.outdated = this.#distrusted = false;
 	}
 
-	/** Shows one entry before all others, whichever page holds it, until the list is asked for anew. */
+	/**
+	 * Moves an entry to the top until the list is reloaded, for example the reply that a notification links
+	 * to.
+	 */
 	lead(item: T): void {
 		this.#lead = item;
 		this.items = this.#arrange(this.items);
@@ -139,7 +145,7 @@ export class PagedList<T> implements GrowingList<T> {
 
 	remove(id: string): void {
 		const { idOf } = this.#options;
-		// What is on its way may still hold it.
+		// The response to a pending request may still contain the removed entry.
 		if (this.loading) this.markStale();
 		const items = this.items.filter((item) => idOf(item) !== id);
 		if (this.#lead && idOf(this.#lead) === id) this.#lead = undefined;
@@ -155,7 +161,7 @@ export class PagedList<T> implements GrowingList<T> {
 
 	prepend(item: T): void {
 		this.remove(this.#options.idOf(item));
-		// It comes with the first page.
+		// The first page will contain the new item.
 		if (!this.ready) return;
 		this.#lead = undefined;
 		this.items = [item, ...this.items];
@@ -163,11 +169,14 @@ export class PagedList<T> implements GrowingList<T> {
 		this.#fetched++;
 	}
 
-	/** One more has its place at the end: it comes with its page, after those that others have added. */
+	/**
+	 * Adds 1 to the total after an entry was created at the end of the list. The entry itself is loaded
+	 * with its page, after entries that others have added.
+	 */
 	lengthen(): void {
-		// What is on its way may not hold it yet.
+		// The response to a pending request may lack the new entry.
 		if (this.loading) this.markStale();
-		// Some that are still shown may be gone, and count no more.
+		// `totalItems` may be lower than the number of loaded entries if some were deleted on the service.
 		this.totalItems = Math.max(this.totalItems, this.#fetched) + 1;
 	}
 
@@ -200,7 +209,8 @@ export class PagedList<T> implements GrowingList<T> {
 		const sound = page.filter((item) => isSound(item, idOf));
 		this.#last = sound.at(-1) ?? last;
 		this.#fetched = page.length + (first ? 0 : this.#fetched);
-		// A page that leads no further ends the list whatever the service counts.
+		// An empty page, or one that ends at the same entry as the last, ends the list, even if `totalItems`
+		// is higher. Otherwise it would be requested forever.
 		const isEnd = sound.length === 0 || idOf(sound.at(-1)!) === lastItemId;
 		this.totalItems = isEnd ? this.#fetched : totalItems;
 		this.items = this.#arrange(first ? sound : [...this.items, ...sound]);
@@ -208,14 +218,14 @@ export class PagedList<T> implements GrowingList<T> {
 		this.outdated = false;
 	}
 
-	/** Entries that moved between two pages are sent twice. */
+	/** Removes duplicates: an entry that moves between two requests is contained in both pages. */
 	#arrange(items: readonly T[]): T[] {
 		const { idOf, shows } = this.#options;
 		return distinctBy(this.#lead ? [this.#lead, ...items] : items, idOf).filter(shows);
 	}
 }
 
-/** An entry that cannot be told from others could be neither shown nor followed. */
+/** Malformed entries without an ID can't be rendered as keyed items or used as a cursor. */
 function isSound<T>(item: T, idOf: (item: T) => string): boolean {
 	try {
 		return Boolean(idOf(item));

@@ -1,18 +1,20 @@
-/** Who needs it comes within this time, or it may have become old. */
+/** A prefetched response is discarded after this time. */
 const FRESH_MS = 5000;
 
-/** One answer that was asked for before anybody needs it: it is given to one, and soon. */
+/** Holds one prefetched response, which the next caller of `take` with the same key receives. */
 export class Prefetch<T> {
 	#waiting: { key: string; answer: Promise<T>; drop: () => void } | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
 
-	/** Resolves once the answer is there, or has failed. What waits already is not asked for again. */
+	/**
+	 * Starts loading, unless `key` is already loading. Resolves when the response has arrived or failed.
+	 */
 	async ask(key: string, load: (signal: AbortSignal) => Promise<T>): Promise<void> {
 		if (this.#waiting?.key !== key) this.#begin(key, load);
 		try {
 			await this.#waiting?.answer;
 		} catch {
-			// Whoever takes it hears of it.
+			// The caller of `take` handles the error.
 		}
 	}
 
@@ -29,7 +31,7 @@ export class Prefetch<T> {
 		this.#timer = setTimeout(drop, FRESH_MS);
 	}
 
-	/** Nothing when it wasn't asked for, or is no longer fresh. */
+	/** Returns undefined if `key` wasn't prefetched or the response has expired. */
 	take(key: string): Promise<T> | undefined {
 		if (this.#waiting?.key !== key) return undefined;
 		const { answer } = this.#waiting;

@@ -10,7 +10,7 @@ const answer = (ids: string[], totalItems = ids.length) => ({
 });
 const failure = { data: '', error: true as const, statusCode: 500 };
 
-/** What a screen shows of a list, until it is left. */
+/** Simulates a component that renders the list. Returns a function that unmounts it. */
 function show(list: GrowingList<{ _id: string }>) {
 	let shown = $state('');
 	const leave = $effect.root(() => {

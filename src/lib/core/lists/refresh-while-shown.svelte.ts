@@ -2,8 +2,8 @@ import { untrack } from 'svelte';
 import { createSubscriber } from 'svelte/reactivity';
 
 /**
- * For the getter of what a list holds: as long as something on the screen reads that, `renew` runs
- * whenever `isOutdated` says so.
+ * Returns a function to call in the getter of a list's items. While any component reads that getter,
+ * `renew` runs whenever `isOutdated` becomes true.
  */
 export const refreshWhileShown = (isOutdated: () => boolean, renew: () => unknown): (() => void) =>
 	createSubscriber(() =>

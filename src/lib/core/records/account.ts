@@ -2,7 +2,6 @@ import type { Serie } from './catalogue.ts';
 import type { Character, Review } from './community.ts';
 import type { UserSummary } from './summaries.ts';
 
-/** The signed-in user. */
 export interface User extends UserSummary {
 	email: string;
 	coverImage?: string;
@@ -10,14 +9,14 @@ export interface User extends UserSummary {
 	birthday?: string;
 	location?: string;
 	signUpDate?: string;
-	/** "user" when missing. */
+	/** Undefined for ordinary users. */
 	role?: string;
-	/** Present, and false, only while the account has no password. */
+	/** Set only if the account was created with Google, Facebook or Apple and has no password yet. */
 	hasPassword?: false;
 	settings?: UserSettings;
 	favoriteSeries?: Serie[];
 	favoriteCharacters?: Character[];
-	/** Publishers that the account works for; role "owner" marks its own. */
+	/** Publishers that the account works for, with its role there: "owner" for its own company. */
 	editors?: { role: string; editor: { _id?: string; name: string } }[];
 	giftsEnabled?: boolean;
 	overview?: UserOverview;
@@ -68,10 +67,10 @@ export interface Ban {
 	group?: string;
 }
 
-/** How another user stands to the signed-in one. */
+/** Friendship between another user and the signed-in one. */
 export type FriendshipState = 'friend' | 'not_friend' | 'pending_sent' | 'pending_received';
 
-/** Any user as the profile pages show them; on the own profile the whole `User`. */
+/** Profile of any user. For the signed-in user it is the complete `User`. */
 export interface PublicProfile extends Omit<User, 'email'>, Partial<Pick<User, 'email'>> {
 	isFriend?: FriendshipState;
 	privateProfile?: boolean;
@@ -79,12 +78,12 @@ export interface PublicProfile extends Omit<User, 'email'>, Partial<Pick<User, '
 }
 
 export interface Friend extends UserSummary {
-	/** The other user's id; `_id` is that of the friendship. */
+	/** ID of the other user; `_id` is the ID of the friendship. */
 	userId: string;
 	isFriend?: FriendshipState;
 }
 
-/** Preferences that never leave the device. */
+/** Settings that are only stored on the device. */
 export interface ProfileSettings {
 	vibration: boolean;
 }
@@ -94,14 +93,14 @@ export interface DeviceInfo {
 	deviceId: string;
 	model?: string;
 	osVersion?: string;
-	/** What the app takes, in bytes. */
+	/** Storage used by the app, in bytes. */
 	memUsed?: number;
 }
 
-/** The names under which outside accounts are joined to this one. */
+/** User names of the linked Google, Facebook, Apple and Mirovale accounts. */
 export type LinkedAccounts = Partial<Record<'google' | 'facebook' | 'apple' | 'mirovale', string>>;
 
-/** An entry of a user's history. */
+/** Entry of a user's activity list. */
 export interface Activity {
 	_id?: string;
 	action: string;
@@ -112,7 +111,7 @@ export interface Activity {
 
 export interface ActivityContent {
 	series?: Serie[];
-	/** The user, comment or review at the other end, whole despite the name. */
+	/** The related user, comment or review. The service sends the whole record, not just the ID. */
 	entityId?: Partial<UserSummary>;
 	entityKind?: string;
 	transaction?: {
@@ -129,7 +128,7 @@ export interface ActivityContent {
 	category?: string;
 	ticket?: string;
 	discussion?: string;
-	/** JSON text with further values. */
+	/** Further details as a JSON string. */
 	info?: string;
 }
 
@@ -137,12 +136,12 @@ export interface Referral {
 	code: string;
 	influencer?: boolean;
 	totalUsers?: number;
-	/** Without a name once they are gone. */
+	/** `username` is missing if the invited friend's account was deleted. */
 	users?: { username?: string; date: string }[];
 	referralsByMonth?: { year: number; month: string; redeemed: number; earning: number }[];
 }
 
-/** What a new user answered: ids of tags, and words. */
+/** Answers to the questions for new users: tag IDs and keywords. */
 export interface OnboardingPreferences {
 	genres: string[];
 	subgenres?: string[];

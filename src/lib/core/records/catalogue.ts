@@ -13,7 +13,7 @@ export interface Tag {
 
 export interface TagsCacheEntry {
 	data: Tag[];
-	/** Milliseconds since the epoch. */
+	/** Time of the download, in ms. */
 	timestamp: number;
 }
 
@@ -21,49 +21,49 @@ export type SerieStatus =
 	'ongoing' | 'announced' | 'not_in_italy' | 'not_available' | 'hiatus' | 'ended' | 'dropped';
 
 /**
- * A series, from the index on the device or from the service. Category, genres, authors and
- * publishers are plain names wherever it comes from.
+ * A series from the local index or the service. Category, genres, authors and publishers are always plain
+ * names.
  */
 export interface Serie extends SerieSummary {
 	shortName?: string;
-	/** HTML. */
+	/** HTML */
 	description?: string;
 	status?: SerieStatus;
 	digital?: boolean;
 	paper?: boolean;
 	subscription?: boolean;
 	simulpub?: boolean;
-	/** Read by volumes, or by chapters that come as whole images. */
+	/** Whether the series is published in volumes, or in single chapters with one long image per page. */
 	loadMode?: 'volume' | 'chapter';
 
 	category?: string;
 	genres: string[];
 	subgenres: string[];
-	/** Tags that filters know and screens don't show. */
+	/** Tags for filters that aren't displayed. */
 	hiddengenres?: string[];
 	authors: string[];
 	editors: string[];
-	/** The present one of `editors`; only the service tells it. */
+	/** Current publisher. Not included in the local index. */
 	publisher?: Person;
-	/** Pictures of authors and publishers by name; only the service tells them. */
+	/** Portraits of authors and publishers by name. Not included in the local index. */
 	portraits?: Record<string, string>;
 
 	startDate?: string;
 	endDate?: string;
 	createdAt?: string;
 	lastUpdate?: string;
-	/** Places in the rankings; 0 is none. */
+	/** Positions in the rankings; 0 if unranked. */
 	popularity?: number;
 	ranking?: number;
 	readingsPosition?: number;
 	minPrice?: number;
 	maxPrice?: number;
-	/** In any format. */
+	/** Number of volumes in all formats. */
 	volumesNumber?: number;
 	digitalVolumes?: number;
 	paperVolumes?: number;
 	digitalChapters?: number;
-	/** Numbers of volumes marked as new, and of those on promotion. */
+	/** Numbers of new volumes and of volumes on promotion. */
 	newVolumes?: number[];
 	promoVolumes?: number[];
 	preorderDv?: boolean;
@@ -81,11 +81,11 @@ export interface Serie extends SerieSummary {
 	otherMedia?: Adaptation[];
 	officialGroup?: { _id?: string; seriesDiscussion?: { _id: string } };
 
-	/** What a list knew of the signed-in user's record; `cachedSerie` tells how it is now. */
+	/** The user's library record when the list was loaded. Use `cachedSerie` for the current one. */
 	userData?: LibraryUserData;
 }
 
-/** A series opened for reading. */
+/** Series with its chapters, as loaded for the reader. */
 export interface SerieInfo extends Serie {
 	chaptersList: Chapter[];
 }
@@ -94,9 +94,9 @@ export interface AdvisedSerie extends Serie {
 	totalUsers: number;
 }
 
-/** A series of a library. */
+/** Series in a user's library. */
 export interface LibraryEntry extends Serie {
-	/** The cursor of the list, with `updatedAt`. */
+	/** Cursor for pagination, together with `updatedAt`. */
 	libraryId?: string;
 	updatedAt?: string;
 	userData: LibraryUserData;
@@ -107,7 +107,7 @@ export interface Price {
 	salePrice?: number;
 }
 
-/** The volume number that stands for simultaneous publication. */
+/** Pseudo volume number of chapters that are published at the same time as the original. */
 export const SIMULPUB_VOLUME = 9999;
 
 export interface Volume {
@@ -128,17 +128,17 @@ export interface Volume {
 
 export interface Chapter {
 	_id?: string;
-	/** Runs on through the whole series. */
+	/** Numbered across the whole series, not per volume. */
 	number: number;
-	/** The number of its volume, in lists that mix several. */
+	/** Volume number, only in lists of chapters from several volumes. */
 	volume?: number;
 	titleIT?: string;
-	/** How many pages it has. */
+	/** Number of pages. */
 	pages: number;
 	free?: boolean;
-	/** Free, but only its first pages are. */
+	/** Only the first pages are free. */
 	limited?: boolean;
-	/** Indexes of pages that stand alone. */
+	/** Indexes of pages that are displayed alone in double-page mode. */
 	extra?: number[];
 	coverImage?: string;
 	preorder?: boolean;
@@ -147,23 +147,23 @@ export interface Chapter {
 	purchased?: boolean;
 }
 
-/** A chapter as delivered for reading or download. */
+/** Chapter with page URLs, for reading or download. */
 export interface ReadableChapter {
-	/** Addresses of the pages; a preview has fewer than the chapter. */
+	/** URLs of the pages. A preview contains only the first ones. */
 	pages: string[];
 	number: number;
 	title?: Title;
 	free?: boolean;
 	limited?: boolean;
 	extra?: number[];
-	/** Reading keys of a chapter that is read through the subscription. */
+	/** IDs of chapters already read under the subscription, this month and in total. */
 	subscription?: { monthlyReadings: string[]; lifeReadings: string[] };
-	/** Bytes of all pages, told for downloads. */
+	/** Size of all pages in bytes, only for downloads. */
 	totalPagesSize?: number;
 	readerToken?: string;
 }
 
-/** A paper edition, known by its name within the series. */
+/** Paper edition. Its name is unique within the series. */
 export interface Edition {
 	name: string;
 	volumes: EditionVolume[];
@@ -173,11 +173,11 @@ export interface EditionVolume {
 	number: number;
 	coverImage: string;
 	releaseDate?: string;
-	/** Other covers of the same volume. */
+	/** Alternative covers of the volume. */
 	gallery?: { image: string }[];
 }
 
-/** The series in another medium. */
+/** Adaptation of a series in another medium. */
 export interface Adaptation {
 	type: 'film' | 'anime' | 'serieTv';
 	title: string;
@@ -185,7 +185,7 @@ export interface Adaptation {
 	dateLaunch?: string;
 }
 
-/** An author or a publisher. */
+/** Author or publisher. */
 export interface Person {
 	_id?: string;
 	name: string;
@@ -196,13 +196,13 @@ export interface EditorSummary extends Person {
 	_id: string;
 }
 
-/** A publisher in a list. */
+/** Publisher in a list. */
 export interface EditorEntry extends EditorSummary {
-	/** How many series it has. */
+	/** Number of the publisher's series. */
 	series: number;
 }
 
-/** A publisher's own page. */
+/** Publisher with the details for its own page. */
 export interface Editor extends EditorSummary {
 	coverImage?: string;
 	description?: string;

@@ -3,7 +3,7 @@ import type { Review } from './community.ts';
 import type { Playlist } from './playlists.ts';
 import type { Title } from './summaries.ts';
 
-/** The rows of a collection page, the entry of row n at index n. */
+/** Rows of a collection page. The same index in each list belongs to the same row. */
 export interface CollectionRows {
 	carousels: CarouselEntry[];
 }
@@ -29,11 +29,11 @@ export type CarouselKind =
 	| 'carouselCollection'
 	| 'carouselLink';
 
-/** One row; which fields it has depends on its kind. */
+/** Row of a collection page. The fields depend on `kind`. */
 export interface Carousel {
 	kind: CarouselKind;
 	title?: string;
-	/** "automatic" for a saved search, told by `filters`, `sortField` and `sortOrder`. */
+	/** "automatic" if the row shows the results of a search with `filters`, `sortField` and `sortOrder`. */
 	type?: string;
 	layout?: 'basic' | 'single' | '3d' | 'banner';
 	keyword?: 'keep_reading' | 'suggested_by_vorlan';
@@ -50,14 +50,14 @@ export interface Carousel {
 
 	bannerFormat?: 'base' | 'accent';
 	emphasisContentMobile?: string;
-	/** The poster of a video. */
+	/** Poster image of the video. */
 	emphasisContentCover?: string;
-	/** "fixed" leaves a margin around the content. */
+	/** "fixed" adds a margin around the content. */
 	emphasisContentFill?: string;
 	showTitle?: boolean;
 	accentImage?: string;
 	logoImage?: string;
-	/** HTML. */
+	/** HTML */
 	textMobile?: string;
 	textTablet?: string;
 	textColor?: string;
@@ -77,7 +77,7 @@ export interface Carousel {
 	buttonLinkMobile?: string;
 }
 
-/** Often the path alone: the rest stands in the index on the device. */
+/** Series in a row. Often only contains the path name; other data comes from the local index. */
 export interface RowSerie extends Serie {
 	latestVolumeCoverImage?: string;
 	latestVolumeDescription?: string;
@@ -91,7 +91,7 @@ interface NameFilter {
 export interface CarouselFilters extends Partial<
 	Record<'editors' | 'authors' | 'categories' | 'genres' | 'subgenres' | 'tags', NameFilter>
 > {
-	/** Only the first counts. */
+	/** Only the first value is used. */
 	availability?: string[];
 	status?: SerieStatus[];
 }
@@ -100,7 +100,7 @@ export interface CollectionBanner {
 	tag?: string;
 	tagStroke?: boolean;
 	contentMedia?: string;
-	/** HTML, as is `text`. */
+	/** `title` and `text` contain HTML. */
 	title?: string;
 	text?: string;
 	buttons?: { type: string; text: string; link?: string }[];

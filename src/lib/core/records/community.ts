@@ -3,16 +3,16 @@ import type { SerieSummary, Title, UserSummary } from './summaries.ts';
 export type Reaction = 'like' | 'love' | 'hate' | 'sad' | 'funny' | 'neutral';
 export type ReactionCounts = Partial<Record<Reaction, number>> & { total: number };
 
-/** Whoever wrote something; without a name once the account is gone. */
+/** Author of a post, comment or review. The name is missing if the account was deleted. */
 export interface Writer extends Partial<UserSummary> {
 	role?: string;
 }
 
-/** A review, a comment, a post or an answer. */
+/** Anything that users can react to: reviews, comments, posts and replies. */
 export interface Reactable {
 	_id: string;
 	reactions?: ReactionCounts;
-	/** The signed-in user's own. */
+	/** Reaction of the signed-in user. */
 	userReaction?: Reaction;
 }
 
@@ -25,53 +25,53 @@ export interface Review extends Contribution {
 	user?: Writer;
 	series: SerieSummary;
 	title?: string;
-	/** HTML; a review without text is a bare vote. */
+	/** HTML. Undefined for a vote without a review text. */
 	text?: string;
-	/** 1 to 10; 0 is none. */
+	/** 1 to 10, or 0 without a vote. */
 	vote: number;
 	private?: boolean;
 }
 
-/** A comment on a series or in a discussion. */
+/** Comment on a series or in an old discussion. */
 export interface Comment extends Contribution {
 	text: string;
 	user: Writer;
-	/** The writer's mood. */
+	/** Mood chosen by the author. */
 	emoji?: Reaction;
-	/** The series' `pathName`, or the discussion's id. */
+	/** `pathName` of the series or ID of the discussion. */
 	entityId?: string;
-	/** The comment that this one answers. */
+	/** ID of the comment to which this one replies. */
 	parent?: string;
 	series?: SerieSummary;
 }
 
-/** A comment on a series, for screens that name it. */
+/** Comment with its series, for lists of comments on several series. */
 export interface SerieComment extends Comment {
 	series: SerieSummary;
 }
 
-/** A post of a board, a comment on a volume, or an answer to one of these. */
+/** Post on a board, comment on a volume, or reply to either. */
 export interface Thread extends Contribution {
 	discussionId?: string;
-	/** It stands on the general board. */
+	/** True for posts on the general board. */
 	general?: boolean;
-	/** The series whose board holds it. */
+	/** Path name of the series whose board contains the post. */
 	seriesPathName?: string;
 	title?: string;
-	/** HTML. */
+	/** HTML */
 	text?: string;
-	/** Nobody when the account is gone. */
+	/** Undefined if the account was deleted. */
 	user?: Writer;
 	lastEditDate?: string;
-	/** Videos first. */
+	/** Videos come before images. */
 	attachments?: ThreadAttachment[];
 	tags?: ThreadTag[];
 	totalSubthreads: number;
-	/** Show neither its text nor its answers. */
+	/** Hidden by a moderator: neither the text nor the replies may be displayed. */
 	hide?: boolean;
-	/** Of an answer: the thread it belongs to. */
+	/** ID of the thread to which this reply belongs. */
 	thread?: string;
-	/** Of an answer to another answer. */
+	/** The quoted reply, if this is a reply to another reply. */
 	respondsTo?: QuotedAnswer;
 }
 
@@ -91,21 +91,21 @@ export interface ThreadTag {
 	color: string;
 }
 
-/** What a post or an answer is made of when it is sent. */
+/** Request body for creating or editing a post or reply. */
 export interface ThreadContent {
 	title?: string;
 	text: string;
-	/** Ids. */
+	/** Tag IDs. */
 	tags?: string[];
-	/** User names. */
+	/** Usernames of mentioned users. */
 	mentions?: string[];
 	attachments?: ThreadAttachment[];
 }
 
-/** The comments on a volume, the board of a series, or the general board. */
+/** Container of threads: the comments on a volume, the board of a series, or the general board. */
 export interface Discussion {
 	_id: string;
-	/** The series' `pathName`, "#" and a name. */
+	/** `pathName` of the series, "#" and a name. */
 	title: string;
 	group?: { title: string };
 	series?: SerieSummary;

@@ -3,19 +3,19 @@ import type { SerieSummary } from './summaries.ts';
 export interface Position {
 	volume: number;
 	chapter: number;
-	/** From 1; 0 before the first page. */
+	/** Starts at 1; 0 means that the chapter hasn't been opened. */
 	page: number;
 }
 
 export type ReadingStatus = 'reading' | 'pause' | 'drop' | 'planToRead' | 'completed';
 export type LibraryFormat = 'digital' | 'paper';
 
-/** The user's record of one series; empty when the series is not in the library. */
+/** The user's library record of a series. Empty if the series isn't in the library. */
 export interface LibraryUserData {
 	status?: ReadingStatus;
-	/** The furthest position reached. */
+	/** Furthest position reached. */
 	progress?: Position;
-	/** The position read last. */
+	/** Last position read. */
 	lastRead?: Position;
 	readerSettings?: SavedReaderSettings;
 	dateAdded?: string;
@@ -27,7 +27,7 @@ export interface LibraryUserData {
 	vote?: number;
 	wishlist?: Wishlist;
 	bookmarks?: unknown[];
-	/** The series that the user advised to readers of this one. */
+	/** Series that the user recommends to readers of this one. */
 	userAdvices?: SerieSummary[];
 }
 
@@ -36,7 +36,7 @@ export interface OwnedEdition {
 	volumes: { number: number; status?: 'read' | 'not_read' }[];
 }
 
-/** Wished volumes of one series, by number. */
+/** Volume numbers of a series on the user's wishlist. */
 export interface Wishlist {
 	digital?: number[];
 	paper?: WishedEdition[];
@@ -53,20 +53,20 @@ export interface WishlistEntry extends SerieSummary, Required<Wishlist> {
 
 export interface OwnedGenre {
 	name: string;
-	/** Paths of the user's series of the genre. */
+	/** Path names of the user's series in this genre. */
 	series: string[];
 }
 
-/** Figures of the whole library, by name. */
+/** Statistics of the whole library by name. */
 export type LibraryStats = Record<string, number>;
 
-/** The reader's settings while reading. */
+/** Current settings of the reader. */
 export interface ReaderSettings {
 	doublePage: boolean;
 	verticalScroll: boolean;
-	/** Reading goes from right to left. */
+	/** True for right-to-left reading. */
 	toLeft: boolean;
-	/** The factor by which pages fill the width. */
+	/** Zoom factor that fits pages to the screen's width, or false. */
 	hozFill: number | false;
 	animationOn: boolean;
 	borderCut: boolean;
@@ -74,15 +74,15 @@ export interface ReaderSettings {
 	doublePageShadowOn: boolean;
 	bgColor: 'black' | 'white' | 'vorlan';
 	hideInterface: 'click' | 'mouse';
-	/** The magnifier is shown. */
+	/** Whether the magnifier is displayed. */
 	zoom: boolean;
-	/** The magnifier follows the pointer. */
+	/** Whether the magnifier follows the pointer. */
 	followMouse: boolean;
 }
 
-/** The reader's settings as the library keeps them for one series. */
+/** Reader settings of a series, as saved by the service. */
 export interface SavedReaderSettings {
-	/** "sx" reads from right to left. */
+	/** "sx" is right-to-left, "dx" left-to-right. */
 	direction: 'sx' | 'dx';
 	layout: 'single' | 'double';
 	flow: 'horizontal' | 'vertical';

@@ -12,21 +12,21 @@ export interface Sort<Field extends string = string> {
 	direction: 'asc' | 'desc';
 }
 
-/** Where a page begins: after the last entry received. */
+/** Cursor for pagination: identifies the last entry of the previous page. */
 export interface Cursor {
 	limit?: number;
 	lastItemId?: string;
-	/** The last entry's value of the field that the list is sorted by. */
+	/** Value of the sort field in the last entry. */
 	lastItemSortField?: string | number;
 }
 
-/** What every list of the service takes. */
+/** Request body of all list endpoints. */
 export interface ListRequest<Filter = Record<string, unknown>> extends Cursor {
 	sort?: Sort;
 	filter?: Filter;
 }
 
-/** A result that was picked on the search page. */
+/** Search result that the user has opened. */
 export type SearchHistoryEntry =
 	| { type: 'series'; item: SerieSummary & { _id: string } }
 	| { type: 'editors'; item: EditorSummary }

@@ -33,7 +33,7 @@ export type NotificationKind =
 	| 'topic_notification'
 	| 'achievement_unlocked';
 
-/** Of the service; import it, or the browser's own type of that name steps in. */
+/** Must be imported explicitly, because the browser has a global `Notification` type. */
 export interface Notification {
 	_id: string;
 	kind: NotificationKind;
@@ -50,7 +50,7 @@ interface Picture {
 
 type NotifiedSerie = Picture & { pathName: string };
 
-/** Which of these it holds depends on the kind. */
+/** The fields depend on the notification's kind. */
 export interface NotificationData extends Partial<Survey> {
 	user?: { username: string; profileImage?: string };
 	from?: { profileImage?: string };
@@ -70,9 +70,9 @@ export interface NotificationData extends Partial<Survey> {
 	subthreadId?: string;
 }
 
-/** A card that the app shows for a moment at the edge of the screen. */
+/** Message that is displayed briefly at the top of the screen. */
 export interface Toast {
-	/** Nothing is shown without one. */
+	/** Toasts without a message aren't displayed. */
 	message: string;
 	description?: string;
 	type?: 'default' | 'achievement_unlocked' | 'reward_claimed' | 'reward_claiming_error';

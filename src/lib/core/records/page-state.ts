@@ -1,7 +1,7 @@
 import type { LibraryFormat } from './library.ts';
 import type { CoinShopStep, UnpaidPurchase } from './shop.ts';
 
-/** Keys that open a popup, or mark something as open, by being there. */
+/** Page state keys of popups and other parts that are open or closed. */
 type Flag =
 	// Shell
 	| 'showPopupLogin'
@@ -70,7 +70,7 @@ type Flag =
 	| 'showReadHere'
 	| 'showPopupEvent';
 
-/** Keys whose text tells which thing is open, or which tab. */
+/** Page state keys with a string value, such as an ID or the selected tab. */
 type Choice =
 	| 'showSerie'
 	| 'showActivity'
@@ -100,11 +100,11 @@ export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
 
 export type SeriePageTab = 'overview' | 'reading' | 'community';
 
-/** A tab of a series' community, and the post, comment or review to show in it. */
+/** Tab of a series' community section, and the post, comment or review to scroll to. */
 export interface SerieTalk {
 	tab: 'board' | 'reviews' | 'comments';
 	threadId?: string;
-	/** Shows the answers to the post, not the post itself. */
+	/** Scrolls to the replies instead of the post. */
 	goToAnswers?: boolean;
 	subthreadId?: string;
 	discussionId?: string;
@@ -113,69 +113,69 @@ export interface SerieTalk {
 	entityType?: string;
 }
 
-/** What a page keeps of itself in its history entry; it stays below whatever popups open. */
+/** State of the page itself, which isn't affected by opening and closing popups. */
 export interface PagePlace {
 	communityCurrentTab?: string;
 	purchaseCurrentTab?: string;
 	activityLog?: 'public' | 'system';
 	referralYear?: number;
-	/** The form, in place of the choice that leads to it. */
+	/** Displays the password form instead of the security menu. */
 	passwordForm?: true;
 	faqSelectedCategory?: string;
-	/** The one that is open in place of their list. */
+	/** ID of the open ticket. */
 	ticket?: string;
-	/** All series of a row, in place of the collection's rows. */
+	/** Displays all series of a row instead of the collection. */
 	wholeRow?: true;
 	calendarTab?: 'digital' | 'paper' | 'extra';
 	serieTab?: SeriePageTab;
 	serieFormat?: LibraryFormat;
-	/** What is open in place of the tab's own content. */
+	/** Number of the volume that is open in the tab. */
 	serieVolume?: number;
-	/** What a link to the series' community leads to. */
+	/** Target of a link to the series' community section. */
 	serieTalk?: SerieTalk;
-	/** The overview led there, and Back leads to it again. */
+	/** The tab was opened from the overview, so Back returns there. */
 	serieOverOverview?: true;
-	/** The user writes about the series, in place of what others say. */
+	/** Displays the user's comment form instead of the list of comments. */
 	serieWriting?: true;
-	/** The page that a sign-in leads back to; true for the one below, as it was left. */
+	/** Page to open after signing in; true for the previous history entry. */
 	returnTo?: string | true;
-	/** The account page that this one has taken the place of. */
+	/** Path of the account page that this one has replaced. */
 	before?: string;
-	/** Whose password is to be replaced: its owner looks for the mailed code. */
+	/** E-mail address of the account whose password is being reset. */
 	resetFor?: string;
-	/** How far the user is in an account page that has steps, and how many entries it takes. */
+	/** Current step of an account form. Each step has a history entry. */
 	step?: number;
-	/** It lay over the page below, which a reload has ended. */
+	/** The offline page covered another page, which was lost in a reload. */
 	coversPage?: true;
 }
 
-/** What a history entry holds besides its address. */
+/** SvelteKit page state of a history entry. */
 export interface PageState extends PopupState {
 	place?: PagePlace;
 }
 
-/** The popups of an entry, and what they read. */
+/** Open popups and their parameters. */
 interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice, string>> {
 	currentPopupTab?: SeriePopupTab;
 
-	/** The address to which the account moves, once the codes that were mailed are typed. */
+	/** New e-mail address that is waiting for its verification codes. */
 	changeEmailTo?: string;
 	imageGalleryData?: { images: string[]; position: number };
-	/** True, or the discussion's id. */
+	/** True, or the ID of the discussion. */
 	showPopupDiscussion?: true | string;
 	popupCommentToVolumeData?: CommentTarget;
 	popupThreadData?: ThreadTarget;
 	writeThreadStep?: number;
 
 	coinShopStep?: CoinShopStep;
-	/** The choice without it. */
+	/** Undefined for the menu with both options. */
 	manageSubscriptionStep?: 'changePeriod' | 'changeMethod';
 	coinPackagesData?: UnpaidPurchase;
-	/** The challenges without it. */
+	/** Undefined for the tab with the challenges. */
 	currentSeasonalPassTab?: 'reward' | 'faq';
 }
 
-/** A comment on a volume, and the answer to show in it. */
+/** Comment on a volume, and optionally the reply to scroll to. */
 export interface CommentTarget {
 	discussionId: string;
 	discussionKind?: string;
@@ -184,11 +184,11 @@ export interface CommentTarget {
 	subthreadId?: string;
 }
 
-/** A post of a board, and the answer to show in it. */
+/** Board post, and optionally the reply to scroll to. */
 export interface ThreadTarget {
 	threadId: string;
 	discussion: { _id?: string; discussionId?: string; discussionKind?: string };
-	/** `GENERAL_BOARD` for the general board. */
+	/** Path name of the series, or `GENERAL_BOARD`. */
 	pathName: string;
 	subthreadId?: string;
 }

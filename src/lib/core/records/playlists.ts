@@ -11,7 +11,7 @@ export interface Playlist {
 	createdBy: PlaylistCreator;
 	seriesNumber: number;
 	seriesCovers: string[];
-	/** In their order; known only from the playlist's own page, as are the followers. */
+	/** Series in the playlist's order. Like `followers`, only loaded for the playlist's own page. */
 	series?: Serie[];
 	followers?: UserSummary[];
 	isFollowed?: boolean;

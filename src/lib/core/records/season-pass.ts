@@ -2,9 +2,9 @@ export interface SeasonPass {
 	name?: string;
 	startDate: string;
 	endDate: string;
-	/** The user has joined the season. */
+	/** Whether the user has joined the season. */
 	activated: boolean;
-	/** The season is over and shows its summary. */
+	/** Whether the season has ended and its summary is displayed. */
 	finalResume?: boolean;
 	subscriptionActive?: boolean;
 	rewardsToBeRedeemed?: boolean;
@@ -20,7 +20,7 @@ export interface SeasonPass {
 	introDeco?: string;
 }
 
-/** Colours, backgrounds and picture addresses of a season. */
+/** Colours, backgrounds and image URLs of a season. */
 export type SeasonTheme = Partial<
 	Record<
 		| 'bgGradient'
@@ -52,14 +52,14 @@ export type SeasonTheme = Partial<
 
 export interface Reward {
 	_id: string;
-	/** Missing on special rewards, which have a window of time instead. */
+	/** Undefined for special rewards, which are available for a limited time instead. */
 	xpRequired?: number;
 	startDate?: string;
 	endDate?: string;
-	/** For subscribers. */
+	/** Only for subscribers. */
 	premium: boolean;
 	prize: 'coins' | 'coupon' | 'volume';
-	/** Coins, or the percentage of a coupon. */
+	/** Number of coins, or discount of a coupon in percent. */
 	quantity?: number;
 	volume?: { pathName?: string; titleIT: string; number: number; coverImage: string };
 	claimed: boolean;
@@ -67,7 +67,7 @@ export interface Reward {
 
 export interface Challenge {
 	_id: string;
-	/** Its kind, "#" and a suffix. */
+	/** Kind of challenge, "#" and a suffix. */
 	code: string;
 	name: string;
 	description?: string;
@@ -75,12 +75,12 @@ export interface Challenge {
 	startDate: string;
 	endDate: string;
 	completed: boolean;
-	/** In seconds for reading times, as is `target`. */
+	/** `progress` and `target` are in seconds for challenges about reading time. */
 	progress: number;
 	target: number;
 }
 
-/** Extra challenges for a limited time, each paid in coins. */
+/** Additional challenges for a limited time. Each is rewarded with coins. */
 export interface PassEvent {
 	title: string;
 	description?: string;
@@ -95,9 +95,9 @@ export interface Survey {
 	endDate: string;
 	link: string;
 	reward?: { type: string; info?: string };
-	/** HTML. */
+	/** HTML */
 	desc?: string;
 	not_interested?: boolean;
-	/** Opened from the home button. */
+	/** Whether the popup was opened with the floating button on the home page. */
 	fromFab?: boolean;
 }

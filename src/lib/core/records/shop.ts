@@ -1,7 +1,6 @@
 import type { Serie, Volume } from './catalogue.ts';
 import type { SerieSummary } from './summaries.ts';
 
-/** The user's coins. */
 export interface Wallet {
 	balance: number;
 	bonusCoins: number;
@@ -10,7 +9,7 @@ export interface Wallet {
 
 export interface CoinPackage {
 	_id: string;
-	/** The tier, which picks the picture. */
+	/** Name of the tier, which determines the picture. */
 	name: string;
 	title: string;
 	amount: number;
@@ -23,23 +22,23 @@ export interface Coupon {
 	expirationDate?: string;
 	specifications: {
 		typeCoupon?: string;
-		/** The share taken off, 0 to 1. */
+		/** Discount between 0 and 1. */
 		discount?: number;
-		/** Coins taken off; the discount then does not count. */
+		/** Discount in coins, which takes precedence over `discount`. */
 		credit?: number;
 		minVolumesToPurchase?: number;
-		/** In coins. */
+		/** Minimum price of the purchase, in coins. */
 		minAmountToPurchase?: number;
 		specificSeries?: { pathName: string; titleIT: string }[];
 		specificEditor?: { name: string }[];
 	};
 }
 
-/** What a typed code turned out to be. */
+/** Result of redeeming a code, by the kind of code. */
 export type RedeemCodeResult =
 	| { codeType: 'referral_friend' | 'referral_influencer'; value: number; name: string }
 	| { codeType: 'gift_card'; value: number }
-	/** All coupons of the user, the new one last. */
+	/** All coupons of the user, including the new one at the end. */
 	| { codeType: 'coupon'; value: Coupon[] };
 
 export type CartVolume = Pick<
@@ -47,7 +46,7 @@ export type CartVolume = Pick<
 	'_id' | 'number' | 'coverImage' | 'price' | 'purchasable' | 'publicationDate'
 >;
 
-/** Volumes of one series, in the cart or wished for. */
+/** Volumes of a series in the cart or on the wishlist. */
 export interface CartEntry {
 	series: Serie;
 	volumes: CartVolume[];
@@ -55,39 +54,39 @@ export interface CartEntry {
 
 export type Cart = CartEntry[];
 
-/** One series of a purchase. */
+/** Series with the volumes to buy. */
 export interface CoinShopSerie {
 	pathName: string;
 	titleIT: string;
 	coverImage?: string;
-	/** Names of publishers, which coupons may ask for. */
+	/** Publisher names, to check the conditions of coupons. */
 	editor: string[];
 	volumes: (CartVolume & { subscription?: boolean })[];
 }
 
 export type CoinShopStep = 'select' | 'subscription' | 'confirm' | 'summary' | 'coupon' | 'gift';
 
-/** What the coin shop opens on. */
+/** Parameters for opening the coin shop. */
 export interface CoinShopOptions {
 	seriesList: CoinShopSerie[];
-	/** The step that it begins with: the purchase itself, unless something comes before it. */
+	/** First step; defaults to the purchase itself. */
 	coinShopStep?: CoinShopStep;
-	/** What the step "select" offers, of the one series. */
+	/** Volumes offered in the step "select", if there is only one series. */
 	volumesForSelect?: Volume[];
-	/** Tells whose subscription has run out. */
+	/** Shows that the subscription has expired. */
 	showExpirationBanner?: boolean;
-	/** Lets the user be spared the word about the subscription. */
+	/** Offers to hide the advertisement for the subscription in the future. */
 	showHideSubStep?: boolean;
 }
 
-/** The friend who gets what is being bought. */
+/** Recipient of a gift. */
 export interface GiftData {
 	vorlanFriendId: string;
 	username: string;
 	profileImage?: string;
 }
 
-/** A purchase that waits for coins: its price in coins, and the covers of its volumes. */
+/** Purchase for which the user needs more coins: its price in coins and the covers of its volumes. */
 export interface UnpaidPurchase {
 	price: number;
 	volumes: string[];
@@ -95,7 +94,7 @@ export interface UnpaidPurchase {
 
 export interface PurchaseTransactionResult {
 	status: 'success' | 'failure' | 'waiting' | 'too-much-waiting';
-	/** Missing for volumes. */
+	/** Undefined for purchases of volumes. */
 	type?: 'coin';
 	gateway?: PaymentGateway;
 	isGift?: boolean;
@@ -121,24 +120,24 @@ export interface Transaction {
 	_id: string;
 	date: string;
 	status: TransactionStatus;
-	/** The outcome of a refund request. */
+	/** Result of the refund request. */
 	refunded?: { status: 'accepted' | 'rejected'; reason?: string };
 	gateway: PaymentGateway;
-	/** Its last digits. */
+	/** Last digits of the card number. */
 	credit_card?: string;
 	gift?: boolean;
 	payer?: Party;
-	/** Stands in for `payer` in older records. */
+	/** Replaces `payer` in older records. */
 	user?: Party;
 	receiver?: Party;
 	total: number;
 
-	/** Of volumes. */
+	/** Only for purchases of volumes. */
 	series?: BoughtSerie[];
-	/** Of coins. */
+	/** Only for purchases of coins. */
 	coinPackage?: { name: string };
 	coins?: number;
-	/** Of a subscription. */
+	/** Only for subscriptions. */
 	type?: PlanType;
 	billingPeriod?: RenewalPeriod;
 	subPeriod?: { start: string; end: string };
@@ -158,18 +157,18 @@ export interface SubscriptionPlan {
 	promo: { _id: string; price: number; expirationPromo: string }[];
 }
 
-/** Whoever never subscribed has an empty record, or none. */
+/** Empty or missing for users who have never subscribed. */
 export interface UserSubscription {
 	_id: string;
 	active: boolean;
 	trial: boolean;
-	/** False once cancelled. */
+	/** False after a cancellation. */
 	autoRenewal: boolean;
 	startDate: string;
-	/** End of the paid period, when it renews or `changes` apply. */
+	/** End of the paid period. The subscription is then renewed, or `changes` take effect. */
 	expires: string;
 	lastSub: string;
-	/** Missing before the first renewal. */
+	/** Undefined before the first renewal. */
 	lastRenewal?: string;
 	billingPeriod: RenewalPeriod;
 	gateway: PaymentGateway;
@@ -177,7 +176,7 @@ export interface UserSubscription {
 	changes?: { plan?: Pick<SubscriptionPlan, 'type' | 'renewalPeriod'> };
 }
 
-/** A change of subscription that the user has set out for; empty without one. */
+/** Change of subscription that the user has selected but not yet paid for. Empty without one. */
 export interface SubscriptionChange {
 	from?: UserSubscription['plan'] | 'not_subbed' | 'subbed_with_expiration';
 	to?: SubscriptionPlan | 'same_plan';

@@ -1,4 +1,4 @@
-/** What records say of the things that they only name. */
+/** Summaries of series and users, as contained in other records. */
 
 export interface Title {
 	it: string;
@@ -8,13 +8,12 @@ export interface Title {
 
 export interface SerieSummary {
 	_id?: string;
-	/** The slug, by which the app knows a series; empty once it is gone. */
+	/** URL slug that identifies the series; empty if the series was deleted. */
 	pathName: string;
 	title: Title;
 	coverImage: string;
 }
 
-/** What screens show of any user. */
 export interface UserSummary {
 	_id: string;
 	username: string;

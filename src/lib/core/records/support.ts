@@ -8,19 +8,19 @@ export interface Ticket {
 	kind: TicketKind;
 	status: 'open' | 'working' | 'closed';
 	createdAt: string;
-	/** Oldest first, never empty. */
+	/** Oldest first; contains at least the user's request. */
 	messages: TicketMessage[];
 }
 
 export interface TicketMessage {
-	/** "user" for its owner's messages. */
+	/** "user" for messages of the ticket's author. */
 	entityKind: string;
 	entityId: string;
 	text: string;
 	files: TicketFiles;
 }
 
-/** Addresses of pictures; an empty text for none. */
+/** URLs of attached pictures; empty strings for unused slots. */
 export type TicketFiles = Record<'one' | 'two' | 'three', string>;
 
 export interface CalendarEvent {
@@ -32,7 +32,7 @@ export interface CalendarEvent {
 	location?: string;
 	link?: string;
 	coverImage?: string;
-	/** The keys of `platform` name those that carry it. */
+	/** The keys of `platform` are the names of the streaming services. */
 	media: { type: string; coverImage: string; platform?: Record<string, unknown> }[];
 	content?: Record<string, unknown>;
 	series: Serie[];
@@ -41,9 +41,9 @@ export interface CalendarEvent {
 	chapter: { number: number }[];
 }
 
-/** A series that the user follows. */
+/** Series that the user follows. */
 export interface Interest {
-	/** Its `_id`. */
+	/** `_id` of the series. */
 	topic: string;
 	series?: SerieSummary;
 }

@@ -7,7 +7,7 @@ import type { Toast } from '../records.ts';
 import { logged } from '../stores.ts';
 import { showToast } from '../toast.ts';
 
-/** Buttons hand on the second tap of a double tap up to this long after the first. */
+/** Two taps within this time count as a double tap. */
 const DOUBLE_TAP_MS = 600;
 
 type Success<T> = Extract<ApiResult<T>, { error: false }>;
@@ -15,25 +15,25 @@ type Refusal = Extract<ApiResult, { error: true }>;
 
 export interface Action<T> {
 	save: () => Promise<ApiResult<T>>;
-	/** Shows the outcome at once; what it returns takes it back. */
+	/** Optimistic update. Returns the function that reverts it. */
 	show?: () => () => void;
-	/** A second tap on the same control would undo it, so that a double tap counts once. */
+	/** For on/off controls: the second tap of a double tap is ignored, because it would undo the first. */
 	toggles?: boolean;
-	/** It is more than a second tap on what runs under its key, and is done after that. */
+	/** Runs after a pending action with the same key instead of being ignored. */
 	waits?: boolean;
-	/** What to say of a refusal, in short or on a card; nothing for the general words. */
+	/** Returns a specific error message or toast; undefined for the generic message. */
 	explain?: (refusal: Refusal) => string | Toast | undefined;
 }
 
 const running = new SvelteMap<string, Promise<unknown>>();
 let lastTap = { key: '', time: -DOUBLE_TAP_MS };
 
-/** For the button that shows it. */
+/** Whether an action is pending, for the loading state of its button. */
 export const isRunning = (key: string) => running.has(key);
 
 /**
- * Tells whether a tap ends a double tap, and so would undo what the first one did. `key` names a control
- * that stays where it is: what takes another one's place hears no second tap, and has steps of its own.
+ * Whether this tap is the second of a double tap on the same control. `key` must identify a control that
+ * stays in place; a control that replaces another one needs a key of its own.
  */
 export function isSecondTap(key: string): boolean {
 	const last = lastTap;
@@ -42,9 +42,9 @@ export function isSecondTap(key: string): boolean {
 }
 
 /**
- * Does what a tap asks for and gives the service's answer, or nothing when it wasn't done. Guests are
- * asked to sign in, taps during the same action are ignored, and a failure is told to the user.
- * `key` says what is done to what: "follow luna-storta".
+ * Runs the action of a tap. Returns the response, or undefined if it failed or didn't run. Guests are
+ * asked to sign in, further taps are ignored while it is pending, and errors are shown. `key` identifies
+ * the action and its object: "follow luna-storta".
  */
 export async function runAction<T>(
 	key: string,
@@ -64,7 +64,7 @@ export async function runAction<T>(
 	}
 }
 
-/** `act` for a form, which sees to its taps itself: one may be sent while another is on its way. */
+/** Like `runAction`, without ignoring further taps. For forms, which disable their buttons themselves. */
 export async function runFormAction<T>({
 	save,
 	show,

@@ -1,22 +1,22 @@
 /**
- * What a record says now, the same wherever it is drawn: a list's copy is as old as the list. Every
- * answer of the service that holds some teaches them, and so does whoever saves a change.
+ * Caches of community records and playlists. Every response that contains such a record updates its
+ * cache, so that all screens display the same version.
  */
 import { EMPTIED } from '../api/decode.ts';
 import type { ApiResult } from '../api/request.ts';
 import type { Comment, Discussion, Page, Playlist, Reactable, Review, Thread } from '../records.ts';
 import { RecordCache } from './record-cache.svelte.ts';
 
-/** Of boards, with the comments on volumes and the answers to both. */
+/** Board posts, comments on volumes, and replies to both. */
 export const posts = new RecordCache<Thread>();
-/** On series. */
+/** Comments on series. */
 export const comments = new RecordCache<Comment>();
 export const reviews = new RecordCache<Review>();
-/** All three kinds, for their reactions. */
+/** Posts, comments and reviews by ID, for their reactions. */
 export const reactables = new RecordCache<{ item: Reactable }>();
 export const discussions = new RecordCache<Discussion>();
 export const playlists = new RecordCache<Playlist>();
-/** How many there are on a series, by its path: posts of its board, and reviews with a text. */
+/** Number of board posts and of reviews with a text, by the series' path name. */
 export const serieCounts = new RecordCache<{ comments: number; reviews: number }>();
 
 export const cachedPost = (post: Thread) => posts.get(post._id, post) as Thread;
@@ -28,13 +28,13 @@ export const cachedDiscussion = (known: Discussion) =>
 export const cachedPlaylist = (playlist: Playlist) =>
 	playlists.get(playlist._id, playlist) as Playlist;
 
-/** With each field that came empty, or its older value would stay. */
+/** Adds fields that were null in the response as undefined, so that their cached values are removed. */
 function withEmptied<T extends object>(record: T & { [EMPTIED]?: string[] }): T {
 	const empty = record[EMPTIED]?.map((name) => [name, undefined]) ?? [];
 	return { ...Object.fromEntries(empty), ...record };
 }
 
-/** Lets what the service tells of each record count everywhere, and passes the answer on. */
+/** Stores the records of a response in the cache and returns the response. */
 export async function cacheResponse<T extends { _id: string }, Answer extends Partial<T> | Page<T>>(
 	records: RecordCache<T>,
 	call: Promise<ApiResult<Answer>>
@@ -52,7 +52,7 @@ export async function cacheResponse<T extends { _id: string }, Answer extends Pa
 	return answer;
 }
 
-/** Lets a number of a record follow what the user has added, or taken away, where it is known. */
+/** Adds `change` to a cached counter, for example after the user has posted a reply. */
 export function adjustCount<Field extends string, T extends Record<Field, number>>(
 	records: RecordCache<T>,
 	id: string,

@@ -1,4 +1,4 @@
-/** Why the service refuses what somebody typed, and how that is told. */
+/** Messages for failed requests of forms. */
 import { get } from 'svelte/store';
 import type { ApiResult } from '../api/request.ts';
 import { t } from '../i18n/i18n.ts';
@@ -6,18 +6,24 @@ import { showGenericError, showNotice } from '../notice.ts';
 
 type Failure = Pick<Extract<ApiResult, { error: true }>, 'data' | 'statusCode'>;
 
-/** No answer at all is a matter of the connection. */
+/**
+ * Text key of the error message for a failed request. Status code 0 means that the service couldn't be
+ * reached.
+ */
 export const reasonOf = ({ data, statusCode }: Failure, refusals: Record<string, string> = {}) =>
 	statusCode === 0 ? 'ctx.offline.not_logged' : refusals[data];
 
-/** The text for the field that caused a refusal. What no field can mend is told by a notice. */
+/**
+ * Returns the error message to show at the form field. Errors that no field can explain are shown as a
+ * notice.
+ */
 export function explain(failure: Failure, refusals: Record<string, string> = {}): string {
 	const reason = reasonOf(failure, refusals);
 	if (!reason) showGenericError();
 	return reason ? get(t)(reason) : '';
 }
 
-/** For a call that no field belongs to. */
+/** Shows an error that belongs to no form field as a notice. */
 export function showFailure(failure: Failure): void {
 	const reason = reasonOf(failure);
 	if (reason) showNotice(get(t)(reason));

@@ -1,32 +1,32 @@
 /**
- * What one screen changes, others show in their lists. Whoever has changed something tells it here,
- * once the service has it; lists listen and follow.
+ * Typed events about changed records. A screen emits one after the service has confirmed its change;
+ * lists subscribe to stay up to date.
  */
 import type { LibraryUserData, Playlist, Review, Thread } from '../records.ts';
 
 interface Events {
-	/** The user's record of a series; without `userData` only the service knows how it is now. */
+	/** The user's library record of a series has changed. Without `userData`, it has to be loaded again. */
 	library: { pathName: string; userData?: LibraryUserData };
-	/** Without `review` it has been deleted. */
+	/** `review` is undefined after a deletion. */
 	review: { pathName: string; reviewId: string; review?: Review };
-	/** A post, a comment on a volume, or an answer to one of them. */
+	/** A board post, a comment on a volume, or a reply to either. */
 	post: { post: Thread; change: 'created' | 'changed' | 'deleted' };
-	/** The user has made, changed or deleted a playlist of their own, or follows another one. */
+	/** The user has created, changed, deleted, followed or unfollowed a playlist. */
 	playlist: {
 		playlist: Playlist;
 		change: 'created' | 'changed' | 'deleted' | 'followed' | 'left';
 	};
-	/** Volumes were bought. */
+	/** The user has bought volumes of these series. */
 	purchase: { pathNames: string[] };
 	/** Coins or a subscription were paid for. */
 	payment: object;
-	/** What is between the user and somebody else is no longer what it was. */
+	/** The friendship between the user and `username` has changed. */
 	friendship: { username: string };
-	/** The user has said what they like to read. */
+	/** The user has answered the questions about favourite genres. */
 	tastes: object;
-	/** Volumes of the series went into the cart, or left it, or cost something else now. */
+	/** The series' volumes in the cart, or their prices, have changed. */
 	cart: { pathName: string };
-	/** This device reads now, in place of another one. */
+	/** This device has taken over the reading session from another one. */
 	readingHere: object;
 }
 
@@ -40,7 +40,7 @@ export function emit<T extends Topic>(topic: T, change: Events[T]): void {
 	for (const listener of listeners.get(topic) ?? []) (listener as Listener<T>)(change);
 }
 
-/** Listens until the returned function is called: `onMount(() => onChange('library', …))`. */
+/** Returns the function that unsubscribes: `onMount(() => subscribe('library', …))`. */
 export function subscribe<T extends Topic>(topic: T, listener: Listener<T>): () => void {
 	const all = listeners.get(topic) ?? new Set();
 	listeners.set(topic, all.add(listener));
@@ -48,16 +48,16 @@ export function subscribe<T extends Topic>(topic: T, listener: Listener<T>): () 
 }
 
 /**
- * For the constructor of what outlives its screen, such as a list: it listens for as long as somebody
- * keeps it. No screen may show it just then, so it asks the service for nothing: it changes what it
- * holds, or is told to `distrust()` it until it is shown.
+ * Subscribes a list for as long as the list exists, without keeping it from being garbage-collected.
+ * Since no screen may be showing the list, listeners shouldn't send requests: they update its items or
+ * call `markStale()`.
  */
 export function subscribeWeakly<T extends Topic>(
 	list: object,
 	topic: T,
 	listener: Listener<T>
 ): void {
-	// The list holds its listener, and nobody else does: both can go together.
+	// Only the list itself refers to its listeners, so that both are garbage-collected together.
 	ears.set(list, [...(ears.get(list) ?? []), listener]);
 	const ear = new WeakRef(listener);
 	const leave = subscribe(topic, (change) => {

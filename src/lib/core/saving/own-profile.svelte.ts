@@ -1,4 +1,4 @@
-/** The signed-in user's profile as they have changed it, whether or not the service has it yet. */
+/** Profile and settings of the signed-in user, with optimistic updates that survive a restart. */
 import { fromStore, get } from 'svelte/store';
 import type { ApiResult } from '../api/request.ts';
 import { saveProfile, withChanges, type UserChanges } from '../api/users.ts';
@@ -8,14 +8,14 @@ import { logged, user } from '../stores.ts';
 import { enqueue } from './task-queue.ts';
 import { isPermanentFailure, UserFile } from './user-files.ts';
 
-/** They took a while to write or choose, and stay when they can't be saved; a switch is soon set again. */
+/** Fields that are kept for a retry when saving fails. Others, such as switches, are reverted. */
 const KEPT = ['bio', 'favoriteSeries', 'favoriteCharacters'];
 
 class OwnProfile {
 	readonly #saved = fromStore(user);
 	#sent = $state.raw<UserChanges[]>([]);
 	#touched = $state.raw<UserChanges>({});
-	/** The service won't have it as it is: its form shows it, and no save carries it along. */
+	/** Changes that the service has rejected. They stay in their form and are left out of later saves. */
 	#refused = $state.raw<UserChanges>({});
 	readonly #waiting = {
 		changes: new UserFile<UserChanges>('profile', 'changes'),
@@ -23,13 +23,13 @@ class OwnProfile {
 	};
 	#recalled?: Promise<void>;
 
-	/** With what is on its way. */
+	/** The saved profile with the changes that are being saved. */
 	readonly current = $derived(this.#sent.reduce(withChanges, this.#saved.current as UserChanges));
-	/** As a form shows it: with what was touched there, too. */
+	/** `current` with unsaved and rejected changes, as forms display it. */
 	readonly shown = $derived([this.#refused, this.#touched].reduce(withChanges, this.current));
 	readonly settings = $derived(this.shown.settings ?? {});
 
-	/** Goes to the service with the next `save`. */
+	/** Updates the profile on screen; `save` sends the change to the service. */
 	change(changes: UserChanges): void {
 		this.#touched = withChanges(this.#touched, changes);
 		this.#refused = without(this.#refused, changes);
@@ -37,8 +37,8 @@ class OwnProfile {
 	}
 
 	/**
-	 * Saves what was touched, also in an earlier run of the app that had no time to, and tells whether
-	 * the service has it. What is touched meanwhile waits for the answer: it lies over whatever failed.
+	 * Sends all unsaved changes, including those of an earlier run of the app. Returns whether the service
+	 * has saved them.
 	 */
 	save(): Promise<boolean> {
 		return enqueue('own profile', async () => {
@@ -52,7 +52,7 @@ class OwnProfile {
 		});
 	}
 
-	/** What is wrong with the bio as its field shows it. */
+	/** Error message for a rejected bio. */
 	get bioError(): string {
 		return 'bio' in this.#refused ? get(t)('ctx.settings.info.bio_refused') : '';
 	}
@@ -62,7 +62,7 @@ class OwnProfile {
 		const parts = partsOf(changes);
 		const isUnclear = isPermanentFailure(answer) && parts.length > 1;
 		this.#sent = this.#sent.flatMap((one) => (one !== changes ? one : isUnclear ? parts : []));
-		// Whichever was refused must not keep the others from being saved.
+		// One rejected field must not prevent the others from being saved, so each is sent separately.
 		if (isUnclear) {
 			return (await Promise.all(parts.map((part) => this.#send(part)))).every(Boolean);
 		}
@@ -83,7 +83,7 @@ class OwnProfile {
 		else if (canAskAgain()) showGenericError();
 	}
 
-	/** Finds what is on the device, once, before anything takes its place there. */
+	/** Loads unsaved changes of an earlier run of the app, once, before their files are overwritten. */
 	#recall(): Promise<void> {
 		const { changes, refused } = this.#waiting;
 		return (this.#recalled ??= Promise.all([changes.read(), refused.read()]).then(
@@ -102,7 +102,10 @@ class OwnProfile {
 	}
 }
 
-/** Else, with nobody there or no network, all of it goes out with the next save. */
+/**
+ * Whether the user can be told about a failure and repeat the change. Otherwise it is sent again with the
+ * next save.
+ */
 const canAskAgain = () => !document.hidden && navigator.onLine;
 
 const isEmpty = (changes: UserChanges) => Object.keys(changes).length === 0;
@@ -113,7 +116,7 @@ const store = (file: UserFile<UserChanges>, changes: UserChanges) =>
 const without = (changes: UserChanges, others: UserChanges): UserChanges =>
 	Object.fromEntries(Object.entries(changes).filter(([name]) => !(name in others)));
 
-/** Each field, and each setting, by itself. */
+/** Splits changes into one object per field and per setting. */
 const partsOf = ({ settings = {}, ...fields }: UserChanges): UserChanges[] => [
 	...Object.entries(fields).map(([name, value]) => ({ [name]: value })),
 	...Object.entries(settings).map(([name, value]) => ({ settings: { [name]: value } }))

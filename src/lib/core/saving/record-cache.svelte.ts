@@ -4,30 +4,33 @@ import type { ApiResult } from '../api/request.ts';
 interface Change<T> {
 	field: keyof T;
 	lay: (record: Partial<T>) => Partial<T>;
-	/** Never, as long as the service doesn't have it. */
+	/** Infinity until the service has confirmed the change. */
 	savedAt: number;
 }
 
 interface Entry<T> {
-	/** As the service told it last, and when each field was asked for: several calls tell of one record. */
+	/**
+	 * The record as last loaded, with the request time of each field, since several endpoints return parts
+	 * of it.
+	 */
 	told: Partial<T>;
 	requestedAt: Partial<Record<keyof T, number>>;
-	/** Newer than that, in order. */
+	/** Local changes that are newer than `told`, oldest first. */
 	changes: readonly Change<T>[];
-	/** What was made of it last, since screens read it often. */
+	/** Result of the last `get`. */
 	shown?: { brought: Partial<T>; record: Partial<T> };
 }
 
 const NOTHING = {};
 
 /**
- * The user's records of one kind, each the same for every screen that shows it: a change shows at
- * once, is taken back alone when it is refused, and outlasts older answers of the service.
+ * Shared cache of records of one kind with optimistic updates. All screens display the same record; a
+ * rejected change is rolled back, and a response older than a change doesn't overwrite it.
  */
 export class RecordCache<T extends object> {
 	readonly #entries = new SvelteMap<string, Entry<T>>();
 
-	/** `brought` is what a list told of the record; it counts where nothing newer is known. */
+	/** Returns the cached record. `brought` is the copy from a list, used for fields that aren't cached. */
 	get(id: string, brought: Partial<T> = NOTHING): Partial<T> {
 		const entry = this.#entries.get(id);
 		if (!entry) return brought;
@@ -39,12 +42,12 @@ export class RecordCache<T extends object> {
 		return entry.shown.record;
 	}
 
-	/** Or else there may be no more of the record than what was changed here. */
+	/** False if the cache only contains local changes of the field. */
 	isLoaded(id: string, field: keyof T): boolean {
 		return this.#entries.get(id)?.told[field] !== undefined;
 	}
 
-	/** Takes what the service told; `requestedAt` is the time when it was asked. */
+	/** Updates the cache from a response. `requestedAt` is the time when the request was sent. */
 	store(id: string, answer: Partial<T>, requestedAt: number): void {
 		const entry = this.#entry(id);
 		const fields = (Object.keys(answer) as (keyof T)[]).filter(
@@ -62,8 +65,8 @@ export class RecordCache<T extends object> {
 	}
 
 	/**
-	 * Shows a change of one field at once, until it is taken back. `keep` it once the service has it.
-	 * It may be laid over an answer that holds it already.
+	 * Applies a change to one field until `rollback` is called. Call `confirm` when the service has saved
+	 * it. `apply` may run on a response that already contains the change.
 	 */
 	show<Field extends keyof T>(
 		id: string,
@@ -87,7 +90,7 @@ export class RecordCache<T extends object> {
 		};
 	}
 
-	/** Shows a change while it is saved, and takes it back when it is refused. */
+	/** Applies a change optimistically and rolls it back if `save` fails. */
 	async change<Field extends keyof T, A>(
 		id: string,
 		field: Field,

@@ -12,7 +12,7 @@ interface Own {
 const accepted: ApiResult = { data: undefined, error: false, statusCode: 200 };
 const refused: ApiResult = { data: '', error: true, statusCode: 500 };
 
-/** A save that ends when the test says so. */
+/** A `save` function whose response the test triggers. */
 function later() {
 	let end!: (answer: ApiResult) => void;
 	const answer = new Promise<ApiResult>((resolve) => (end = resolve));

@@ -1,4 +1,4 @@
-/** Where the device keeps what its user writes, until the service has it. */
+/** Files on the device that contain unsent text. */
 import { SvelteMap } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import { sleep } from '../helpers.ts';
@@ -7,43 +7,43 @@ import { enqueue } from './task-queue.ts';
 import { UserFile, readUserFiles } from './user-files.ts';
 
 const KIND = 'text';
-/** While somebody types, the device writes no more often than this. */
+/** Minimum time between two writes while the user types. */
 const PAUSE_MS = 250;
 
-/** What was written into a field, and what had stood there. */
+/** A field's unsent value, and the saved value that it replaces. */
 interface Entry {
 	value: unknown;
 	over: unknown;
-	/** What was sent before that, and may stand there by now. */
+	/** The value sent last, if its response was lost. The service may have saved it. */
 	sent?: unknown;
 }
 
-/** One field of all texts at a place, by their names. */
+/** One field of all drafts of a form, by draft ID. */
 type Column = Readonly<Record<string, Entry>>;
 
 let latest = 0;
-/** Names a text by the time at which it is begun. */
+/** IDs are timestamps, so that they sort by age. */
 export const newDraftId = () => String((latest = Math.max(Date.now(), latest + 1)));
 
-/** Whose files these are; a guest has no name. */
+/** Username; empty for a guest. */
 let owner = '';
 /**
- * Each field of each text has its own: a keystroke doesn't write the pictures again, and another window
- * of the browser writes over nothing.
+ * Each field of a draft has a file of its own, so that typing doesn't rewrite attached pictures and two
+ * browser tabs don't overwrite each other's fields.
  */
 const fileOf = (id: string, name = owner) => new UserFile<Entry>(KIND, id, name);
 
 const places: Texts[] = [];
 
-/** The texts at one place: its form shows one, but there may be others. */
+/** All drafts of one form. The form displays one of them; others may be pending. */
 export class Texts {
-	/** What the device had is among them. */
+	/** Resolves when the drafts on the device are loaded. */
 	readonly ready: Promise<unknown>;
 	readonly #place: string;
 	readonly #onRead: () => void;
-	/** By field. */
+	/** Drafts by field name. */
 	readonly #columns = new SvelteMap<string, Column>();
-	/** The same as the device has it. */
+	/** The content of the files, as last read or written. */
 	readonly #kept: Record<string, Column> = {};
 	#isKeeping = false;
 
@@ -55,14 +55,14 @@ export class Texts {
 		places.push(this);
 	}
 
-	/** The latest comes last. */
+	/** Draft IDs, oldest first. */
 	get names(): string[] {
 		return [...this.#columns.values()].flatMap((column) => Object.keys(column)).sort();
 	}
 
 	entry = (text: string, field: string): Entry | undefined => this.#columns.get(field)?.[text];
 
-	/** Without an entry, nothing is left of it. */
+	/** Deletes the field's draft if `entry` is undefined. */
 	write(text: string, field: string, entry?: Entry): void {
 		const { [text]: _, ...others } = this.#columns.get(field) ?? {};
 		this.#columns.set(field, entry ? { ...others, [text]: entry } : others);
@@ -90,7 +90,7 @@ export class Texts {
 		return [...this.#columns].filter(([field, column]) => column !== this.#kept[field]);
 	}
 
-	/** Like `read`, when it is the turn of this place. */
+	/** Writes changed drafts to the device. Must run in the queue, like `read`. */
 	async keep(): Promise<void> {
 		const files = this.#unkept.flatMap(([field, column]) => {
 			const kept = this.#kept[field]!;
@@ -118,7 +118,7 @@ export class Texts {
 				column[text] = (written[text] === before[text] && written[text]) || entry;
 			}
 			this.#kept[field] = column;
-			// What was written meanwhile stays.
+			// Input typed while the files were being read takes precedence.
 			this.#columns.set(field, { ...column, ...written });
 		}
 		this.#onRead();
@@ -126,7 +126,7 @@ export class Texts {
 	}
 }
 
-/** What a guest has written belongs to whoever signs in, beside what they have written themselves. */
+/** After a guest has signed in, their drafts are moved to the user's files. */
 async function followUser(): Promise<void> {
 	const wasGuest = owner === '';
 	owner = get(user).username ?? '';

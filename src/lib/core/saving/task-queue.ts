@@ -1,6 +1,6 @@
 const turns = new Map<string, Promise<unknown>>();
 
-/** Does what has one name one after the other, in the order in which it was asked for. */
+/** Runs tasks with the same name one after the other. A failed task doesn't block the next one. */
 export function enqueue<T>(name: string, work: () => Promise<T>): Promise<T> {
 	const turn = (turns.get(name) ?? Promise.resolve()).then(work);
 	const ended = turn.catch(() => {});

@@ -3,10 +3,10 @@ import { emit } from './events.ts';
 import type { OnboardingPreferences } from '../records.ts';
 import { isPermanentFailure, UserFile } from './user-files.ts';
 
-/** The signed-in user's, until the service has them. */
+/** Answers of the signed-in user that haven't been saved yet. */
 const answers = () => new UserFile<OnboardingPreferences>('tastes', 'answers');
 
-/** Tells the service what a new user likes to read, which their home is made of. */
+/** Saves what a new user likes to read; the service uses it for the home page. */
 export async function saveTastes(tastes: OnboardingPreferences): Promise<void> {
 	await answers().write(tastes);
 	await send(tastes);

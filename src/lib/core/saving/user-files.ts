@@ -1,6 +1,6 @@
 /**
- * What the user did and the service doesn't have yet. It waits in files of its own on the device,
- * under its owner's name, over failures, restarts and other users.
+ * JSON files on the device that belong to one user, such as unsent changes. They survive restarts and
+ * aren't shown to other users of the device.
  */
 import { get } from 'svelte/store';
 import type { ApiResult } from '../api/request.ts';
@@ -18,11 +18,13 @@ import { enqueue } from './task-queue.ts';
 const ownName = () => get(user).username ?? '';
 const prefixOf = (kind: string, owner = ownName()) => `${encodeURIComponent(owner)} ${kind} `;
 
-/** One thing that may have to wait, such as the marks on one series. */
+/** One JSON file, for example the unsent marks of a series. */
 export class UserFile<T> {
 	readonly #file: () => string;
 
-	/** The owner is, when not given, whoever is signed in at the time; '' stands for a guest. */
+	/**
+	 * `owner` is a username, '' for a guest. By default it is the signed-in user at the time of the call.
+	 */
 	constructor(kind: string, id: string, owner?: string) {
 		this.#file = () => `${USER_FILES_PATH}/${prefixOf(kind, owner)}${encodeURIComponent(id)}.json`;
 	}
@@ -31,7 +33,6 @@ export class UserFile<T> {
 		return this.#enqueue((file) => readDataJson<T>(file));
 	}
 
-	/** In place of what waited before. */
 	write(thing: T): Promise<unknown> {
 		return this.#enqueue((file) => writeDataFile(file, thing));
 	}
@@ -40,7 +41,7 @@ export class UserFile<T> {
 		return this.#enqueue(deleteDataFile);
 	}
 
-	/** Whoever reads finds what was kept last, or nothing any more, however busy the device is. */
+	/** Queues file access, so that `read` returns what was written last. */
 	#enqueue<Answer>(work: (file: string) => Promise<Answer>): Promise<Answer> {
 		const file = this.#file();
 		return enqueue(file, () => work(file));
@@ -52,7 +53,7 @@ async function filesWith(prefix: string): Promise<string[]> {
 	return files.map(({ name }) => name).filter((name) => name.startsWith(prefix));
 }
 
-/** All that waits of one kind, by its id, which may begin with `start`. What cannot be read costs only itself. */
+/** Reads all files of a kind, by ID, whose IDs begin with `start`. Unreadable files are skipped. */
 export async function readUserFiles<T>(
 	kind: string,
 	owner?: string,
@@ -69,15 +70,15 @@ export async function readUserFiles<T>(
 	return new Map(things.flatMap(([id, thing]) => (thing === undefined ? [] : [[id, thing]])));
 }
 
-/** For an owner who will never be back. */
+/** Deletes all files of a user, after their account was deleted. */
 export async function deleteUserFiles(owner: string): Promise<void> {
 	const own = await filesWith(`${encodeURIComponent(owner)} `);
 	await Promise.all(own.map((name) => deleteDataFile(`${USER_FILES_PATH}/${name}`)));
 }
 
 /**
- * The service has understood, and won't: trying again doesn't help. Its other failures pass, and so
- * do pages of a gateway before it.
+ * Whether the service has rejected the request for good, so that a retry is pointless. Timeouts, server
+ * errors and HTML error pages of a gateway are temporary.
  */
 export const isPermanentFailure = ({ error, statusCode, data }: ApiResult) =>
 	error &&

@@ -1,7 +1,6 @@
 /**
- * Without a network nobody learns of a sign-out: a copy of the session's token would still let somebody in,
- * and on some phones the user's messages would go on coming. So the token stays until the service has
- * ended its session.
+ * Sessions that were signed out while offline. Their tokens are kept until the service has ended the
+ * sessions; otherwise the tokens would stay valid and the phone would keep receiving push notifications.
  */
 import { get } from 'svelte/store';
 import { unregisterFromPush } from '#lib/platform/push.ts';
@@ -20,19 +19,19 @@ const readLeft = async () => (await readPreference<string[]>(LEFT_SESSIONS_KEY))
 export const leaveSession = async (jwt: string) =>
 	savePreference(LEFT_SESSIONS_KEY, [...(await readLeft()), jwt]);
 
-/** Tells whether none is left. */
+/** Returns whether all sessions have been ended. */
 export async function endLeftSessions(): Promise<boolean> {
 	const left = await readLeft();
 	if (left.length === 0) return true;
-	// Whoever has signed in since then has registered anew.
+	// If another user has signed in, the push registration belongs to them.
 	if (!get(logged)) await unregisterFromPush().catch(() => {});
 	const ended = new Set<string>();
 	for (const jwt of left) {
 		const answer = await logoutSession({ jwt });
-		// It may have ended by itself.
+		// Status 401 means that the session had already expired.
 		if (!answer.error || answer.statusCode === 401 || isPermanentFailure(answer)) ended.add(jwt);
 	}
-	// Another one may have been left meanwhile.
+	// Reads the list again, since another session may have been added during the requests.
 	const open = (await readLeft()).filter((jwt) => !ended.has(jwt));
 	await (open.length > 0
 		? savePreference(LEFT_SESSIONS_KEY, open)

@@ -3,8 +3,8 @@ import type { ApiResult } from '../api/request.ts';
 import { isPermanentFailure } from '../saving/user-files.ts';
 
 /**
- * What the call that sets an account's password has come to. The service may have done it at an earlier
- * call, whose answer never came: what proved the right to it then is refused now.
+ * Interprets the response to setting a password. If an earlier response was lost, the password may
+ * already be set, and the service rejects the used code. A test sign-in tells.
  */
 export async function orSetBefore(
 	call: Promise<ApiResult>,

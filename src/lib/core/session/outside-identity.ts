@@ -1,7 +1,9 @@
 import { signInAtProvider, type SocialProvider } from '#lib/platform/social-sign-in.ts';
 import * as config from '../config.ts';
 
-/** Lets the user sign in with an outside provider and answers its proof, or nothing when they give up. */
+/**
+ * Opens the sign-in of Google, Facebook or Apple. Returns the identity token, or undefined if cancelled.
+ */
 export const requestIdentity = (provider: SocialProvider) =>
 	signInAtProvider(provider, {
 		googleAndroid: config.PUBLIC_GOOGLE_ANDROID_CLIENT_ID,

@@ -4,14 +4,14 @@ import { getNotificationTokens, saveNotificationToken } from '../api/community.t
 import { NOTIFICATION_TOKEN_DATA_PATH, readDataJson, writeDataFile } from '../files.ts';
 import { logged } from '../stores.ts';
 
-/** False when the user doesn't want any. To be called again for each user who signs in. */
+/** Returns false if the user has denied push notifications. Must be called again after each sign-in. */
 export async function registerForPushNotifications(): Promise<boolean> {
 	if (!(await requestPushPermission())) return false;
 	await registerForPush((token) => void syncPushToken(token));
 	return true;
 }
 
-/** Tells the service where to reach the signed-in user, unless it knows. */
+/** Sends the device's push token to the service, unless it is already registered. */
 async function syncPushToken(token: string): Promise<void> {
 	if (!get(logged)) return;
 	const [known, saved] = await Promise.all([

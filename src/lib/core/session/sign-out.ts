@@ -14,58 +14,60 @@ import {
 import { routes } from '../routes.ts';
 import { leaving, logged, skipServerLogout } from '../stores.ts';
 
-/** So long a sign-out waits for the service, where it must. */
+/** Maximum time to wait for the service when signing out. */
 const PATIENCE_MS = 3000;
 
 export interface Farewell {
-	/** The service needn't be told. */
+	/** True if the session has already ended, so that no request is needed. */
 	isOver: boolean;
-	/** Whose account is gone. */
+	/** Username, if the account was deleted. */
 	deleted?: string;
 }
 
 /**
- * Notes on the device that the user leaves: whoever puts the app away now has left, too. Tells whether
- * that outlasts the app.
+ * Saves on the device that the user is signing out, so that it is completed even if the app is closed
+ * now. Returns whether it was saved.
  */
 export function noteFarewell(note: Farewell): Promise<boolean> {
 	leaving.set(true);
 	return savePreference(FAREWELL_KEY, note);
 }
 
-/** The user stays after all. */
+/** Cancels the sign-out, for example after a failed account deletion. */
 export function takeBackFarewell(): Promise<void> {
 	leaving.set(false);
 	return endFarewell();
 }
 
 /**
- * Signs the user out: the app begins anew, so that nothing in its memory outlasts them, and forgets them
- * before anything else. What still runs until then runs in their name.
+ * Signs the user out by restarting the app, which clears all memory. The next start deletes the user's
+ * data. Requests that are still pending use the old session.
  */
 export async function signOut(
 	path = routes.home(),
 	note: Farewell = { isOver: get(skipServerLogout) }
 ): Promise<never> {
 	if (!(await noteFarewell(note))) await leaveUnnoted(note);
-	// A popup's step back would undo it.
+	// A popup that is closing would navigate back and cancel the restart.
 	await historySettled();
 	return restartApp(path);
 }
 
-/** A device that takes nothing more still lets go of the session; nobody could end that later. */
+/**
+ * If the note can't be saved because the storage is full, end the session now: its token will be lost.
+ */
 async function leaveUnnoted(note: Farewell): Promise<void> {
 	await Promise.all([
 		removePreference(LOGGED_KEY),
 		removePreference(USER_KEY),
 		note.isOver || within(PATIENCE_MS, logoutSession({ jwt: get(logged) })).catch(() => {})
 	]);
-	// That has made room: the next start forgets the rest.
+	// Deleting the session has freed some storage for the note.
 	await savePreference(FAREWELL_KEY, { ...note, isOver: true });
 }
 
-/** Who has signed out and is not forgotten yet. */
+/** The saved note of a sign-out that isn't completed yet. */
 export const farewell = () => readPreference<Farewell>(FAREWELL_KEY);
 
-/** Not before: somebody may load the page again meanwhile. */
+/** Call it after the user's data has been deleted; the page may be reloaded at any time. */
 export const endFarewell = () => removePreference(FAREWELL_KEY);

@@ -11,7 +11,9 @@ import {
 } from '../stores.ts';
 import { UserFile } from '../saving/user-files.ts';
 
-/** A new device has coins waiting for whoever registers on it. Tells when it is the first to know. */
+/**
+ * Checks whether this device is eligible for a welcome gift. Returns true the first time a gift is found.
+ */
 export async function findWelcomeGift(): Promise<boolean> {
 	if (get(logged) || Object.keys(get(welcomeBonus)).length > 0) return false;
 	const fingerprint = get(deviceInfo)?.deviceId;
@@ -22,10 +24,10 @@ export async function findWelcomeGift(): Promise<boolean> {
 	return true;
 }
 
-/** The signed-in user's, until the service has answered. Only guests are told how much it is. */
+/** Pending gift of the signed-in user. `value` is unknown if the registration didn't show the offer. */
 const owedGift = () => new UserFile<{ value?: number }>('welcome gift', 'coins');
 
-/** Gives a new account the coins that wait for it, or says that they are still to come. */
+/** Claims the welcome gift for a new account, and tells the user if that has to be retried later. */
 export async function claimWelcomeGift(): Promise<void> {
 	await owedGift().write({ value: get(welcomeBonus).value });
 	if (!(await askOnce())) show('error');
@@ -41,13 +43,13 @@ export async function resumeWelcomeGift(): Promise<void> {
 let asking: Promise<boolean> | undefined;
 const askOnce = () => (asking ??= askForGift().finally(() => (asking = undefined)));
 
-/** Tells whether there was an answer. */
+/** Returns false if there was no response. */
 async function askForGift(): Promise<boolean> {
 	const owed = owedGift();
 	const fingerprint = get(deviceInfo)?.deviceId ?? '';
 	const before = (await refreshWallet()) ? get(wallet).total : Infinity;
 	const { data, error } = await retrieveSupplies({ fingerprint, jwt: get(logged) });
-	// Its answer may have got lost: a browser that repeats the call hears that no gift is left.
+	// The gift may have been granted although the response was lost; then the wallet has grown.
 	const isGiven =
 		(!error && data.eligible) || ((await refreshWallet()) && get(wallet).total > before);
 	if (error && !isGiven) return false;
