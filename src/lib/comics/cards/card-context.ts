@@ -2,10 +2,10 @@ import { createContext } from 'svelte';
 import type { Serie, SerieSummary } from '#lib/core/records.ts';
 import type { CardSize } from './card-sizes.ts';
 
-/** Any record of a series will do; a card shows what it holds. */
+/** Cards accept any record of a series and omit missing details. */
 export type CardSerie = SerieSummary & Partial<Serie>;
 
-/** "with-tags" has a line with category and genre below the title; "title" is smaller. */
+/** "with-tags" displays category and genre below the title; "title" uses a smaller title. */
 export type CardVariant = 'with-tags' | 'title' | 'plain';
 
 export interface CardProps {
@@ -13,19 +13,19 @@ export interface CardProps {
 	variant: CardVariant;
 	useTutorialAnimation?: 'none' | 'icons' | 'popup';
 	showReaderButton?: boolean;
-	/** Off, the card shows no trace of the user's library. */
+	/** False hides the user's progress and purchases. */
 	showUserStats?: boolean;
-	/** Off, nothing takes the place of what the user has. */
+	/** False leaves the place empty if there is no progress to display. */
 	showFormats?: boolean;
 }
 
-/** What the parts of a card read; getters keep them up to date. */
+/** Svelte context of a card. Its getters make the values reactive in the card's parts. */
 export interface SerieCardContext {
 	readonly serieData: CardSerie;
 	readonly cardProps: CardProps;
-	/** The element that the tutorial points at. */
+	/** Element at which the tutorial animation points. */
 	tutorialIconRef?: HTMLElement;
 }
 
-/** Publishing is for whoever shows parts of a card on their own, too. */
+/** `publishSerieCard` is also exported for components that use single parts of a card. */
 export const [getSerieCard, publishSerieCard] = createContext<SerieCardContext>();

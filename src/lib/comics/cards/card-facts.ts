@@ -1,11 +1,11 @@
-/** What a card says of a series. */
+/** Texts and badges of series cards. */
 import type { LibraryUserData, ReadingStatus, Title } from '#lib/core/records.ts';
 import { titleOf as anyTitle } from '#lib/core/series.ts';
 import type { CardSerie } from './card-context.ts';
 
 const NOVELTY_MS = 14 * 24 * 60 * 60 * 1000;
 
-/** Each kind of badge with its text and colours. */
+/** Text key and colours of each badge. */
 export const BADGES = {
 	promo: { text: 'common.promo', look: 'bg-[#febb4f] text-black' },
 	preorder: { text: 'common.preorder', look: 'bg-[#409cff] text-black' },
@@ -25,7 +25,10 @@ export function serieBadge(serie: CardSerie, now = Date.now()): Badge | undefine
 	return undefined;
 }
 
-/** What stands at the foot of a cover: where the user is, how much there is to read, or in what form. */
+/**
+ * Which information the cover's footer displays: reading progress, number of chapters, or available
+ * formats.
+ */
 export function coverFact(
 	serie: CardSerie,
 	showUserStats = true,
@@ -53,7 +56,7 @@ export function genresOf({ genres = [], subgenres = [] }: CardSerie, onlyGenres:
 export const isOwnedInDigital = ({ format, digitalFormat }: LibraryUserData = {}) =>
 	Boolean(format?.includes('digital') || digitalFormat);
 
-/** Covers of another shape than the card's are cut, where the others are fitted in whole. */
+/** Whether to crop the cover to the card's aspect ratio instead of fitting it in. */
 export const isCropped = (serie: CardSerie, cardImageStyle?: string) =>
 	serie.publisher?.name === 'Mirovale' ||
 	cardImageStyle === 'object-cover' ||

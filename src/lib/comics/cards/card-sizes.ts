@@ -1,6 +1,6 @@
 /**
- * What each size of a card measures. A card takes the width, its cover the height and corners, and
- * so does a skeleton: nothing moves when the series arrive.
+ * Width of the card, and height and corners of its cover. Skeletons use the same sizes to prevent layout
+ * shifts.
  */
 const CARD_SIZES = {
 	xxs: { card: 'w-14', cover: 'h-21 rounded-md' },
@@ -16,11 +16,11 @@ const CARD_SIZES = {
 
 export type CardSize = keyof typeof CARD_SIZES;
 
-/** In a grid, and on small cards, few titles fit on one line. */
+/** Whether long titles wrap, because the card is too narrow for one line. */
 export const wrapsTitle = (size: CardSize) => size === 'fluid' || size === 'sm';
 
 const KEEP_READING = { card: 'w-[min(10.625rem,70vw)]', cover: 'h-55.25 rounded-cover' };
 
-/** A card that leads on to the next page has one size. */
+/** Cards of "Continua a leggere" have a fixed size. */
 export const measuresOf = (size: CardSize, keepReading = false) =>
 	keepReading ? KEEP_READING : CARD_SIZES[size];

@@ -98,7 +98,7 @@ test('a series stays among those being read when the service refuses', async () 
 		onRemoveSerieFromOngoingArray
 	});
 	await popup.getByRole('button', { name: /remove.title|Rimuovi/ }).click();
-	// After a refusal it is still there, to be tried again.
+	// The first request fails, so the option must still be available for a retry.
 	for (const [done, icon] of [
 		[0, 'play_arrow'],
 		[1, 'pause']

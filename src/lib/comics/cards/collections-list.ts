@@ -5,7 +5,7 @@ export interface CollectionConfig {
 	buttonColor: string;
 	buttonText: string;
 	buttonTextColor: 'white' | 'black';
-	/** The last part of the address of its page. */
+	/** Last segment of the collection page's URL. */
 	kind: string;
 }
 
@@ -28,7 +28,7 @@ function collection(
 	};
 }
 
-/** The collections of the catalogue, in the order in which they are shown. */
+/** Collections of the catalogue in display order. */
 export const collectionsList: readonly CollectionConfig[] = [
 	{
 		...collection('subscription', 'Abbonamento', '#4C1B6B', 'white', "Esplora l'abbonamento"),

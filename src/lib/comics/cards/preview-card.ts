@@ -1,2 +1,2 @@
-/** How wide a review or a post is in a row: the next one looks in. */
+/** Width of reviews and posts in a carousel. Part of the next card stays visible. */
 export const PREVIEW_CARD = 'w-[min(80vw,24.5rem)] tablet:w-[min(55vw,24.5rem)]';

@@ -1,7 +1,7 @@
 import { STATUS_MARKS } from './card-facts.ts';
 import type { LibraryUserData, ReadingStatus, SerieStatus } from '#lib/core/records.ts';
 
-/** How far the publication of a series has come. */
+/** Labels of the publication status. */
 export const serieStatusLabels: Record<SerieStatus, string> = {
 	ongoing: 'In corso',
 	announced: 'Annunciata',
@@ -16,6 +16,6 @@ export const READING_STATUSES = Object.keys(STATUS_MARKS) as ReadingStatus[];
 
 export const readingStatusLabel = (status: ReadingStatus) => `common.reading_status.${status}`;
 
-/** A series without a status, or with an unknown one, is still to be read. */
+/** Missing and unknown values count as "planToRead". */
 export const readingStatusOf = ({ status }: LibraryUserData): ReadingStatus =>
 	status && READING_STATUSES.includes(status) ? status : 'planToRead';

@@ -1,8 +1,8 @@
-/** What a cover says of its volume. */
+/** Price, access and badges of volumes on their covers. */
 import type { Chapter, Volume } from '#lib/core/records.ts';
 import type { Badge } from './card-facts.ts';
 
-/** Lists may know little more of a volume than its cover, and name chapters by their numbers. */
+/** Partial volume record, as contained in some lists. Chapters may be plain numbers. */
 export interface CoverVolume extends Partial<Omit<Volume, 'number' | 'chapters'>> {
 	number: number;
 	chapters?: readonly (number | Pick<Chapter, 'free' | 'limited'>)[];
@@ -11,7 +11,7 @@ export interface CoverVolume extends Partial<Omit<Volume, 'number' | 'chapters'>
 const accessOf = (chapter: NonNullable<CoverVolume['chapters']>[number] | undefined) =>
 	typeof chapter === 'object' ? chapter : {};
 
-/** Free in full, not for a few pages only. */
+/** Whether all chapters are completely free. */
 export function isFree({ chapters = [] }: CoverVolume): boolean {
 	return (
 		chapters.length > 0 && chapters.map(accessOf).every(({ free, limited }) => free && !limited)
@@ -31,7 +31,7 @@ export function volumeBadge(
 	return undefined;
 }
 
-/** What keeps the user from reading: nothing, a preview's end, or a lock. */
+/** Which overlay a cover needs: none, "preview" if only some pages are free, or "lock". */
 export function volumeVeil(
 	volume: CoverVolume,
 	{ isOwned = false, isSubscribed = false }

@@ -20,7 +20,7 @@ test('chapters are asked for one after the other, by one session, and reading go
 	vi.stubGlobal('fetch', (url: string, { headers }: { headers: Record<string, string> }) => {
 		const chapter = url.split('/').at(-1)!;
 		asked.push(`${chapter} by ${headers['x-reader-token']}`);
-		// The second one is refused, and still renews the session.
+		// The request for chapter 2 is rejected, but its response contains a new session token.
 		const status = chapter.startsWith('2') ? 403 : 200;
 		const body = JSON.stringify({ pages: [], readerToken: `token ${asked.length}` });
 		return new Promise((resolve) => answers.push(() => resolve(new Response(body, { status }))));

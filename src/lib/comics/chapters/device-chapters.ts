@@ -1,6 +1,6 @@
 /**
- * Chapters kept on the device. Each has a folder with its record, "chapterData.json", and one file a
- * page, named by its number; beside the volumes lies the record of their series, "serieData.json".
+ * Downloaded chapters. Each has a directory with "chapterData.json" and one file per page, named by page
+ * number. The directory of the series contains "serieData.json".
  */
 import { decode } from '#lib/core/api/decode.ts';
 import { path } from '#lib/core/api/request.ts';
@@ -16,15 +16,18 @@ import type { Position, ReadableChapter, Serie } from '#lib/core/records.ts';
 
 export type ChapterPlace = Pick<Position, 'volume' | 'chapter'>;
 
-/** What "chapterData.json" holds: a chapter as the service told it, with its pages' addresses. */
+/** Content of "chapterData.json": the chapter record of the service with the URLs of its pages. */
 export interface ChapterFile extends Omit<ReadableChapter, 'pages' | 'readerToken'> {
 	pagesLink: string[];
 	downloaded: true;
-	/** It was written after all pages. Earlier versions of the app wrote it first. */
+	/**
+	 * Set if the file was written after all pages. Older versions of the app wrote it before downloading
+	 * them.
+	 */
 	whole?: true;
 }
 
-/** The file of a page. */
+/** File of a downloaded page. */
 export interface DevicePage {
 	path: string;
 }
@@ -32,23 +35,23 @@ export interface DevicePage {
 export const serieFolder = (pathName: string) => DOWNLOADED_SERIES_PATH + path`/${pathName}`;
 export const chapterFolder = (pathName: string, { volume, chapter }: ChapterPlace) =>
 	serieFolder(pathName) + path`/${volume}/${chapter}`;
-/** `number` counts from 1. */
+/** `number` starts at 1. */
 export const devicePage = (pathName: string, place: ChapterPlace, number: number): DevicePage => ({
 	path: `${chapterFolder(pathName, place)}/${number}`
 });
 
-/** Nothing when its record is damaged. */
+/** Returns undefined if the file is missing or damaged. */
 export async function readDeviceSerie(pathName: string): Promise<Serie | undefined> {
 	const text = await readLibraryJson<string>(`${serieFolder(pathName)}/serieData.json`, false);
 	try {
-		// Earlier versions of the app stored what the service had sent.
+		// Older versions of the app stored the unconverted response.
 		return text ? toSerie(decode(text) as RawSerie) : undefined;
 	} catch {
 		return undefined;
 	}
 }
 
-/** Nothing unless all its pages are there. */
+/** Returns undefined if any page is missing. */
 export async function readDeviceChapter(pathName: string, place: ChapterPlace) {
 	const folder = chapterFolder(pathName, place);
 	const file = await readLibraryJson<Partial<ChapterFile>>(`${folder}/chapterData.json`);
@@ -59,7 +62,7 @@ export async function readDeviceChapter(pathName: string, place: ChapterPlace) {
 	return { ...chapter, pages, downloaded: true };
 }
 
-/** What is named by a number in a folder: the volumes of a series, their chapters, or their pages. */
+/** Lists the files or directories whose names are numbers: volumes, chapters or pages. */
 export async function listNumbered(folder: string) {
 	return filesOf(await listLibraryDir(folder))
 		.filter(({ name }) => /^\d+$/.test(name))
@@ -67,10 +70,10 @@ export async function listNumbered(folder: string) {
 		.sort((a, b) => a.number - b.number);
 }
 
-/** A page as the service sent it. */
+/** Returns the page file as downloaded. */
 export async function readDevicePage({ path }: DevicePage): Promise<Blob | undefined> {
 	const file = await readLibraryFile(path);
 	if (typeof file !== 'string') return file;
-	// The browser decodes such an address off the main thread.
+	// `fetch` decodes base64 off the main thread.
 	return (await fetch(`data:application/zip;base64,${file}`)).blob();
 }

@@ -1,6 +1,6 @@
 /**
- * The service lets one device of an account read at a time. It knows that device by a token, which any
- * answer may renew: so whoever wants a chapter asks here, and one request follows the other.
+ * Requests chapters. Only one device of an account can read at a time; the service identifies it by a
+ * token that any response may renew. Therefore, requests run one after the other.
  */
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
@@ -9,10 +9,10 @@ import type { ReadableChapter } from '#lib/core/records.ts';
 import { UserFile } from '#lib/core/saving/user-files.ts';
 import type { ChapterPlace } from './device-chapters.ts';
 
-/** As it stands on the device, which would take its time to tell. */
+/** Cached, because reading the file takes time. */
 let token: string | undefined;
 
-/** It waits for its owner's return: others who read here meanwhile have sessions of their own. */
+/** Stored per user, because each user of the device has a separate reading session. */
 const ownToken = () => new UserFile<string>('reader', READER_SESSION_TOKEN_PATH);
 const readToken = async () => (await ownToken().read()) ?? '';
 
@@ -41,7 +41,7 @@ async function work(): Promise<void> {
 	busy = false;
 }
 
-/** Asks for a chapter; whoever wants to read goes before those that want to `download`. */
+/** Loads a chapter. Requests of the reader run before those of downloads. */
 export function fetchChapter(
 	pathName: string,
 	{ volume, chapter }: ChapterPlace,
@@ -59,7 +59,7 @@ export function fetchChapter(
 		const sent = (token ??= await readToken());
 		let answer = await ask(sent);
 		if (answer.error && answer.data.startsWith('READER_SESSION_ERROR')) {
-			// Another window of the browser may have renewed it.
+			// Another browser tab may have renewed the token.
 			const stored = await readToken();
 			if (stored && stored !== sent) answer = await ask((token = stored));
 		}
@@ -68,14 +68,14 @@ export function fetchChapter(
 	}, !download);
 }
 
-/** Makes this device the one that reads. When it is refused, the session stays as it was. */
+/** Takes over the reading session from another device. If that fails, the previous session remains. */
 export async function takeOverReading(): Promise<'here' | 'too-often' | 'failed'> {
 	const { error, data } = await lineUp(async () => {
 		const answer = await resetReader();
 		if (!answer.error) keepToken(answer.data.newSession);
 		return answer;
 	}, true);
-	// The other device may have stopped reading by now.
+	// The other device has ended its session, so this one can start a new one.
 	if (!error || data === 'SESSION_ERROR.NO_READER_SESSION_ACTIVE') return 'here';
 	return data === 'SESSION_ERROR.TOO_MANY_RESET' ? 'too-often' : 'failed';
 }

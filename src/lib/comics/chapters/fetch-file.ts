@@ -2,15 +2,15 @@ import { randomInt } from '#lib/core/helpers.ts';
 
 export interface FetchOptions {
 	signal: AbortSignal;
-	/** Called with every piece that arrives; in percent, or 0 while that cannot be told. */
+	/** Called for every chunk with the progress in percent, or 0 if the size is unknown. */
 	onProgress: (percentage: number) => void;
-	/** Past every cache. */
+	/** Bypasses the browser's HTTP cache. */
 	reload?: boolean;
-	/** The answer to a request that is under way already. */
+	/** Response of a request that was already sent. */
 	asked?: Promise<Response>;
 }
 
-/** A page of a chapter, or another file of the service. */
+/** Downloads a file, such as a page of a chapter, and reports the progress. */
 export async function fetchFile(
 	address: string,
 	{ signal, onProgress, reload, asked }: FetchOptions

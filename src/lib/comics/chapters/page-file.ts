@@ -1,4 +1,4 @@
-/** A page's size, and the box that is left of it when its white border is cut off. */
+/** Size of a page, and the margins to crop. */
 export interface PageGeometry {
 	width: number;
 	height: number;
@@ -8,7 +8,7 @@ export interface PageGeometry {
 	cropBottom: number;
 }
 
-/** A page as it is drawn: pictures that lie under one another. */
+/** Decoded page file: image slices from top to bottom. */
 export interface PagePayload {
 	slices: Blob[];
 	geometry: PageGeometry;
@@ -17,10 +17,7 @@ export interface PagePayload {
 const DIRECTORY_END = 0x06054b50;
 const DIRECTORY_END_SIZE = 22;
 
-/**
- * Takes a page file apart: a zip whose entries are stored as they are, so that its table tells where
- * each one lies. Throws when the file is damaged or cut short.
- */
+/** Parses a page file, which is an uncompressed ZIP archive. Throws if it is damaged or truncated. */
 export async function readPayload(file: Blob): Promise<PagePayload> {
 	const bytes = await file.arrayBuffer();
 	const view = new DataView(bytes);
@@ -46,7 +43,7 @@ export async function readPayload(file: Blob): Promise<PagePayload> {
 	return { slices, geometry };
 }
 
-/** Tells a page file from the text of an error, and from one that was cut short: it ends with its table. */
+/** Checks the ZIP end record, which error messages and truncated files lack. */
 export async function isPageFile(file: Blob): Promise<boolean> {
 	const end = new DataView(await file.slice(-DIRECTORY_END_SIZE).arrayBuffer());
 	return end.byteLength === DIRECTORY_END_SIZE && end.getUint32(0, true) === DIRECTORY_END;

@@ -1,8 +1,8 @@
 import { preloadCode } from '$app/navigation';
 import { READER_ROUTE } from '#lib/core/routes.ts';
 
-/** To be called where a way into the reader has been shown and nothing else is under way. */
+/** Preloads the reader's code. Call it when a link to the reader is visible and the network is idle. */
 export function prepareReader(): void {
-	// It is asked for again when it is needed.
+	// Ignored, because the router imports the code again when the reader opens.
 	preloadCode(READER_ROUTE).catch(() => {});
 }

@@ -1,11 +1,14 @@
 import { openPopup } from '#lib/core/history/history.ts';
 
-/** Whether what needs the reading session goes on here now, is given up, or was refused it. */
+/**
+ * Whether this device has taken over the reading session, the user has cancelled, or the service has
+ * refused.
+ */
 export type ReadHereAnswer = 'here' | 'given-up' | 'refused';
 
 let answer = (_answer: ReadHereAnswer) => {};
 
-/** Asks whether to read on this device in place of the one that does. */
+/** Asks the user whether to take over the reading session from another device. */
 export function confirmReadingHere(): Promise<ReadHereAnswer> {
 	answer('given-up');
 	const answered = new Promise<ReadHereAnswer>((resolve) => (answer = resolve));
@@ -13,5 +16,5 @@ export function confirmReadingHere(): Promise<ReadHereAnswer> {
 	return answered;
 }
 
-/** For the popup that asks. Whatever follows the first answer counts no more. */
+/** Called by the popup with the user's decision. Only the first call has an effect. */
 export const answerReadHere = (given: ReadHereAnswer) => answer(given);

@@ -1,4 +1,4 @@
-/** What the user feels about characters, the same on every card of them. */
+/** The user's reactions to characters, shared by all cards. */
 import { get } from 'svelte/store';
 import { runFormAction, isSecondTap } from '#lib/core/saving/actions.svelte.ts';
 import {
@@ -13,7 +13,7 @@ import { RecordCache } from '#lib/core/saving/record-cache.svelte.ts';
 import { logged } from '#lib/core/stores.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 
-/** Characters are liked with all one's heart. */
+/** Reaction images; "like" uses the heart. */
 export const faceOf = (reaction: Reaction) =>
 	`/images/emojis/${reaction === 'like' ? 'love' : reaction}.svg`;
 
@@ -22,7 +22,7 @@ const records = new RecordCache<Pick<Character, 'userReaction'>>();
 export const reactionTo = (character: Character) =>
 	records.get(character._id, character).userReaction;
 
-/** A page of characters; the user's reactions follow when they arrive. */
+/** Loads a page of characters. The user's reactions are added later, to display the cards sooner. */
 export async function searchCharacters(request: ListRequest): Promise<ApiResult<Page<Character>>> {
 	const answer = await getCharacters(request);
 	if (!answer.error && answer.data.page.length > 0 && get(logged)) {
@@ -39,7 +39,7 @@ async function askReactions(ids: string[]): Promise<void> {
 	for (const id of ids) records.store(id, { userReaction: reactions.get(id) }, requestedAt);
 }
 
-/** Sets a reaction in place of any other; the same one again takes it back. */
+/** Sets the user's reaction. Choosing the current one again removes it. */
 export async function reactTo(character: Character, tapped: Reaction) {
 	const { _id } = character;
 	if (isSecondTap(`react ${_id} ${tapped}`)) return;
@@ -56,5 +56,5 @@ export async function reactTo(character: Character, tapped: Reaction) {
 	});
 }
 
-/** What opens the choice lies where a tap closes it. */
+/** Detects a double tap on the button that opens the reactions: its second tap would close them again. */
 export const isNervousTap = ({ _id }: Character) => isSecondTap(`reactions to ${_id}`);

@@ -4,13 +4,16 @@ import { serieFolder } from '../chapters/device-chapters.ts';
 
 const LIMIT_MS = 15_000;
 
-/** Of a volume, or of the whole series. */
+/** Directory of the cover of a volume, or of the series if `volume` is undefined. */
 const coverFolder = (pathName: string, volume?: number) =>
 	`${serieFolder(pathName)}/images${volume === undefined ? '' : `/${volume}`}`;
 const coverFile = (pathName: string, volume?: number) =>
 	`${coverFolder(pathName, volume)}/coverImage.webp`;
 
-/** The covers by which a chapter is found without a network. It can be read without them. */
+/**
+ * Downloads the covers of the series and of one volume for offline use. Errors are ignored, because
+ * chapters can be read without covers.
+ */
 export async function storeCovers(
 	{ pathName, coverImage, volumes = [] }: Serie,
 	volume: number
@@ -28,14 +31,14 @@ async function storeCover(address: string | undefined, pathName: string, volume?
 		await makeLibraryDir(coverFolder(pathName, volume));
 		await writeLibraryBlob(file, await answer.blob());
 	} catch {
-		// The next chapter tries it again.
+		// Retried with the next chapter's download.
 	}
 }
 
-/** Several pictures on a screen may show one. */
+/** Object URLs of stored covers, shared by all images on the screen. */
 const addresses = new Map<string, Promise<string | undefined>>();
 
-/** The address under which a stored cover can be drawn. */
+/** Returns an object URL for a stored cover. */
 export function deviceCover(pathName: string, volume?: number): Promise<string | undefined> {
 	const file = coverFile(pathName, volume);
 	const address = addresses.get(file) ?? readCover(file);

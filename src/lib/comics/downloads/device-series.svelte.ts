@@ -27,20 +27,19 @@ import { withFolderLock } from './folder-lock.ts';
 export interface DownloadedChapter {
 	number: number;
 	pages: number;
-	/** In bytes, as all sizes here. */
+	/** File size in bytes. */
 	size: number;
 }
 
 export interface DownloadedVolume {
 	number: number;
-	/** In the order of their numbers, and never empty. */
+	/** Sorted by number; never empty. */
 	chapters: DownloadedChapter[];
 }
 
 /**
- * A series as the service told it when a chapter was last downloaded, with the user's record of it, and
- * what of it is on the device. "serieData.json" holds the same, so that nobody has to go through all
- * pages to know it.
+ * Series with downloaded chapters: its record, the user's library record and the disk usage. It is cached
+ * in "serieData.json", so that the app doesn't have to read all page files on startup.
  */
 export interface DownloadedSerie extends Serie {
 	downloadedVolumes: DownloadedVolume[];
@@ -50,13 +49,13 @@ export interface DownloadedSerie extends Serie {
 const series = new SvelteMap<string, DownloadedSerie>();
 let known = $state(false);
 
-/** Nothing until the device has been read. */
+/** Undefined until the files have been read. */
 export const downloadedSeries = (): DownloadedSerie[] | undefined =>
 	known ? [...series.values()] : undefined;
 export const downloadedSerie = (pathName: string) => series.get(pathName);
 export const isDeviceKnown = () => known;
 
-/** Bytes of all chapters. */
+/** Total size of all downloaded chapters in bytes. */
 export const downloadsSize = () =>
 	[...series.values()].reduce((sum, { usage }) => sum + usage.size, 0);
 
@@ -75,7 +74,7 @@ export const isDownloaded = (pathName: string, place: ChapterPlace) =>
 
 type IsQueued = (pathName: string, place?: ChapterPlace) => boolean;
 
-/** What each series' folder says of it. */
+/** Reads the "serieData.json" of every series. */
 export async function readRecords(): Promise<[pathName: string, SerieRecord][]> {
 	const names = filesOf(await listLibraryDir(DOWNLOADED_SERIES_PATH))
 		.filter(({ type }) => type === 'directory')
@@ -83,14 +82,14 @@ export async function readRecords(): Promise<[pathName: string, SerieRecord][]> 
 	return Promise.all(names.map(async (pathName) => [pathName, await readRecord(pathName)]));
 }
 
-/** Finds what is there. What neither is a whole chapter nor `isQueued` to become one is removed. */
+/** Initialises the list of downloads. Incomplete chapters that aren't in the queue are deleted. */
 export async function readDevice(
 	records: [pathName: string, SerieRecord][],
 	isQueued: IsQueued
 ): Promise<void> {
 	const untold = records.map(async ([pathName, record]) => {
 		const volumes = record?.downloadedVolumes;
-		// Earlier versions of the app wrote down less.
+		// Records of older app versions lack the list of volumes.
 		if (!volumes) return put(pathName, await readSerie(pathName, record, isQueued));
 		series.set(pathName, withVolumes({ ...nameless(pathName), ...record }, volumes));
 	});
@@ -98,19 +97,19 @@ export async function readDevice(
 	known = true;
 }
 
-/** Records may be wrong, which takes long to see. */
+/** Compares the cached records with the actual files. Slow, so it runs after startup. */
 export async function lookThrough(isQueued: IsQueued): Promise<void> {
 	const look = async (told: DownloadedSerie) => {
 		const { pathName, usage } = told;
 		const found = await readSerie(pathName, told, isQueued);
 		const isSame = found?.usage.chapters === usage.chapters && found.usage.size === usage.size;
-		// The user may have changed it meanwhile.
+		// Ignored if a download has changed the series in the meantime.
 		if (!isSame && series.get(pathName) === told) put(pathName, found);
 	};
 	await Promise.all([...series.values()].map(look));
 }
 
-/** Another window of the app has changed what there is of a series. */
+/** Reloads a series after another browser tab has changed its downloads. */
 export async function readAgain(pathName: string, isQueued: IsQueued): Promise<void> {
 	if (known) put(pathName, await readSerie(pathName, await readRecord(pathName), isQueued));
 }
@@ -120,7 +119,7 @@ function put(pathName: string, serie: DownloadedSerie | undefined): void {
 	else series.delete(pathName);
 }
 
-/** Guests have nothing there. */
+/** Guests can't have downloads, so there is nothing to load for them. */
 export const expectDownloads = (expected: boolean) => void (known = !expected);
 
 type SerieRecord = Partial<DownloadedSerie> | undefined;
@@ -165,7 +164,7 @@ async function measure(
 	return { number: place.chapter, pages: pages.length, size };
 }
 
-/** A series whose record is damaged can still be seen, and removed. */
+/** Fallback for a damaged record, so that the user can still see and delete the downloads. */
 const nameless = (pathName: string): Serie => ({
 	pathName,
 	title: { it: pathName.replaceAll('-', ' '), jp: '', en: '' },
@@ -195,7 +194,7 @@ function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie
 
 let writing: Promise<unknown> = Promise.resolve();
 
-/** Shows it as it is now, and writes that down. Answers true on failure. */
+/** Updates the record of a series in memory and on the device. Returns true on failure. */
 function keep(serie: DownloadedSerie): Promise<boolean> {
 	const { pathName } = serie;
 	series.set(pathName, serie);
@@ -207,7 +206,7 @@ function keep(serie: DownloadedSerie): Promise<boolean> {
 	return written;
 }
 
-/** Adds a chapter whose files are stored, and takes the newer record of its series and the user's own. */
+/** Adds a downloaded chapter, and updates the series' record and the user's library record. */
 export function addChapter(
 	serie: Serie,
 	volume: number,
@@ -222,7 +221,7 @@ export function addChapter(
 	return keep(withVolumes(latest, [...others, changed]));
 }
 
-/** Takes chapters out of the records, before their files are removed. */
+/** Removes chapters from the records. Call it before deleting their files. */
 export async function dropChapters(pathName: string, places: ChapterPlace[]): Promise<void> {
 	const serie = series.get(pathName);
 	if (!serie) return;
@@ -237,7 +236,10 @@ export async function dropChapters(pathName: string, places: ChapterPlace[]): Pr
 	else series.delete(pathName);
 }
 
-/** Its record goes first: what is left of a removal that was broken off is no chapter. */
+/**
+ * Deletes "chapterData.json" first: if the app is closed in the middle, the remaining pages don't count
+ * as a chapter.
+ */
 export function removeChapterFiles(pathName: string, place: ChapterPlace): Promise<void> {
 	const folder = chapterFolder(pathName, place);
 	return withFolderLock(folder, async () => {
@@ -246,7 +248,7 @@ export function removeChapterFiles(pathName: string, place: ChapterPlace): Promi
 	});
 }
 
-/** Of a chapter that nobody completes, unless another window of the app does. */
+/** Deletes the files of an incomplete chapter, unless another browser tab is downloading it. */
 async function removeRemains(pathName: string, place: ChapterPlace): Promise<void> {
 	const folder = chapterFolder(pathName, place);
 	await withFolderLock(folder, async () => {
@@ -257,7 +259,7 @@ async function removeRemains(pathName: string, place: ChapterPlace): Promise<voi
 	await removeEmptyFolders(pathName);
 }
 
-/** Removes the folders of volumes, and of the series, that hold no chapter any more. */
+/** Deletes the directories of volumes and series without chapters. */
 export async function removeEmptyFolders(pathName: string): Promise<void> {
 	await writing;
 	const folder = serieFolder(pathName);
@@ -271,13 +273,13 @@ export async function removeEmptyFolders(pathName: string): Promise<void> {
 	});
 }
 
-/** For certain: a device that is too busy to answer may hold everything. */
+/** Returns true only if the directory could be listed and has no such file. */
 async function lacks(folder: string, name: string | RegExp): Promise<boolean> {
 	const listing = await listLibraryDir(folder);
 	return !listing.error && !filesOf(listing).some((file) => file.name.match(name));
 }
 
-// Without a network, nobody else could tell what the user has bought, and how far they have read.
+// Keeps purchases and reading position in the stored record up to date for offline use.
 subscribe('library', async ({ pathName, userData }) => {
 	if (!series.has(pathName)) return;
 	if (!userData && (await loadUserData(pathName)).error) return;

@@ -43,14 +43,14 @@ import { unlessAborted } from './try-again.ts';
 import { storeCovers } from './device-covers.ts';
 import { withFolderLock } from './folder-lock.ts';
 
-/** What waits, over a restart. */
+/** File with the queued downloads, which are resumed after a restart. */
 const QUEUE_PATH = `${DOWNLOADED_SERIES_PATH}/queue.json`;
 
 export type ChapterDownloadState =
-	/** The device has not been read yet. */
+	/** The list of downloaded chapters isn't loaded yet. */
 	| 'waiting'
 	| 'downloadable'
-	/** Its turn has not come yet, or the network is gone. */
+	/** Waiting for other downloads or for the network. */
 	| 'queued'
 	| 'downloading'
 	| 'failed'
@@ -58,7 +58,7 @@ export type ChapterDownloadState =
 
 export interface ChapterDownload {
 	state: ChapterDownloadState;
-	/** In percent. */
+	/** Progress in percent. */
 	progress: number;
 }
 
@@ -83,7 +83,7 @@ export function chapterDownload(pathName: string, place: ChapterPlace): ChapterD
 	return { state: isDeviceKnown() ? 'downloadable' : 'waiting', progress: 0 };
 }
 
-/** Of this series, or of any. */
+/** Whether there are pending downloads of a series, or of any series. */
 export const isDownloading = (pathName?: string) =>
 	[...queue.current.values()].some(
 		({ status, metadata }) => status !== 'failed' && (!pathName || metadata.pathName === pathName)
@@ -103,13 +103,13 @@ function change(edit: (entries: Map<string, DownloadResult>) => void): void {
 }
 
 let saving: Promise<unknown> = Promise.resolve();
-/** What has failed counts as not downloaded when the app starts again. */
+/** Failed downloads aren't saved, so they appear as not downloaded after a restart. */
 function save(): void {
 	const entries = [...get(results).values()].filter(({ status }) => status !== 'failed');
 	saving = saving.then(() => writeLibraryJson(QUEUE_PATH, entries));
 }
 
-/** Chapters that are on the device, or on their way, stay as they are. */
+/** Adds chapters to the queue. Chapters that are downloaded or queued are skipped. */
 export async function downloadChapters(
 	{ pathName, title }: Pick<Serie, 'pathName' | 'title'>,
 	places: ChapterPlace[]
@@ -120,7 +120,7 @@ export async function downloadChapters(
 		for (const place of places) {
 			if (!['downloadable', 'failed'].includes(chapterDownload(pathName, place).state)) continue;
 			const id = idOf(pathName, place);
-			// Behind those that wait already.
+			// Moves a failed download to the end of the queue.
 			entries.delete(id);
 			entries.set(id, {
 				status: 'pending',
@@ -144,13 +144,16 @@ export async function downloadChapters(
 const queuedPlaces = (pathName: string) =>
 	[...get(results).values()].filter(({ metadata }) => metadata.pathName === pathName).map(placeOf);
 
-/** What is on its way, or has failed: all of the series without `places`. */
+/** Cancels queued and failed downloads: the given chapters, or all chapters of the series. */
 export function cancelDownloads(pathName: string, places?: ChapterPlace[]): Promise<void> {
 	const queued = places?.filter((place) => isQueued(pathName, place)) ?? queuedPlaces(pathName);
 	return remove(pathName, queued);
 }
 
-/** Ends once they are gone, also those on their way: all of the series without `places`. */
+/**
+ * Deletes the given chapters, or all chapters of the series, and cancels their downloads. Resolves when
+ * the files are deleted.
+ */
 export function deleteDownloads(pathName: string, places?: ChapterPlace[]): Promise<void> {
 	return remove(pathName, places ?? [...placesOf(pathName), ...queuedPlaces(pathName)]);
 }
@@ -181,11 +184,11 @@ function giveUp(ids: string[]): void {
 
 interface Told {
 	pathName: string;
-	/** Downloads that have ended, well or not. */
+	/** IDs of downloads that were completed or have failed. */
 	ended: string[];
 }
 
-/** The app may be open in several windows of a browser, which have the same files. */
+/** Synchronises browser tabs, which share the same files. */
 const otherWindows = new BroadcastChannel('downloads');
 const tellOthers = (pathName: string, ended: string[] = []) =>
 	otherWindows.postMessage({ pathName, ended } satisfies Told);
@@ -196,7 +199,7 @@ otherWindows.onmessage = ({ data: { pathName, ended } }: MessageEvent<Told>) => 
 
 let running: { id: string; stopping: AbortController } | undefined;
 
-/** One chapter after the other, in the order in which they were asked for. */
+/** Processes the queue, one chapter at a time. */
 async function work(): Promise<void> {
 	if (running) return;
 	const next = [...get(results)].find(([, { status }]) => status === 'pending');
@@ -206,7 +209,7 @@ async function work(): Promise<void> {
 	running = { id, stopping };
 	const { pathName } = entry.metadata;
 	const folder = chapterFolder(pathName, placeOf(entry));
-	// From now on the folder of the series is not empty, and stays.
+	// The lock keeps the series' directory from being deleted as empty before this one exists.
 	await withFolderLock(serieFolder(pathName), () => makeLibraryDir(folder));
 	await withFolderLock(folder, () => download(id, entry, stopping.signal));
 	running = undefined;
@@ -226,7 +229,7 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 		show(0, 0);
 		announce('ctx.download.started', pathName, entry.metadata.serieTitle, place);
 		const bringing = loadSerieForDownload(pathName, signal);
-		// Whatever fails first, this ends only when nothing is written any more.
+		// Avoids an unhandled rejection if `storeChapter` fails first.
 		bringing.catch(() => {});
 		const chapter = await storeChapter(pathName, place, { signal, onProgress: show });
 		const serie = await bringing;
@@ -257,11 +260,11 @@ function finish(id: string, serie: Serie, { volume, chapter }: ChapterPlace): vo
 	};
 	completed.update((list) => [...list, { downloadId: id, metadata }]);
 	announce('ctx.download.completed', pathName, titleOf(title), { volume, chapter });
-	// Once the network is gone, a browser could not read its code any more.
+	// Preloads the reader's code while there is a connection, for reading offline.
 	prepareReader();
 }
 
-/** Among the phone's notices, the later of the two in place of the earlier. */
+/** Shows a system notification. The one for completion replaces the one for the start. */
 function announce(
 	title: 'ctx.download.started' | 'ctx.download.completed',
 	pathName: string,
@@ -289,7 +292,7 @@ async function fail(
 	}
 	const isFull = error instanceof DeviceFull;
 	const waiting = [...get(results)].filter(([, { status }]) => status !== 'failed');
-	// The others would end in the same way.
+	// When the storage is full or another device is reading, all other queued downloads would fail as well.
 	const failed = isFull || isElsewhere ? waiting : [[id, entry] as const];
 	change((entries) => failed.forEach(([id, one]) => entries.set(id, { ...one, status: 'failed' })));
 	save();
@@ -297,7 +300,7 @@ async function fail(
 	if (isFull) {
 		showNotice(get(t)('ctx.download.device_full'));
 		await dropChapters(pathName, [placeOf(entry)]);
-		// Once this chapter's turn has ended.
+		// Doesn't await the deletion, because the download still holds the directory's lock.
 		void removeChapterFiles(pathName, placeOf(entry));
 	} else {
 		const parameters = { serie: serieTitle, chapter: chapterNumber };
@@ -305,7 +308,7 @@ async function fail(
 	}
 }
 
-/** As if nobody had asked for what has not failed. */
+/** Cancels all downloads except failed ones. */
 function cancelWaiting(): void {
 	const waiting = [...get(results).values()].filter(({ status }) => status !== 'failed');
 	for (const pathName of new Set(waiting.map(({ metadata }) => metadata.pathName))) {
@@ -316,10 +319,10 @@ function cancelWaiting(): void {
 
 const owner = derived([logged, user], ([$logged, $user]) => ($logged && $user.username) || '');
 
-/** Goes on with what the user had asked for when the app was closed, or they had left. */
+/** Resumes downloads after a restart or when their owner signs in again. */
 async function takeUp(): Promise<void> {
 	await otherDownloadsCleared();
-	// While the app starts, each answer of the device comes late: one wait for both.
+	// In parallel, because each file access is slow during startup.
 	const [saved, records] = await Promise.all([
 		readLibraryJson<DownloadResult[]>(QUEUE_PATH),
 		readRecords()
@@ -331,13 +334,13 @@ async function takeUp(): Promise<void> {
 		}
 	});
 	await readDevice(records, isQueued);
-	// Without a network nobody else tells how far the user has read.
+	// Offline, the reading positions are only available from the device.
 	void takeUpReadings();
 	void work();
 	void followUp();
 }
 
-/** What nobody waits for would slow down the first taps. */
+/** Low-priority work after startup, which would otherwise delay the first taps. */
 async function followUp(): Promise<void> {
 	await afterStart;
 	if (!downloadedSeries()?.length) return;

@@ -26,7 +26,7 @@ import {
 	downloadedSerie
 } from './downloads.ts';
 
-// Nobody waits for the pauses between two tries.
+// Skips the pauses between retries.
 vi.mock(import('#lib/core/helpers.ts'), async (load) => ({
 	...(await load()),
 	sleep: () => Promise.resolve()
@@ -43,12 +43,12 @@ const at = (chapter: number, volume = 1) => ({ volume, chapter });
 const state = (chapter: number) => chapterDownload('luna-storta', at(chapter)).state;
 const notice = () => document.querySelector('.native-toast')?.textContent;
 
-/** Pages are named by their chapter and number: "3/7". */
+/** Mocked response for a page, named by chapter and page number: "3/7". */
 type Answer = (page: string) => Response | Promise<Response> | undefined;
 let answer: Answer;
 let asked: string[];
 let chapterAnswer: () => Response | undefined;
-/** What the service has of the user and any series. */
+/** Mocked library record of the user. */
 let record: LibraryUserData;
 
 const { fetch } = window;
@@ -105,7 +105,7 @@ test.each([
 	let left = times;
 	answer = (page) => (page === '1/3' && left-- > 0 ? fault() : undefined);
 	await downloadChapters(luna, [at(1), at(2)]);
-	// Whatever becomes of the first one, the next has its turn.
+	// The queue must continue with chapter 2, whatever happens to chapter 1.
 	await expect.poll(() => [state(1), state(2)]).toEqual([outcome, 'downloaded']);
 	const chapter = await readDeviceChapter('luna-storta', at(1));
 	expect(chapter?.pages.length).toBe(outcome === 'downloaded' ? PAGES : undefined);

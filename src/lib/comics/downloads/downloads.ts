@@ -1,18 +1,17 @@
 /**
- * Chapters kept on the device, to be read without a network. One queue brings them, whatever page is
- * open; it goes on after a restart and when the network returns.
+ * Chapter downloads for offline reading. A single queue runs in the background and continues after a
+ * restart and when the network is back.
  *
- * Whoever shows a chapter asks here, in a template or a `$derived`, and stays up to date:
+ * Components read a chapter's state in a template or `$derived`:
  *
- *     const download = $derived(chapterDownload(pathName, { volume, chapter }));
- *     download.state, download.progress
+ * const download = $derived(chapterDownload(pathName, { volume, chapter }));
+ * download.state, download.progress
  *
- * `<ChapterDownloadButton serie volume chapter>` shows that and starts, stops and repeats the download.
- * Whoever wants many chapters at once calls `downloadChapters(serie, places)`, also to try again what has
- * failed, `cancelDownloads`, and `deleteDownloads`. Whether the user may read a chapter is for the caller
- * to know.
+ * `<ChapterDownloadButton serie volume chapter>` displays the state and starts, cancels or retries the
+ * download. For several chapters, use `downloadChapters(serie, places)`, `cancelDownloads` and
+ * `deleteDownloads`. Callers must check whether the user may read a chapter.
  *
- * `downloadedSeries()` lists what is on the device, with its usage.
+ * `downloadedSeries()` lists all downloads with their size.
  */
 export { downloadedSerie, downloadedSeries, downloadsSize } from './device-series.svelte.ts';
 export type {

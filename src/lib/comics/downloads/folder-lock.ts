@@ -1,9 +1,15 @@
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 
-/** One thing after the other happens in a folder: nothing is stored there while it is removed. */
+/**
+ * Runs tasks on the same directory one after the other, so that files aren't written while it is being
+ * deleted.
+ */
 export const withFolderLock = <T>(folder: string, work: () => Promise<T>): Promise<T> =>
 	enqueue(folder, () => locked(folder, work));
 
-/** Other windows of a browser have the same files. Without encryption it has no locks for them. */
+/**
+ * The Web Locks API also covers other browser tabs. It is only available in secure contexts (https or
+ * localhost).
+ */
 const locked = <T>(name: string, work: () => Promise<T>): Promise<T> =>
 	isSecureContext ? navigator.locks.request(name, work) : work();

@@ -1,4 +1,6 @@
-/** Whose chapters the device holds: they stay for that user, until another one signs in. */
+/**
+ * Downloads belong to one user. They are kept after a sign-out and deleted when another user signs in.
+ */
 import {
 	deleteDataFile,
 	DOWNLOADED_SERIES_PATH,
@@ -15,13 +17,13 @@ interface Owner {
 
 let clearing = Promise.resolve();
 
-/** To be called by whoever signs a user in, before the app knows it. */
+/** Deletes the downloads of other users. Call it during sign-in, before `user` is set. */
 export const clearOtherUserDownloads = (username: string) =>
 	(clearing = clearing.then(() => clear(username)));
-/** What is on the device then is the signed-in user's. */
+/** Resolves when all remaining downloads belong to the signed-in user. */
 export const otherDownloadsCleared = () => clearing;
 
-/** Those of any user. */
+/** Deletes all downloads. */
 export const clearDownloads = () => (clearing = clearing.then(removeAll));
 
 async function clear(username: string): Promise<void> {

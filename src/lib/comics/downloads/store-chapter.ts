@@ -18,13 +18,13 @@ import type { DownloadedChapter } from './device-series.svelte.ts';
 import { FinalError, tryAgain } from './try-again.ts';
 
 const PAGES_AT_ONCE = 5;
-/** A page that stands still for so long has lost its connection. */
+/** Time in ms without progress after which a page's download is aborted. */
 const STALL_MS = 20_000;
-/** Without it neither the phone nor the app's own records work. */
+/** Free space in bytes that must remain on the device. */
 const RESERVE = 50 * 2 ** 20;
 
 export class DeviceFull extends FinalError {}
-/** Another device of the account is reading. */
+/** Thrown if another device of the account has the reading session. */
 export class ReadElsewhere extends FinalError {}
 
 interface Options {
@@ -33,8 +33,8 @@ interface Options {
 }
 
 /**
- * Brings a chapter to the device. Its record is written last: without it, there is no chapter. Pages
- * that an earlier try has stored are kept. Once this has ended, also by `signal`, it writes no more.
+ * Downloads a chapter. "chapterData.json" is written last and marks the chapter as complete. Pages of an
+ * earlier attempt are reused. After the promise has settled, no more files are written.
  */
 export async function storeChapter(
 	pathName: string,
@@ -62,7 +62,8 @@ export async function storeChapter(
 		});
 		reload = true;
 		const final = failures.find((error) => error instanceof FinalError);
-		// On a bad road every page counts.
+		// Retries continue as long as at least one more page was downloaded, which helps on unstable
+		// connections.
 		if (final || missing.size === before) throw final ?? failures[0];
 	};
 	while (missing.size > 0) await tryAgain(bringMissing, signal);
@@ -78,7 +79,7 @@ async function ask(pathName: string, place: ChapterPlace): Promise<ReadableChapt
 	const answer: ApiResult<ReadableChapter> = await fetchChapter(pathName, place, {
 		download: true
 	});
-	// A preview would stand in the way of the chapter, once that is bought. Subscribers get it whole.
+	// A preview isn't stored: after a purchase, it would be taken for the complete chapter.
 	const isWhole =
 		!answer.error &&
 		answer.data.pages.length > 0 &&
@@ -97,7 +98,7 @@ async function requireSpace(size: number): Promise<void> {
 	if (storage && storage.free < size + RESERVE) throw new DeviceFull();
 }
 
-/** By their numbers. The app may have been closed in the middle of one. */
+/** Sizes of valid pages by number. A page can be truncated if the app was closed while writing it. */
 async function sizesOfPages(pathName: string, place: ChapterPlace): Promise<Map<number, number>> {
 	const sizes = new Map<number, number>();
 	for (const { number } of await listNumbered(chapterFolder(pathName, place))) {
@@ -107,7 +108,7 @@ async function sizesOfPages(pathName: string, place: ChapterPlace): Promise<Map<
 	return sizes;
 }
 
-/** What comes may still be an error, told as if all were well. */
+/** Responses with status 200 can still contain an error message, so the file format is checked. */
 async function fetchPage(address: string, signal: AbortSignal, reload: boolean): Promise<Blob> {
 	signal.throwIfAborted();
 	const fetching = new AbortController();
@@ -129,8 +130,8 @@ async function fetchPage(address: string, signal: AbortSignal, reload: boolean):
 }
 
 /**
- * Brings several things at once, each while the one before it is still stored. Ends when all that was
- * begun has ended, with what has failed; a few failures are enough.
+ * Loads items in parallel with storing the previous ones. Resolves with all errors when everything has
+ * settled, and stops early after a few errors.
  */
 async function passOn<Item, Thing>(
 	items: Iterable<Item>,

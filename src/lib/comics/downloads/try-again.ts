@@ -5,10 +5,10 @@ import { offlineNavigation } from '#lib/core/stores.ts';
 
 const PAUSES_MS = [1000, 4000, 15_000];
 
-/** What goes wrong in the same way however often it is tried. */
+/** Error for which a retry is pointless. */
 export class FinalError extends Error {}
 
-/** Repeats what fails, a few times; without a network it waits for its return. */
+/** Retries `work` a few times. Waits for the network while offline. */
 export async function tryAgain<T>(work: () => Promise<T>, signal: AbortSignal): Promise<T> {
 	for (let failures = 0; ;) {
 		await unlessAborted(untilOnline(), signal);
@@ -18,13 +18,13 @@ export async function tryAgain<T>(work: () => Promise<T>, signal: AbortSignal): 
 			const pause = PAUSES_MS[failures];
 			if (error instanceof FinalError || pause === undefined) throw error;
 			await unlessAborted(sleep(pause), signal);
-			// The phone tells a little later that the network is gone.
+			// Phones report a lost connection with a delay.
 			if (!get(offlineNavigation)) failures++;
 		}
 	}
 }
 
-/** Waits no longer once `signal` gives it up, though the work itself may go on. */
+/** Rejects when `signal` is aborted. The work itself isn't stopped. */
 export async function unlessAborted<T>(work: Promise<T>, signal: AbortSignal): Promise<T> {
 	signal.throwIfAborted();
 	let stop = () => {};

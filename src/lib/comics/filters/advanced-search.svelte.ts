@@ -14,20 +14,19 @@ import { criteriaOf } from './search-criteria.ts';
 import { newSearchData, type AdvancedSearchData, type MandatoryFilters } from './search-data.ts';
 
 interface Options {
-	/** What the page fixes; it is neither shown nor counted, and a reset leaves it. */
+	/** Filters that the page fixes. They aren't displayed, counted or reset. */
 	mandatory?: MandatoryFilters;
-	/** Finds nothing until something is asked for. */
+	/** Shows no results until the user enters a text or sets a filter. */
 	startsEmpty?: boolean;
 }
 
 /**
- * A screen's search of series: what it asks for and what it finds. Whoever changes `data`, be it a
- * filter, a chip or an address, changes the results with it.
+ * State of a series search: filters, sort order and results. Any change of `data` updates the results.
  */
 export class AdvancedSearch {
 	data = $state(newSearchData());
 	view = $state<'grid' | 'table'>('grid');
-	/** The publishers to choose from, once somebody asked for them. */
+	/** Publishers for the filter section, loaded when it is opened. */
 	readonly editors = new PagedList<EditorEntry>({
 		limit: 50,
 		load: (cursor) => searchEditors({ ...cursor, sort: { field: 'name', direction: 'desc' } }),
@@ -37,21 +36,21 @@ export class AdvancedSearch {
 
 	readonly #options: Options;
 	readonly #unchanged: string;
-	/** The search as a row brought it, until its last chip has gone. */
+	/** Filters taken over from a catalogue row, until the user has removed the last of them. */
 	#ofRow?: AdvancedSearchData;
 
 	readonly appliedFilters: AppliedFilterChip[] = $derived.by(() =>
 		getAppliedFilters(this.data.filter, Object.keys(this.#options.mandatory ?? {}))
 	);
 	readonly filtersNumber: number = $derived(countAppliedFilters(this.appliedFilters));
-	/** Something is asked for: a text, a filter or an order. */
+	/** Whether the user has entered a text, set a filter or changed the order. */
 	readonly changed: boolean = $derived.by(() => JSON.stringify(this.data) !== this.#unchanged);
 
 	constructor(options: Options = {}) {
 		this.#options = options;
 		this.reset();
 		this.#unchanged = JSON.stringify(this.data);
-		// A row may search beyond the page that it stands on.
+		// Rows may contain series outside the page's fixed filters, so these are applied in addition.
 		const within = options.mandatory && { ...criteriaOf(this.data), sort: undefined };
 		$effect.pre(() => {
 			if (this.appliedFilters.length === 0) untrack(() => this.#forgetRow());
@@ -62,26 +61,26 @@ export class AdvancedSearch {
 		});
 	}
 
-	/** Takes everything off that the page doesn't fix; a text that is to stay is given again. */
+	/** Resets all filters that the page doesn't fix. `title` keeps a search text. */
 	reset(title = ''): void {
 		this.data = newSearchData({ ...this.#options.mandatory, title });
 	}
 
 	remove(chip: AppliedFilterChip): void {
 		removeFilter(this.data.filter, chip);
-		// An order or a format that came with the last chip has none of its own.
+		// Without chips, order and format can't be removed by the user, so they are reset with the last chip.
 		if (this.#options.startsEmpty && this.appliedFilters.length === 0) {
 			this.reset(this.data.filter.title);
 		}
 	}
 
-	/** Searches for what a row shows. */
+	/** Applies the filters and sort order of a catalogue row. */
 	apply(row: RowSearch): void {
 		applyRowFilters(this.data, row);
 		if (this.appliedFilters.length > 0) this.#ofRow = $state.snapshot(this.data);
 	}
 
-	/** Its order and its format have no chips, and go with its last filter. What was chosen since stays. */
+	/** Resets the row's sort order and format, unless the user has changed them since. */
 	#forgetRow(): void {
 		if (!this.#ofRow) return;
 		const { sort, filter } = newSearchData(this.#options.mandatory);

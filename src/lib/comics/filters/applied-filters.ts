@@ -14,16 +14,16 @@ import {
 
 export interface AppliedFilterChip {
 	title: string;
-	/** Whether series must have it, or must not. */
+	/** Whether series must or must not have the value. */
 	operation?: 'add' | 'remove';
 	type: EntryList | FilterSwitch | 'status' | 'price' | 'startDate' | 'endDate';
-	/** The status that a chip of that type stands for. */
+	/** Status value, for chips of the type "status". */
 	additionalData?: { key: SerieStatus };
 }
 
 const SUMMARY = 'ctx.catalog.advanced_search.tabs.summary';
 
-/** The filters that can be taken off one by one, without those of the `excluded` fields. */
+/** Returns a chip for each active filter, except those of `excluded` fields. */
 export function getAppliedFilters(
 	filter: SearchFilter,
 	excluded: readonly string[] = []
@@ -61,21 +61,21 @@ export function getAppliedFilters(
 const isYear = (type: AppliedFilterChip['type']) => type === 'startDate' || type === 'endDate';
 const fieldOf = (type: AppliedFilterChip['type']) => (isYear(type) ? 'years' : type);
 
-/** Only what users can choose counts, and not what comes with a page or its address. */
+/** Filters that can only be set by a URL or a row, so the user's count ignores them. */
 const UNCOUNTED = ENTRY_LISTS.flatMap((list) => {
 	const { offered } = NAME_FILTERS[list];
 	const excluded = offered === 'both' ? [] : [`${list}Negato`];
 	return offered === 'hidden' ? [list, ...excluded] : excluded;
 });
 
-/** The number on the filter button. */
+/** Number displayed on the filter button. */
 export const countAppliedFilters = (chips: readonly AppliedFilterChip[]): number =>
 	chips.filter(({ type }) => !UNCOUNTED.includes(type)).length;
 
 const isSwitch = (type: AppliedFilterChip['type']): type is FilterSwitch =>
 	SWITCHES.includes(type as FilterSwitch);
 
-/** Takes off what a chip stands for. */
+/** Removes the filter of a chip. */
 export function removeFilter(filter: SearchFilter, chip: AppliedFilterChip): void {
 	const { type, title, additionalData } = chip;
 	if (type === 'status') {

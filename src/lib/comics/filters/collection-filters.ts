@@ -5,8 +5,8 @@ const category = (name: string): MandatoryFilters => ({ categories: [{ name }] }
 const publisher = (name: string): MandatoryFilters => ({ editor: [{ name }] });
 
 /**
- * What belongs to each collection, first what its page is limited to. A search is compared with them
- * in this order.
+ * Filters that identify a collection. The first entry of each kind is also the fixed filter of its page.
+ * `matchingCollection` uses the first match.
  */
 const COLLECTION_FILTERS: [kind: string, MandatoryFilters][] = [
 	['mirovale', publisher('Mirovale')],
@@ -22,11 +22,11 @@ const COLLECTION_FILTERS: [kind: string, MandatoryFilters][] = [
 	['kessandra', { hiddenGenres: [{ name: 'Kessandra' }] }]
 ];
 
-/** What the page of a collection is limited to. */
+/** Returns the fixed filters of a collection page. */
 export const filtersOfCollection = (kind: string): MandatoryFilters =>
 	COLLECTION_FILTERS.find(([name]) => name === kind)?.[1] ?? {};
 
-/** The collection that shows what the filter asks for, whatever else it asks for. */
+/** Returns the collection that corresponds to one of the active filters. */
 export function matchingCollection(filter: SearchFilter): CollectionConfig | undefined {
 	const match = COLLECTION_FILTERS.find(([, wanted]) =>
 		Object.entries(wanted).every(([field, value]) => {

@@ -11,7 +11,7 @@ import {
 
 export type RowSearch = Pick<Carousel, 'filters' | 'sortField' | 'sortOrder'>;
 
-/** The address of a page that shows all that the row's search finds. */
+/** Returns the URL of a search page with the filters of a catalogue row. */
 export function buildCarouselQuery(
 	base: string,
 	{ filters = {}, sortField, sortOrder }: RowSearch
@@ -46,7 +46,7 @@ const entriesOfRow = (filters: object, list: IncludeList): RowEntries =>
 
 const namesOf = (entries: { name: string }[] = []) => entries.map(({ name }) => name);
 
-/** Lays a row's saved search over a search; what the row doesn't name stays. */
+/** Applies the filters of a catalogue row to a search. Filters that the row doesn't contain are kept. */
 export function applyRowFilters(data: AdvancedSearchData, search: RowSearch): void {
 	const { filters = {}, sortField, sortOrder } = search;
 	if (sortField) data.sort.field = sortField;
@@ -67,8 +67,8 @@ const isAvailability = (word?: string): word is Availability =>
 const isStatus = (word: string): word is SerieStatus => STATUSES.includes(word as SerieStatus);
 
 /**
- * Lays the query of an address over a search. A "|" separates names; one that belongs to a name is
- * written "%7C". What nobody knows is passed over.
+ * Applies the query string of a URL to a search. Names are separated by "|"; within a name it is written
+ * "%7C". Unknown parameters are ignored.
  */
 export function applyAdvancedSearchQuery(data: AdvancedSearchData, search: string): void {
 	const { filter, sort } = data;
@@ -98,14 +98,17 @@ export function applyAdvancedSearchQuery(data: AdvancedSearchData, search: strin
 	for (const format of FORMATS) {
 		if (values.has(format)) filter.availability = format;
 	}
-	// Some programs escape the separator, too, when they pass an address on.
+	// Some apps also encode the separator when they share a URL.
 	const statuses = wordsOf('status').flatMap((words) => words.split('|'));
 	const known = statuses.filter(isStatus);
 	if (known.length > 0) filter.status = known;
 	filter.title = textOf('search') || filter.title;
 }
 
-/** The values of each parameter as they are written: a browser's own reader would decode the "|". */
+/**
+ * Splits the query string without decoding it. URLSearchParams would decode "%7C", which then couldn't be
+ * told from a separator.
+ */
 function readQuery(search: string): Map<string, string[]> {
 	const values = new Map<string, string[]>();
 	for (const [, key = '', value = ''] of search.matchAll(/([^?&=]+)=([^&]+)/g)) {

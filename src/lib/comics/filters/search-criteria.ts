@@ -11,15 +11,15 @@ import {
 
 const COINS_PER_EURO = 100;
 
-/** Only what can be had in a format. */
+/** Criteria for series that are available in a format. */
 export const inFormat = (availability: Availability): SearchCriteria =>
 	availability === 'all' ? {} : { [FORMAT_FILTERS[availability]]: true };
 
-/** No list at all where nothing was chosen: an empty one would let nothing pass. */
+/** Returns undefined instead of an empty list, because an empty list would exclude all series. */
 const namesOf = (entries: readonly FilterEntry[]) =>
 	entries.length > 0 ? entries.map(({ name }) => name) : undefined;
 
-/** What the index is asked for. The text goes to it apart. */
+/** Converts the search form to criteria for the local index. The search text is passed separately. */
 export function criteriaOf({ sort, filter }: AdvancedSearchData): SearchCriteria {
 	const { availability, status, minPrice, maxPrice, years } = filter;
 	const criteria: SearchCriteria = {

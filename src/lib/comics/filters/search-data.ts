@@ -4,7 +4,7 @@ import { FORMAT_FILTERS, NAME_FILTERS, SWITCH_FILTERS } from '../series-index/fi
 
 export type Availability = 'all' | keyof typeof FORMAT_FILTERS;
 
-/** In the order in which they are offered. */
+/** Publication statuses in display order. */
 export const STATUSES: readonly SerieStatus[] = [
 	'ongoing',
 	'ended',
@@ -15,7 +15,7 @@ export const STATUSES: readonly SerieStatus[] = [
 	'not_available'
 ];
 
-/** A category, publisher, author or tag. One that comes from an address has its name alone. */
+/** Category, publisher, author or tag. Entries from a URL only have a name. */
 export interface FilterEntry {
 	_id?: string;
 	name: string;
@@ -25,40 +25,45 @@ export interface FilterEntry {
 export type IncludeList = keyof typeof NAME_FILTERS;
 export type EntryList = IncludeList | `${IncludeList}Negato`;
 
-/** What series must have at least one of; each has a twin of what they must not have. */
+/**
+ * Filters of which a series must match at least one value. Each has a counterpart that excludes values.
+ */
 export const ENTRY_LISTS = Object.keys(NAME_FILTERS) as IncludeList[];
 
 export type FilterSwitch = keyof typeof SWITCH_FILTERS;
 export const SWITCHES = Object.keys(SWITCH_FILTERS) as FilterSwitch[];
 
-/** A price of the form stands here as it was typed: in coins, or empty. */
+/** Value of a price input: a number of coins or an empty string. */
 export type Coins = number | string;
 
 export interface SearchFilter
 	extends Record<EntryList, FilterEntry[]>, Record<FilterSwitch, boolean> {
-	/** Title or author, as typed. */
+	/** Search text for titles and authors. */
 	title: string;
 	availability: Availability;
 	status: SerieStatus[];
-	/** Whether prices count; without it the limits are those that let everything pass. */
+	/**
+	 * Whether the price filter is active. Otherwise `minPrice` and `maxPrice` have values that match
+	 * everything.
+	 */
 	price: boolean;
 	minPrice: Coins;
 	maxPrice: Coins;
 	years: { startDate?: number; endDate?: number };
 }
 
-/** Everything that a search of series asks for. */
+/** Complete state of a series search. */
 export interface AdvancedSearchData {
 	sort: SearchSort;
 	filter: SearchFilter;
 }
 
-/** What a page fixes for all of its searches: its users neither see nor change it. */
+/** Filters that a page fixes for all its searches. Users can neither see nor change them. */
 export type MandatoryFilters = Partial<SearchFilter>;
 
 export const NO_LIMITS = { price: false, minPrice: 0, maxPrice: 9999 } as const;
 
-/** The highest limit that can be set is none: some collector's editions cost more. */
+/** The slider's maximum means "no limit", because some collector's editions are more expensive. */
 export const hasMaxPrice = ({ maxPrice }: Pick<SearchFilter, 'maxPrice'>) =>
 	Number(maxPrice) > 0 && Number(maxPrice) !== NO_LIMITS.maxPrice;
 
@@ -71,7 +76,7 @@ const nothingChosen = () =>
 		...SWITCHES.map((name) => [name, false])
 	]) as Record<EntryList, FilterEntry[]> & Record<FilterSwitch, boolean>;
 
-/** A search for everything, or for everything that a page may show. */
+/** Creates a search without filters, except those that the page fixes. */
 export const newSearchData = (mandatory: MandatoryFilters = {}): AdvancedSearchData =>
 	structuredClone({
 		sort: { field: 'title', direction: 'asc' },

@@ -11,7 +11,7 @@ const PATHS: Record<TagType, string> = {
 	subgenre: SUBGENRES_DATA_PATH
 };
 
-/** The tags of a type whose names hold the text, from the device while its copy is fresh. */
+/** Searches tags by name. The list is cached on the device. */
 export async function findTags(type: TagType, text = ''): Promise<ApiResult<Page<Tag>>> {
 	const { data, error } = await getTags({ type, useCache: true, cachePath: PATHS[type] });
 	if (error) return { error, data, statusCode: 0 };

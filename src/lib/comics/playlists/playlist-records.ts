@@ -1,4 +1,4 @@
-/** Playlists as they are now, and who lists them. */
+/** Opens playlists and keeps lists of playlists up to date. */
 import { goto } from '$app/navigation';
 import { subscribeWeakly, emit } from '#lib/core/saving/events.ts';
 import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
@@ -6,14 +6,14 @@ import { playlists } from '#lib/core/saving/cached-records.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 
-/** Its page, or the one in the user's library, begins with what the card shows. */
+/** Caches the list's record, so that the playlist's page can display it while loading. */
 export function openPlaylist(playlist: Playlist, inLibrary = false): Promise<void> {
 	const { _id } = playlist;
 	if (!playlists.get(_id)._id) playlists.store(_id, playlist, performance.now());
 	return goto(inLibrary ? routes.libraryPlaylist(_id) : routes.playlist(_id));
 }
 
-/** Shows what has become of a playlist, once the service has it; of one that is known, what is new. */
+/** Updates the cached playlist and notifies lists. `news` only needs the changed fields. */
 export function emitPlaylistChange(
 	news: Partial<Playlist> & Pick<Playlist, '_id'>,
 	change: 'created' | 'changed' | 'deleted' | 'followed' | 'left'
@@ -23,8 +23,9 @@ export function emitPlaylistChange(
 }
 
 /**
- * Keeps a list true, from its constructor. `own` is one of the user's playlists and of those that they
- * follow; what others hold may depend on what a playlist says, and on its series.
+ * Keeps a list of playlists up to date; call it in the list's constructor. `own` marks the list of
+ * created and followed playlists. Other lists are reloaded, because their filters may depend on the
+ * changed fields.
  */
 export const followPlaylists = (list: PagedList<Playlist>, { own = false } = {}) =>
 	subscribeWeakly(list, 'playlist', ({ playlist, change }) => {

@@ -1,6 +1,6 @@
 export type Mood = 'no_vote' | 'ko' | 'neutral' | 'nice' | 'love';
 
-/** How a value on a scale of ten steps feels. */
+/** Returns the emoji for a vote between 1 and 10. */
 export function moodOf(value: number, step = 1): Mood {
 	if (value === 0) return 'no_vote';
 	if (value < 5 * step) return 'ko';

@@ -5,16 +5,16 @@ import { seasonPassData, seasonPassUserProgress } from '#lib/core/stores.ts';
 const own = fromStore(seasonPassUserProgress);
 const common = fromStore(seasonPassData);
 
-/** The season of the pass, for whatever shows something of it. */
+/** Current season of the seasonal pass. */
 export const season = {
-	/** The user's copy; before the first answer, what everybody may know of it. */
+	/** The season with the user's progress, or the public record until that is loaded. */
 	get record(): SeasonPass | undefined {
 		return own.current || common.current || undefined;
 	},
 	get theme(): SeasonTheme {
 		const known = common.current || undefined;
 		const record = season.record;
-		// Some seasons carry colours and pictures in the record itself.
+		// Older seasons contain the theme's fields directly in the record.
 		const theme = record?.theme ?? known?.theme ?? known;
 		return { expIcon: record?.expIcon, ...theme };
 	}

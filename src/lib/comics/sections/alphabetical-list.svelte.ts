@@ -7,13 +7,13 @@ interface Named {
 	name: string;
 }
 
-/** What the service holds of a kind, by name; its reader looks for a part of the name. */
+/** Alphabetical list of authors, publishers or characters with a search by name. */
 export class AlphabeticalList<Entry extends Named> {
 	text = $state('');
 	direction = $state<Sort['direction']>('asc');
 	readonly list: PagedList<Entry>;
 
-	/** `within` limits it to what has these values. */
+	/** `within` returns additional filters for all requests. */
 	constructor(
 		search: (request: ListRequest) => Promise<ApiResult<Page<Entry>>>,
 		within: () => Record<string, unknown> = () => ({})
@@ -30,6 +30,6 @@ export class AlphabeticalList<Entry extends Named> {
 		});
 	}
 
-	/** The user has asked for others, or for another order. */
+	/** Call it after changing the search text or the sort order. */
 	reload = () => void this.list.reload();
 }

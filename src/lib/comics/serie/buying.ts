@@ -1,4 +1,4 @@
-/** The ways from a series, or several, to the coin shop and the cart. */
+/** Opens the coin shop or adds volumes to the cart, for all screens that sell volumes. */
 import { get } from 'svelte/store';
 
 import { runAction } from '#lib/core/saving/actions.svelte.ts';
@@ -18,7 +18,7 @@ import type {
 import * as stores from '#lib/core/stores.ts';
 import type { KnownSerie } from './known-serie.svelte.ts';
 
-/** A series as the coin shop takes it; coupons ask for the name of its present publisher. */
+/** Converts a series for the coin shop. Some coupons are limited to the current publisher. */
 export function forCoinShop(
 	{ pathName, title, coverImage, editors, publisher }: Serie,
 	volumes: CoinShopSerie['volumes']
@@ -27,7 +27,7 @@ export function forCoinShop(
 	return { pathName, titleIT: title.it, coverImage, editor: editor ? [editor] : [], volumes };
 }
 
-/** For the screens that sell: the shop opens with the tap, and not after its script has come. */
+/** Preloads the coin shop's code, so that it opens immediately. */
 export const prepareCoinShop = () => loadPopup('CoinShopPopup').catch(() => {});
 
 export function openCoinShop(options: CoinShopOptions): Promise<void> {
@@ -37,13 +37,16 @@ export function openCoinShop(options: CoinShopOptions): Promise<void> {
 	return openPopup('showPopupCoinShop', seriesList[0]?.pathName, { coinShopStep });
 }
 
-/** Straight to the till, or first a word about the subscription, which holds some of them too. */
+/**
+ * Returns the shop's first step. Users without a subscription see an offer first, if it includes one of
+ * the volumes.
+ */
 export function stepToPay(volumes: readonly Pick<Volume, 'subscription'>[]): CoinShopStep {
 	const suggests = !get(stores.shop).hideSubStep && !get(stores.subscribed);
 	return suggests && volumes.some(({ subscription }) => subscription) ? 'subscription' : 'confirm';
 }
 
-/** Lets the user pick from all volumes. */
+/** Opens the coin shop with a selection of all volumes. */
 export function pickVolumes({ record, volumes = [] }: KnownSerie): Promise<void> {
 	return openCoinShop({
 		seriesList: [forCoinShop(record, [])],
@@ -53,7 +56,7 @@ export function pickVolumes({ record, volumes = [] }: KnownSerie): Promise<void>
 	});
 }
 
-/** Goes straight to the till, unless `coinShopStep` names a step before it. */
+/** Opens the coin shop to pay for one volume. `coinShopStep` can insert a step before that. */
 export function buyVolume(
 	{ record }: Pick<KnownSerie, 'record'>,
 	volume: Volume,
@@ -62,7 +65,7 @@ export function buyVolume(
 	return openCoinShop({ seriesList: [forCoinShop(record, [volume])], ...options });
 }
 
-/** Puts volumes of a series into the cart, and tells whether that was done. */
+/** Adds volumes to the cart. Returns whether that succeeded. */
 export async function addToCart(pathName: string, volumes: readonly number[]): Promise<boolean> {
 	const several = volumes.length > 1;
 	const added = await runAction(`cart ${volumes.join()} ${pathName}`, {
@@ -70,7 +73,7 @@ export async function addToCart(pathName: string, volumes: readonly number[]): P
 		save: () => updateCart({ volumes: [...volumes], seriesPath: pathName }),
 		explain: ({ data }) => {
 			if (data !== 'CART_ERROR.VOLUMES_ALREADY_IN_CART') return undefined;
-			// Another device has put them there, or this very call, whose answer got lost.
+			// The volumes were added on another device, or by an earlier request whose response was lost.
 			emit('cart', { pathName });
 			return get(t)('ctx.cart.volume_already_added');
 		}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { asGround, groundColours, prominentColours, strongColours } from './cover-palette.ts';
 
-/** A colour whose strength, from 0 to 10, is just above `strength`. */
+/** Returns a colour with a saturation just above `strength` (0 to 10). */
 const strong = (strength: number, at = 0) => [at, at, at + Math.ceil(strength * 25.5)];
 
 test.each([

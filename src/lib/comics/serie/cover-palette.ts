@@ -1,18 +1,18 @@
 import { loadSmall, pixelsOf } from '#lib/platform/image-colors.ts';
 
-/** Red, green and blue, 0 to 255. */
+/** [red, green, blue], 0 to 255 each. */
 type Colour = number[];
 
 export interface CoverPalette {
-	/** Missing when the picture could not be read. */
+	/** Undefined if the image couldn't be loaded. */
 	averageColor?: Colour;
-	/** Up to four strong colours of the cover, the most frequent first, and their average. */
+	/** Up to four saturated colours of the cover, most frequent first, followed by their average. */
 	backgroundColors: string[];
-	/** The cover as a small picture without any detail, to be laid large behind the content. */
+	/** Blurred copy of the cover as a data URL, for backgrounds. */
 	haze?: string;
 }
 
-/** Whether a colour is colourful enough; a higher threshold, up to 10, asks for more. */
+/** Whether a colour's saturation reaches the threshold (0 to 10). */
 export function paletteColorTest(colour: Colour | undefined, threshold = 1): boolean {
 	if (!colour) return false;
 	return ((Math.max(...colour) - Math.min(...colour)) / 255) * 10 >= threshold;
@@ -48,7 +48,7 @@ function averageColour(pixels: ArrayLike<number>): Colour {
 	);
 }
 
-/** The strong colours of a cover; the paler it is, the less is asked of them. */
+/** Selects up to four saturated colours. For pale covers, the threshold is lowered. */
 export function strongColours(prominent: Colour[]): Colour[] {
 	let strong: Colour[] = [];
 	for (let threshold = 7; threshold >= 3 && strong.length < 4; threshold--) {
@@ -57,10 +57,10 @@ export function strongColours(prominent: Colour[]): Colour[] {
 	return strong.slice(0, 4);
 }
 
-/** So wide a copy holds about as many colours as are worth counting. */
+/** Width in px of the copy whose pixels are counted. */
 const COPY_WIDTH = 32;
 
-/** Shrinks the cover to a few dots and lets them run together again. */
+/** Blurs the cover by scaling it down to a few pixels and up again. */
 function drawHaze(cover: ImageBitmap): string {
 	let picture: CanvasImageSource = cover;
 	for (const width of [16, 4, 8, 16, 32, 64]) {
@@ -88,7 +88,7 @@ const toText = (colour: Colour) => `rgb(${colour.join(', ')})`;
 
 const palettes = new Map<string, CoverPalette>();
 
-/** The palette of a cover that was read before. */
+/** Returns the palette if the cover was analysed before. */
 export const knownPalette = (coverImage: string) => palettes.get(coverImage);
 
 export async function getCoverPalette(coverImage: string): Promise<CoverPalette> {
@@ -111,15 +111,15 @@ export async function getCoverPalette(coverImage: string): Promise<CoverPalette>
 	}
 }
 
-/** On a ground of more light quiet text, the dimmest there is, falls below 4.5 to 1. */
+/** Maximum luminance of a background on which secondary text has a contrast of 4.5:1. */
 const GROUND_LIGHT = 0.045;
-/** Only titles and icons stand where the haze is. */
+/** Maximum luminance behind titles and icons, which need less contrast. */
 const HAZE_LIGHT = 0.09;
 
 const toLight = (channel: number) => (channel / 255) ** 2.2;
 const toChannel = (light: number) => Math.floor(255 * light ** (1 / 2.2));
 
-/** The same colour, dark enough that every text of the app can be read on it. */
+/** Darkens a colour until all text colours are readable on it. */
 export function asGround(colour: Colour, most = GROUND_LIGHT): Colour {
 	const [red = 0, green = 0, blue = 0] = colour.map(toLight);
 	const light = 0.2126 * red + 0.7152 * green + 0.0722 * blue;
@@ -127,16 +127,13 @@ export function asGround(colour: Colour, most = GROUND_LIGHT): Colour {
 	return [red, green, blue].map((channel) => toChannel((channel * most) / light));
 }
 
-/** `asGround` for a colour as the service writes them, "#4C1B6B"; any other text stays as it is. */
+/** `asGround` for hex colours of the service ("#4C1B6B"). Other values are returned unchanged. */
 export function groundOf(text = ''): string {
 	const channels = /^#(..)(..)(..)$/.exec(text)?.slice(1);
 	return channels ? toText(asGround(channels.map((channel) => parseInt(channel, 16)))) : text;
 }
 
-/**
- * The five colours of a ground that goes with the cover, dark enough for text; the average fills in
- * for missing ones.
- */
+/** Returns five background colours for a cover. Missing ones are filled with the average colour. */
 export function groundColours({ backgroundColors }: CoverPalette): string[] {
 	const colours = backgroundColors.map((text) => toText(asGround(text.match(/\d+/g)!.map(Number))));
 	const average = colours.pop();

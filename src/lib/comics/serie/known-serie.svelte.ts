@@ -31,20 +31,23 @@ const logged = fromStore(stores.logged);
 const subscribed = fromStore(stores.subscribed);
 const user = fromStore(stores.user);
 
-/** What is known of a series: by the index at once, then by the service, and of the user's side. */
+/**
+ * A series with the user's data. Starts with the record from the local index and loads the rest from the
+ * service.
+ */
 export class KnownSerie {
 	readonly pathName: string;
-	/** All that is known so far; changed as a whole, through `update`. */
+	/** Replaced as a whole by `update`, so that one change triggers one render. */
 	#record: Serie = $state.raw()!;
-	/** It has a title and a cover to show. */
+	/** True once title and cover are available. */
 	known = $state(false);
-	/** The service has told what only it knows. */
+	/** True once the details that aren't in the local index are loaded. */
 	ready = $state(false);
 	failed = $state(false);
-	/** The service doesn't have it, or no longer. */
+	/** True if the service doesn't have the series. */
 	missing = $state(false);
 	volumesFailed = $state(false);
-	/** The user's vote, and whether they follow the series, are on their way. */
+	/** True while the user's vote and follow status are being loaded. */
 	loadingUserExperience = $state(false);
 
 	constructor(pathName: string) {
@@ -58,20 +61,20 @@ export class KnownSerie {
 		return this.#record;
 	}
 
-	// Not `$derived`: a series can outlive the component that opened it.
+	// Getters instead of `$derived`, because the object can outlive the component that created it.
 
-	/** What the user has of it. */
+	/** The signed-in user's records of the series. */
 	get own(): Partial<OwnSerie> {
 		return cachedSerie(this.#record);
 	}
-	/** The user's record of the series; empty when it isn't in the library. */
+	/** Library record; empty if the series isn't in the library. */
 	get userData(): LibraryUserData {
 		return this.own.userData ?? {};
 	}
 	get inLibrary(): boolean {
 		return Boolean(this.userData.format?.length);
 	}
-	/** How many reviews and board posts there are. */
+	/** Numbers of reviews and board posts. */
 	get counts() {
 		return serieCounts.get(this.pathName);
 	}
@@ -80,8 +83,8 @@ export class KnownSerie {
 		return !logged.current || this.failed || this.own.userData !== undefined;
 	}
 	/**
-	 * Without the one that stands for simultaneous publication; nothing until they have arrived, and
-	 * with them what the user has.
+	 * Volumes without the pseudo volume for simultaneous publication. Undefined until the volumes and the
+	 * user's record are loaded.
 	 */
 	get volumes(): Volume[] | undefined {
 		if (!this.#ownIsKnown) return undefined;
@@ -95,11 +98,11 @@ export class KnownSerie {
 	}
 	get isMiro(): boolean {
 		const { publisher, editors } = this.#record;
-		// The index names earlier publishers too, and doesn't tell which is the present one.
+		// The local index lists previous publishers as well, without marking the current one.
 		const [editor, ...others] = publisher ? [publisher.name] : editors;
 		return editor === PARTNER_BRAND && others.length === 0;
 	}
-	/** The series is open to the user through the subscription. */
+	/** Whether the user can read the series under the subscription. */
 	get subscribed(): boolean {
 		return Boolean(this.#record.subscription && subscribed.current);
 	}
@@ -107,11 +110,11 @@ export class KnownSerie {
 		const { volumes = [] } = this;
 		return volumes.length > 0 && volumes.every(({ number }) => this.isOwned(number));
 	}
-	/** The user may have chapters of it that can be kept on the device. */
+	/** Whether the user may have chapters that can be downloaded. */
 	get downloadable(): boolean {
 		return Boolean(this.userData.purchased?.length) || this.subscribed;
 	}
-	/** The user owns one of its publishers. */
+	/** Whether the user's account owns one of the publishers. */
 	get userIsEditor(): boolean {
 		const roles = user.current.editors ?? [];
 		return roles.some(
@@ -122,24 +125,24 @@ export class KnownSerie {
 	isOwned = (volume: number) => isBought(this.userData, volume);
 	isWished = (volume: number) => isWished(this.userData, volume);
 
-	/** Lays what has been learnt over the record. */
+	/** Merges changes into the record. */
 	update(changes: Partial<Serie>): void {
 		this.#record = { ...this.#record, ...changes };
 	}
 
-	/** Asks for what there is of it, and what the user has. */
+	/** Loads details and volumes of the series, with the user's library record. */
 	async loadShelf(): Promise<void> {
 		this.failed = this.missing = false;
 		await Promise.all([this.#loadDetails(), this.loadVolumes()]);
 	}
 
-	/** Asks for everything at once; each answer shows as soon as it is there. */
+	/** Loads all data in parallel. Each part is displayed when it arrives. */
 	async load(): Promise<void> {
 		const details = this.#loadDetails();
 		await Promise.all([details, this.loadVolumes(), this.#askOwn(details)]);
 	}
 
-	/** Asks for everything with one call, for whoever comes without an index on the device. */
+	/** Loads all data with one request, if the local index isn't available. */
 	async loadWhole(): Promise<void> {
 		const whole = this.#loadWhole();
 		await Promise.all([whole, this.#askOwn(whole)]);
@@ -186,22 +189,25 @@ export class KnownSerie {
 		this.#take(answer.data, requestedAt);
 	}
 
-	/** Lists know a series that the index doesn't have yet, and answer sooner than its own call. */
+	/**
+	 * Searches for the series, which is faster than loading its details, in case the local index doesn't
+	 * contain it yet.
+	 */
 	async #find(): Promise<void> {
 		const [found] = await findSeries([this.pathName]);
 		if (!found) return;
-		// These may have arrived before the series itself.
+		// Editions and volumes may have been loaded first.
 		const { editions, volumes } = this.#record;
 		this.#record = { ...found, editions, volumes };
 		this.known = true;
 	}
 
-	/** Again, when it failed before. */
+	/** Can be called again after an error. */
 	async loadVolumes(): Promise<void> {
 		this.volumesFailed = false;
 		const answer = await getSerieVolumes(this.pathName);
 		if (!answer.error) this.update(answer.data);
-		// An earlier call can fail after a later one has brought them.
+		// Ignore the error if another request has loaded the volumes.
 		this.volumesFailed = !this.#record.volumes;
 	}
 

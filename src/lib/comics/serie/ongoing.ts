@@ -10,8 +10,8 @@ import { logged } from '#lib/core/stores.ts';
 import { cachingUserData } from './user-records.ts';
 
 /**
- * What the user is reading, the series read last first. It stays while other pages are shown, and
- * follows what happens there.
+ * Series that the user is currently reading, most recent first. The list is shared by all pages and kept
+ * up to date by events.
  */
 export const ongoing = new PagedList<LibraryEntry>({
 	load: cachingUserData(getOngoingLibrary),
@@ -27,22 +27,22 @@ subscribe('library', ({ pathName, userData }) => {
 	else if (entry && userData) ongoing.remove(libraryIdOf(entry));
 
 	const isComplete = userData && (entry || !isRead);
-	// What is on its way may be older than the change.
+	// The pending response may be older than this change.
 	if (ongoing.loading || (ongoing.ready && !isComplete)) void ongoing.refresh();
-	// Every series shown has been taken out, and others may still be to come.
+	// All loaded series were removed, but there may be further pages.
 	else if (ongoing.ready && ongoing.items.length === 0) void ongoing.more();
 });
 
 /**
- * For a page that shows it: the user may have read on another device, also while this one was put aside
- * or had no network.
+ * Refreshes the list when the page is opened, when the app returns to the foreground and when the device
+ * is online again: the user may have continued reading on another device.
  */
 export function keepOngoingNew(): void {
 	const renew = () => {
 		if (get(logged) && !document.hidden) void ongoing.refresh();
 	};
 	onMount(() => {
-		// A row on the page may have asked already.
+		// A component on the page may already have started the request.
 		if (!ongoing.loading) renew();
 		const stop = onNetworkReturn(renew);
 		document.addEventListener('visibilitychange', renew);

@@ -1,6 +1,6 @@
 import { goto } from '$app/navigation';
 import { routes } from '#lib/core/routes.ts';
 
-/** Leads to the chapters of a series that can be kept on the device. */
+/** Opens the page with the downloadable chapters of a series. */
 export const openDownloads = ({ pathName }: { pathName: string }) =>
 	goto(routes.download({ serie: pathName }));

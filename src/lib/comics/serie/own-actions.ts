@@ -1,6 +1,6 @@
 /**
- * What a user does to a series, from any screen that shows it. Each action tells whether it was done,
- * and runs under its name and the series' path: "follow luna-storta".
+ * Actions of the user on a series, for all screens. Each returns whether it succeeded. Its key consists
+ * of the action and the series' path name: "follow luna-storta".
  */
 import { get } from 'svelte/store';
 import { runAction } from '#lib/core/saving/actions.svelte.ts';
@@ -25,7 +25,10 @@ import { loadUserData, changeUserRecord, cacheUserRecord, cachedSerie } from './
 import { paperSavingOf } from './paper-saving.svelte.ts';
 import { loadSerieDetails } from './serie-details.ts';
 
-/** Once the service has done it, `beforeTold` runs before the lists follow, which may drop the series. */
+/**
+ * `beforeTold` runs after the service has saved the status and before lists are updated, which may remove
+ * the series' card.
+ */
 export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
 	runAction(`status ${pathName}`, {
 		waits: true,
@@ -56,13 +59,13 @@ export const addToLibrary = (pathName: string, format: LibraryFormat) =>
 				(data) => withFormat(data, format),
 				() => addSerieToLibrary({ seriesPath: pathName, format })
 			);
-			// The service begins the record: with a status, and a place to read from.
+			// The service creates the library record with a status and a reading position.
 			if (!answer.error) await loadUserData(pathName);
 			return answer;
 		}
 	});
 
-/** `beforeTold` is that of `setStatus`. */
+/** `beforeTold` works as in `setStatus`. */
 export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
 	runAction(`library ${pathName}`, {
 		waits: true,
@@ -90,7 +93,8 @@ async function askToRemove(
 ): Promise<ApiResult<LibraryUserData>> {
 	const answer = await removeSerieFromLibrary({ seriesPath: pathName, format });
 	if (answer.statusCode !== 404) return answer;
-	// Another device has removed it, or an earlier answer got lost.
+	// The series may already have been removed on another device, or by an earlier request whose response
+	// was lost.
 	const record = await loadUserData(pathName);
 	return !record.error && record.data.format?.includes(format) ? answer : record;
 }
@@ -105,7 +109,7 @@ function withoutFormat(data: LibraryUserData = {}, format: LibraryFormat): Libra
 	return others.length > 0 ? { ...data, format: others } : {};
 }
 
-/** Follows a series, or no longer; `_id` saves a call where it is known. */
+/** Follows or unfollows a series. Passing `_id` saves a request. */
 export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string }) =>
 	runAction(`follow ${pathName}`, {
 		toggles: true,
@@ -128,7 +132,9 @@ export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string
 		}
 	});
 
-/** Tells the service that the user would like an edition that doesn't exist. */
+/**
+ * Tells the service that the user is interested in a digital or paper edition, which doesn't exist yet.
+ */
 export const wishFormat = (pathName: string, wish: 'wishDigital' | 'wishPaper') =>
 	runAction(`${wish} ${pathName}`, {
 		save: () =>
@@ -140,7 +146,7 @@ export const wishFormat = (pathName: string, wish: 'wishDigital' | 'wishPaper') 
 			)
 	});
 
-/** Puts a digital volume on the wishlist, or takes it off. */
+/** Adds a digital volume to the wishlist or removes it. */
 export const toggleVolumeWish = (pathName: string, volume: number) =>
 	runAction(`wish ${volume} ${pathName}`, {
 		toggles: true,
@@ -152,7 +158,7 @@ export const toggleVolumeWish = (pathName: string, volume: number) =>
 		}
 	});
 
-/** Puts several digital volumes on the wishlist, with those that are there. */
+/** Adds several digital volumes to the wishlist. */
 export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
 	runAction(`wish ${volumes.join()} ${pathName}`, {
 		save: async () => {
@@ -162,7 +168,7 @@ export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
 		}
 	});
 
-/** For an action that it is only a part of. */
+/** Updates the wishlist without error messages, for use in other actions. */
 export async function saveWishes(
 	pathName: string,
 	volumes: readonly number[],
@@ -178,7 +184,7 @@ export async function saveWishes(
 				? addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
 				: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
 	);
-	// The service puts the series into the library.
+	// The service has added the series to the library as well.
 	if (!answer.error && wished && !format?.includes('digital')) await loadUserData(pathName);
 	return answer;
 }
@@ -193,13 +199,13 @@ function withWishes(
 	return { ...data, wishlist: { ...data.wishlist, digital } };
 }
 
-/** Votes for a series; 0 takes the vote back, and the review that it is part of. */
+/** Sets the user's vote. 0 deletes it together with the review. */
 export const setVote = (pathName: string, vote: number) =>
 	vote === 0
 		? removeReview(pathName, cachedSerie({ pathName }).review?._id)
 		: saveReview(pathName, { vote });
 
-/** Writes the user's review of a series, or changes what is given of it. */
+/** Creates or updates the user's review. */
 export const saveReview = (
 	pathName: string,
 	content: { vote: number; title?: string; text?: string }
@@ -242,7 +248,7 @@ const actOnReview = (pathName: string, save: () => Promise<ApiResult>) =>
 		waits: true,
 		save: async () => {
 			const answer = await save();
-			// The library's record holds the vote too.
+			// The library record contains the vote as well.
 			if (!answer.error) void loadUserData(pathName);
 			return answer;
 		}

@@ -8,7 +8,7 @@ import {
 	type PaperState
 } from './paper-marks.ts';
 
-/** 1 is read, 2 owned, 3 wished, 4 missing; another edition has wishes and volumes of its own. */
+/** Volume 1 is read, 2 owned, 3 on the wishlist and 4 missing. The second edition must stay unchanged. */
 const shelf: PaperShelf = {
 	onShelf: true,
 	owned: [

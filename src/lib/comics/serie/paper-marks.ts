@@ -1,11 +1,13 @@
-/** The user's marks on the volumes of paper editions: the rules, and what the service must be told. */
+/**
+ * The user's marks on volumes of paper editions (read, owned, wished), and the requests that save them.
+ */
 import type { LibraryUserData, OwnedEdition, WishedEdition } from '#lib/core/records.ts';
 
 export type PaperState = 'read' | 'owned' | 'wish' | 'missing';
 
-/** The paper side of a library record. */
+/** The paper editions in a library record. */
 export interface PaperShelf {
-	/** The series is in the paper library; else no mark counts. */
+	/** Whether the series is in the paper library. Otherwise the marks are ignored. */
 	onShelf: boolean;
 	owned: OwnedEdition[];
 	wished: WishedEdition[];
@@ -23,7 +25,7 @@ export const shelfOf = ({ format, paperEditions, wishlist }: LibraryUserData): P
 	wished: wishlist?.paper ?? []
 });
 
-/** Lays a shelf into the library record that it came from. */
+/** Returns the library record with the paper editions replaced. */
 export function withShelf(record: LibraryUserData, shelf: PaperShelf): LibraryUserData {
 	const others = (record.format ?? []).filter((format) => format !== 'paper');
 	return {
@@ -39,7 +41,7 @@ const ownedIn = ({ owned }: PaperShelf, edition: string) =>
 const wishedIn = ({ wished }: PaperShelf, edition: string) =>
 	wished.find((entry) => entry.edition === edition)?.number ?? [];
 
-/** The state of each volume of an edition that has one; the others are missing. */
+/** State by volume number. Missing volumes aren't included. */
 export function paperStates(shelf: PaperShelf, edition: string): Map<number, PaperState> {
 	if (!shelf.onShelf) return new Map();
 	return new Map([
@@ -50,7 +52,7 @@ export function paperStates(shelf: PaperShelf, edition: string): Map<number, Pap
 	]);
 }
 
-/** A volume has one state: who owns it no longer wishes for it, and the other way round. */
+/** Sets the state of volumes. Owned and wished are exclusive, so the other mark is removed. */
 export function markVolumes(shelf: PaperShelf, { edition, numbers, state }: PaperMark): PaperShelf {
 	const volumes = ownedIn(shelf, edition).filter(({ number }) => !numbers.includes(number));
 	const wishes = wishedIn(shelf, edition).filter((number) => !numbers.includes(number));
@@ -71,13 +73,13 @@ function replace<T>(list: readonly T[], isOld: (entry: T) => boolean, entry: T):
 	return list.some(isOld) ? list.map((old) => (isOld(old) ? entry : old)) : [...list, entry];
 }
 
-/** What to send so that the service's record becomes `after`; what has not changed is left out. */
+/** Differences between two shelves, as the endpoints need them. */
 export interface PaperChanges {
-	/** The whole list of each edition whose volumes have changed. Sending it clears their read marks. */
+	/** Complete volume lists of the changed editions. Saving one resets the read marks of its edition. */
 	owned: { name: string; volumes: number[] }[];
-	/** The read marks to set after that. */
+	/** Read marks to set after saving `owned`. */
 	statuses: { editionName: string; read: number[]; notRead: number[] }[];
-	/** The whole list of the series, of all editions. */
+	/** Complete wishlist of the series, for all editions. */
 	wished?: WishedEdition[];
 }
 

@@ -15,9 +15,9 @@ const PAUSE_MS = 800;
 const RETRY_MS = 30_000;
 
 /**
- * Saves what the user marks on the paper volumes of a series. A mark shows at once, on every screen;
- * the service hears of all of them together after the last one. Until it has them they wait on the
- * device; those that it refuses are taken back.
+ * Saves the user's marks on paper volumes of a series: displays them immediately, sends them together
+ * after a pause, and keeps them on the device until the service has confirmed them. Rejected marks are
+ * rolled back.
  */
 class PaperSaving {
 	running = $state(false);
@@ -38,21 +38,21 @@ class PaperSaving {
 		this.#wait(PAUSE_MS);
 	}
 
-	/** Goes on with what could not be saved, in an earlier run of the app or without a network. */
+	/** Resumes saving marks of an earlier run of the app or after being offline. */
 	resume(marks: readonly PaperMark[]): void {
 		if (this.#marks.length === 0) this.mark(...marks);
 		else this.#wait(PAUSE_MS);
 	}
 
-	/** Saves at once, for a screen that closes. */
+	/** Sends pending marks immediately, for example when the screen closes. */
 	flush(): void {
 		clearTimeout(this.#timer);
 		if (!this.running && this.#marks.length > 0) this.#sending = this.#send();
 	}
 
 	/**
-	 * For what removes the series from the paper library. Marks would bring it back: those on their way
-	 * arrive before, and those that wait go with it.
+	 * Runs `remove`, which removes the series from the paper library. Pending marks are discarded, because
+	 * saving them afterwards would add the series again.
 	 */
 	async endWith<T>(remove: () => Promise<ApiResult<T>>): Promise<ApiResult<T>> {
 		await this.#sending;
@@ -79,7 +79,7 @@ class PaperSaving {
 			void this.#change(this.#marks.slice(sent.length));
 		if (isPermanentFailure(answer)) {
 			showGenericError();
-			// Part of it may have been accepted.
+			// The service may have accepted some of the changes.
 			void loadUserData(this.#pathName);
 		}
 		const isDown = answer.error && !isPermanentFailure(answer);
@@ -91,7 +91,7 @@ class PaperSaving {
 		this.#timer = setTimeout(() => this.flush(), pause);
 	}
 
-	/** Ends once the device has them. */
+	/** Resolves when the marks are saved on the device. */
 	#change(marks: readonly PaperMark[]): Promise<unknown> {
 		this.#marks = marks;
 		const before = this.#shown;
@@ -108,7 +108,10 @@ class PaperSaving {
 	}
 }
 
-/** Sends whole lists, made of what the service holds now: another device may have changed it. */
+/**
+ * The endpoints replace complete lists, so they are based on the current record, which another device may
+ * have changed.
+ */
 async function sendMarks(
 	pathName: string,
 	marks: readonly PaperMark[],
@@ -124,7 +127,8 @@ async function sendMarks(
 	const before = shelfOf(record.data);
 	const { owned, statuses, wished } = paperChanges(before, marks.reduce(markVolumes, before));
 	if (owned.length > 0) {
-		// A new list clears the read marks of its edition: from now on only the device knows them.
+		// Saving the volume list resets its read marks on the service. Keep them on the device until they are
+		// saved again.
 		await keepToo(
 			statuses.map(({ editionName, read }) => ({
 				edition: editionName,
@@ -145,14 +149,14 @@ async function sendMarks(
 // eslint-disable-next-line svelte/prefer-svelte-reactivity -- no screen draws the map itself
 const savings = new Map<string, PaperSaving>();
 
-/** One for each series, whoever shows it: marks on their way outlive the screen they were made on. */
+/** Returns the shared instance for a series, because pending marks must outlive the screen. */
 export function paperSavingOf(pathName: string): PaperSaving {
 	const saving = savings.get(pathName) ?? new PaperSaving(pathName);
 	savings.set(pathName, saving);
 	return saving;
 }
 
-/** Takes up the signed-in user's marks, whoever has looked at their series before. */
+/** Resumes saving the signed-in user's pending marks of all series. */
 export async function resumePaperMarks(): Promise<void> {
 	for (const [pathName, marks] of await readUserFiles<PaperMark[]>(KIND)) {
 		if (Array.isArray(marks)) paperSavingOf(pathName).resume(marks);

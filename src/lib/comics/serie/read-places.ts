@@ -1,20 +1,23 @@
 import type { Position } from '#lib/core/records.ts';
 
-/** A place in a series, and when somebody read there. */
+/** A reading position and the time when it was read. */
 export interface ReadPlace {
 	lastRead: Position;
-	/** As an ISO text; not every answer tells. */
+	/** ISO string. Some responses don't contain it. */
 	date?: string;
 }
 
 export const isSamePlace = (one: Position, other?: Partial<Position>) =>
 	one.volume === other?.volume && one.chapter === other.chapter && one.page === other.page;
 
-/** Chapters are numbered through the whole series. */
+/** Chapters are numbered across the whole series, so the volume doesn't matter. */
 export const isFurther = (one: Position, other: Position) =>
 	one.chapter > other.chapter || (one.chapter === other.chapter && one.page > other.page);
 
-/** Whether one place was read after the other. Where nobody can tell, reading went forward. */
+/**
+ * Whether one position was read after the other. Without dates, the further position counts as the later
+ * one.
+ */
 export function isLater(one: ReadPlace, other: ReadPlace): boolean {
 	const timeOf = ({ date = '' }: ReadPlace) => Date.parse(date);
 	const lead = timeOf(one) - timeOf(other);

@@ -12,7 +12,7 @@ test.each([
 	[at(5, 99), 25, 100],
 	[at(7, 3), 75, 100],
 	[at(9), 100, 100],
-	// As earlier versions of the app stored it on the device.
+	// Earlier versions of the app stored the numbers as strings.
 	[JSON.parse('{ "volume": "4", "chapter": "10", "page": "2" }'), 100, 100]
 ])('reading has come to %o', (progress, volume, firstChapter) => {
 	expect(volumePercent(chapters, progress)).toBe(volume);

@@ -1,4 +1,4 @@
-/** How far the user has come, in per cent. Chapter numbers run on through the whole series. */
+/** Reading progress in percent. Chapters are numbered across the whole series. */
 import type { Chapter, Position } from '#lib/core/records.ts';
 
 export function chapterPercent(
@@ -10,7 +10,7 @@ export function chapterPercent(
 	return chapter.pages > 0 ? Math.min(100, (progress.page * 100) / chapter.pages) : 0;
 }
 
-/** By chapters begun. */
+/** Percentage of the volume's chapters that the user has started. */
 export function volumePercent(
 	chapters: readonly Pick<Chapter, 'number'>[],
 	progress: Position | undefined

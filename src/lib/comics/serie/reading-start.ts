@@ -2,7 +2,7 @@ import type { Position } from '#lib/core/records.ts';
 
 type Numbered = { number: number };
 
-/** Where reading begins in a volume, or in one of its chapters: at the page reached there, if any. */
+/** Returns the position to open in a volume or chapter: the last page read in it, or its first page. */
 export function startOf(
 	{ number: volume, chapters: [first] }: Numbered & { chapters: Numbered[] },
 	chapter: Numbered | undefined,

@@ -1,18 +1,18 @@
-/** What stands between the user and something that they tapped to read it. */
+/** Whether the user can read a chapter now, has to buy it, or has to wait for its release. */
 export type Verdict = 'read' | 'buy' | 'wait';
 
 interface Readable {
 	releaseDate?: string;
 	preorder?: boolean;
-	/** Its first pages are, at least. */
+	/** Whether at least the first pages are free. */
 	free?: boolean;
 }
 
 export interface Access {
 	owned?: boolean;
-	/** The user owns its publisher. */
+	/** Whether the user's account owns the publisher. */
 	isEditor?: boolean;
-	/** It is open to the user through the subscription. */
+	/** Whether the subscription includes it. */
 	subscribed?: boolean;
 }
 

@@ -2,7 +2,10 @@ import { getSeriePopup, getSeriePopupV2 } from '#lib/core/api/series.ts';
 import type { Serie } from '#lib/core/records.ts';
 import { seriesIndex } from '../series-index/series-index.ts';
 
-/** What the device knows of a series, if it does; the index only names the editions. */
+/**
+ * Returns the series' record from the local index, or an empty one. The index only contains the names of
+ * the editions.
+ */
 export function recordOf(pathName: string): { record: Serie; known: boolean } {
 	const found = seriesIndex.get(pathName);
 	if (found) return { record: { ...found, editions: undefined }, known: true };
@@ -10,7 +13,10 @@ export function recordOf(pathName: string): { record: Serie; known: boolean } {
 	return { record: { pathName, title: { it: '' }, coverImage: '', ...lists }, known: false };
 }
 
-/** What only the service knows. Some services lack the newer of the two calls. */
+/**
+ * Loads the details that aren't in the local index. Older services only have the previous version of the
+ * endpoint.
+ */
 export async function loadSerieDetails(pathName: string) {
 	const answer = await getSeriePopup(pathName);
 	const missing = `Route GET:/main/v1/series/${pathName}/popup/v3 not found`;

@@ -12,21 +12,21 @@ import { judgeReading } from './reading-verdict.ts';
 import { startOf } from './reading-start.ts';
 import { accessTo } from './volume-access.ts';
 
-/** A series that is open: all its tabs read this one. */
+/** State of an open series, shared by all of its tabs. */
 export class ShownSerie extends KnownSerie {
-	/** What the user tapped and cannot read yet; `SeriePopups` says why. */
+	/** The volume that the user tried to open but can't read yet. `SeriePopups` shows the reason. */
 	closed = $state.raw<{ verdict: 'buy' | 'wait'; volume: Volume; releaseDate?: string }>();
 
-	/** The digital volumes whose cards are open. */
+	/** Numbers of the digital volumes whose cards are expanded. */
 	readonly openVolumes = new SvelteSet<number>();
 
-	/** One of the actions on this series: "follow", "wish 3". */
+	/** Whether an action on this series is pending, for example "follow" or "wish 3". */
 	isRunning = (action: string) => isRunning(`${action} ${this.pathName}`);
 
-	/** Opens the reader at a volume, or at one of its chapters, if the user may read there. */
+	/** Opens the reader at a volume or chapter. If the user can't read it, shows why. */
 	async read(volume: Volume, chapter?: Chapter): Promise<void> {
 		if (!get(logged)) return openPopup('showPopupLogin');
-		// Chapters that come out one by one are judged by the reader itself, once they are out.
+		// The reader itself checks whether the user can read chapters that are published simultaneously.
 		const isSimulpub = volume.number === SIMULPUB_VOLUME;
 		if (isSimulpub) chapter ??= volume.chapters[0];
 		const { releaseDate, preorder } =
@@ -43,13 +43,13 @@ export class ShownSerie extends KnownSerie {
 const [getShownSerie, setShownSerie] = createContext<ShownSerie>();
 export { getShownSerie };
 
-/** Hands a series, or that of a path, to all components below the one that calls this. */
+/** Provides the series to all child components as Svelte context. */
 export const provideSerie = (opened: ShownSerie | string): ShownSerie =>
 	setShownSerie(typeof opened === 'string' ? new ShownSerie(opened) : opened);
 
 /**
- * What a feature keeps of an open series, the same on all its tabs and pages:
- * `const relatedTo = ofShownSerie((serie) => new RelatedLists(serie))`.
+ * Creates state of a feature that belongs to an open series and is shared by its tabs: `const relatedTo =
+ * ofShownSerie((serie) => new RelatedLists(serie))`.
  */
 export function ofShownSerie<T>(create: (serie: ShownSerie) => T): (serie: ShownSerie) => T {
 	const kept = new WeakMap<ShownSerie, T>();

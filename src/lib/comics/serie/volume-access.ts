@@ -6,7 +6,7 @@ import type { KnownSerie } from './known-serie.svelte.ts';
 
 const subscribed = fromStore(stores.subscribed);
 
-/** By what right the user may read a volume of the series. */
+/** Returns why the user may read a volume: bought, publisher's account, or subscription. */
 export const accessTo = (
 	serie: KnownSerie,
 	{ number, subscription }: Pick<Volume, 'number' | 'subscription'>

@@ -1,13 +1,13 @@
 /**
- * What a volume and a chapter are to the user who looks at them. Cards, badges, links and the main
- * button all ask here, so that they agree.
+ * State of volumes and chapters for the user. Shared by cards, badges, links and the main button, so that
+ * they always agree.
  */
 import { isFree, type CoverVolume } from '../cards/volume-facts.ts';
 import { costOf } from '#lib/core/prices.ts';
 import type { Chapter } from '#lib/core/records.ts';
 import { isReleased, judgeReading, type Access } from './reading-verdict.ts';
 
-/** It can be bought now, perhaps before its release. */
+/** Whether the volume can be bought now. Preorders are possible before the release. */
 export const isForSale = (
 	{ purchasable = false, publicationDate, price }: Omit<CoverVolume, 'number'>,
 	now = Date.now()
@@ -16,18 +16,18 @@ export const isForSale = (
 
 export type VolumeState =
 	| 'owned'
-	/** Out on its release date. */
+	/** Available from its release date. */
 	| 'coming'
 	| 'free'
-	/** On sale before its release, but only from its publication date. */
+	/** Can be preordered from its publication date. */
 	| 'preorderable'
 	| 'preorder'
 	| 'offer'
-	/** Begins with some free pages, or with a whole free chapter. */
+	/** The first pages, or the whole first chapter, are free. */
 	| 'preview'
 	| 'free-chapter'
 	| 'subscribed'
-	/** Can be had by subscribing, or by buying it. */
+	/** Included in the subscription, which the user doesn't have, or available for purchase. */
 	| 'subscription'
 	| 'sale'
 	| 'unavailable';
@@ -53,17 +53,17 @@ export function volumeState(
 }
 
 export type ChapterState =
-	/** Readable by right, not because it is free for everybody. */
+	/** Readable because the user owns it or has a subscription. */
 	| 'open'
 	| 'free'
-	/** Readable for a few pages. */
+	/** Only the first pages are readable. */
 	| 'preview'
 	| 'locked'
-	/** Not out yet, but on sale. */
+	/** Not released yet, but available for preorder. */
 	| 'preorder'
 	| 'coming';
 
-/** The icon of a chapter that the user can't open. */
+/** Icons of chapters that the user can't open. */
 export const CLOSED_ICONS: Partial<Record<ChapterState, string>> = {
 	locked: 'lock',
 	preorder: 'schedule',

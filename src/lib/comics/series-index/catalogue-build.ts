@@ -1,7 +1,10 @@
 import { CatalogueBuilder, type CatalogueData } from './catalogue-builder.ts';
 import type { HashTableEntry } from './pieces.ts';
 
-/** Builds a catalogue in a worker, which reads the first pieces while the last are on their way. */
+/**
+ * Builds the search index in a worker, which processes the first chunks while others are still being
+ * loaded.
+ */
 export class CatalogueBuild {
 	readonly #pieces: HashTableEntry[] = [];
 	#worker?: Worker;
@@ -30,7 +33,7 @@ export class CatalogueBuild {
 			worker.onerror = reject;
 			this.#worker = worker;
 		});
-		// It may fail long before anybody waits for it.
+		// Avoids an unhandled rejection if the worker fails before `finish` is called.
 		answer.catch(() => {});
 		return answer;
 	}
@@ -40,7 +43,7 @@ export class CatalogueBuild {
 		try {
 			return await this.#answer!;
 		} catch {
-			// Better a page that is held for a moment than no index.
+			// If the worker fails, the index is built on the main thread, which blocks the page for a moment.
 			const builder = new CatalogueBuilder();
 			for (const piece of this.#pieces) await builder.add(piece);
 			return builder.build();

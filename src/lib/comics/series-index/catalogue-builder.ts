@@ -3,21 +3,21 @@ import { unpack, type HashTableEntry } from './pieces.ts';
 import { decodeIndexRows, ROW_LENGTH, type IndexedSerie } from './rows.ts';
 import { buildTextIndex, wordsOf, type TextIndexData } from './text-index.ts';
 
-/** The catalogue ready to be searched, mostly in plain arrays: objects take long to hand over. */
+/** Search index as sent from the worker. Typed arrays are used because objects are slow to transfer. */
 export interface CatalogueData {
-	/** Where each series stands, by its path. */
+	/** Position of each series by path name. */
 	positions: Map<string, number>;
-	/** The values of all series as JSON in UTF-8, like one big piece. */
+	/** Records of all series as one JSON array, encoded in UTF-8. */
 	rows: Uint8Array<ArrayBuffer>;
-	/** Where each series begins in `rows`, and the end of the last. */
+	/** Byte offset of each series in `rows`, followed by the end of the last one. */
 	starts: Uint32Array;
 	columns: Columns;
 	text: TextIndexData;
-	/** The pieces that could be read, with their hashes. */
+	/** Hashes of the valid chunks by cursor. */
 	hashes: Record<string, string>;
 }
 
-/** Reads pieces, later ones over earlier ones, and arranges their series for searching. */
+/** Combines chunks into a search index. Later chunks overwrite series of earlier ones. */
 export class CatalogueBuilder {
 	readonly #positions = new Map<string, number>();
 	readonly #series: IndexedSerie[] = [];
@@ -34,7 +34,7 @@ export class CatalogueBuilder {
 			});
 			if (hash) this.#hashes[cursor] = hash;
 		} catch (error) {
-			// It is fetched again by the next synchronisation.
+			// The next synchronisation downloads the damaged chunk again.
 			console.warn(`The piece ${cursor} of the series index is damaged.`, error);
 		}
 	}
@@ -49,7 +49,7 @@ export class CatalogueBuilder {
 
 	build(): CatalogueData {
 		const rows = new TextEncoder().encode(`[${this.#rows.join(',\n')}]`);
-		// JSON has no line feeds of its own.
+		// Rows are joined with line feeds, which `JSON.stringify` never produces within a row.
 		const starts = new Uint32Array(this.#rows.length + 1);
 		starts[0] = 1;
 		for (let n = 1; n < this.#rows.length; n++) starts[n] = rows.indexOf(10, starts[n - 1]) + 1;

@@ -3,14 +3,14 @@ import { buildSearchFilter, sortSeries, type SearchCriteria } from './criteria.t
 import { decodeIndexRows, type IndexedSerie } from './rows.ts';
 import { searchText } from './text-index.ts';
 
-/** A query that finds fewer is tried again for mistyped words. */
+/** If a search has fewer results, it also looks for misspelled words. */
 const ENOUGH_RESULTS = 6;
 
-/** A list of series, from which each screen takes the part that it shows. */
+/** Search results. Records are only parsed for the slice that a screen displays. */
 export class FoundSeries {
 	readonly #catalogue: Catalogue;
 	readonly #positions: readonly number[];
-	/** How many hold the words as they were typed. */
+	/** Number of results that match the words exactly. */
 	readonly sure: number;
 
 	constructor(catalogue: Catalogue, positions: readonly number[], sure = positions.length) {
@@ -28,7 +28,7 @@ export class FoundSeries {
 	}
 }
 
-/** Every series of the catalogue. Their records are read when somebody looks at them. */
+/** Searchable catalogue of all series. Records are parsed on first access. */
 export class Catalogue {
 	readonly #data?: CatalogueData;
 	readonly #all: readonly number[];
@@ -43,7 +43,7 @@ export class Catalogue {
 		return this.#all.length;
 	}
 
-	/** The values of all series, like one big piece. */
+	/** Records of all series as JSON, encoded in UTF-8. */
 	get rows(): Uint8Array | undefined {
 		return this.#data?.rows;
 	}
@@ -52,7 +52,7 @@ export class Catalogue {
 		return this.#data?.positions.has(pathName) ?? false;
 	}
 
-	/** The series of a path, unless it is not to be shown. */
+	/** Returns the series, unless it is hidden. */
 	get(pathName: string): IndexedSerie | undefined {
 		const position = this.#data?.positions.get(pathName);
 		const shown = position !== undefined && this.#data!.columns.numbers.show[position] === 1;
@@ -63,14 +63,14 @@ export class Catalogue {
 		const known = this.#records.get(position);
 		if (known) return known;
 		const { rows, starts } = this.#data!;
-		// Without the separator and the line feed, or the bracket at the end.
+		// Removes the comma and line feed between rows, or the closing bracket of the array.
 		const row = rows.subarray(starts[position], starts[position + 1]! - 2);
 		const [serie] = decodeIndexRows(JSON.parse(`[${new TextDecoder().decode(row)}]`));
 		this.#records.set(position, serie!);
 		return serie!;
 	}
 
-	/** Everything that fits, in order. */
+	/** Returns all matching series in the order of `criteria.sort`, or by relevance. */
 	find(query: string, criteria?: SearchCriteria): FoundSeries {
 		if (!this.#data) return new FoundSeries(this, []);
 		const { columns, positions } = this.#data;
@@ -87,12 +87,12 @@ export class Catalogue {
 		}
 		const isWanted = (position: number) => (!selected || selected.has(position)) && fits(position);
 		const { sure, mistyped } = this.#match(query, isWanted);
-		// Popularity says which of those that fit alike comes first. Through a list from A to Z, or from
-		// new to old, readers look for one place.
+		// Sorting by popularity only breaks ties between equally relevant results. Any other order applies to
+		// all results, because users look for a certain position in it.
 		const groups = sort && sort.field !== 'popularity' ? [sure.flat()] : sure;
-		// What was surely looked for stands before what may have been, in whatever order each is.
+		// Exact matches come before results for misspelled words, whatever the sort order.
 		const found = [...groups, mistyped].flatMap(inOrder);
-		// The selection has an order of its own.
+		// Without a sort order, selected series keep the order of the selection.
 		const places = selected && !sort ? [...selected] : [];
 		if (places.length > 0) found.sort((a, b) => places.indexOf(a) - places.indexOf(b));
 		return new FoundSeries(this, found, found.length - mistyped.length);

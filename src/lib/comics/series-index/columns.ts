@@ -1,20 +1,20 @@
 import { FORMAT_FILTERS, LIMIT_FILTERS, NAME_FILTERS, SWITCH_FILTERS } from './filters.ts';
 import { MISSING_LIST, type IndexedSerie } from './rows.ts';
 
-/** What series are narrowed and sorted by, in arrays that are quick to hand over and to run through. */
+/** Columns for filtering and sorting, as typed arrays that are fast to transfer and to scan. */
 export interface Columns {
 	numbers: Record<keyof typeof NUMBERS, Float64Array>;
 	names: Record<(typeof NAMES)[number], NameColumn>;
-	/** The place of each series in each order; equal ones share theirs. */
+	/** Rank of each series in each sort order. Equal values have the same rank. */
 	orders: Record<'title' | keyof typeof ORDERS, Uint32Array>;
 }
 
 export interface NameColumn {
-	/** Each name once. The first, undefined, is that of series without a value. */
+	/** Distinct names. Index 0 is undefined, for series without a value. */
 	names: (string | undefined)[];
-	/** The names of all series, one series after the other. */
+	/** Indexes into `names`, for all series in sequence. */
 	ids: Uint32Array;
-	/** Where each series begins in `ids`, and the end of the last. */
+	/** Offset of each series in `ids`, followed by the end of the last one. */
 	starts: Uint32Array;
 }
 
@@ -42,7 +42,7 @@ const NUMBERS = {
 
 const NAMES = ['status', ...Object.values(NAME_FILTERS).map(({ field }) => field)] as const;
 
-/** Without a place it comes after the last one. */
+/** Unranked series are sorted last. */
 const placeOf = (place?: number) => place || Number.MAX_VALUE;
 
 const ORDERS = {

@@ -2,7 +2,7 @@ import type { Columns, NameColumn } from './columns.ts';
 import { FORMAT_FILTERS, LIMIT_FILTERS, NAME_FILTERS, SWITCH_FILTERS } from './filters.ts';
 
 export interface SearchSort {
-	/** Any other field sorts by popularity. "startDate" sorts by the last update. */
+	/** Unknown fields sort by popularity. "startDate" sorts by the date of the last update. */
 	field: 'title' | 'startDate' | 'ranking' | 'readingsPosition' | 'popularity' | (string & {});
 	direction?: 'asc' | 'desc' | (string & {});
 }
@@ -14,16 +14,16 @@ type Including = (typeof NAME_FILTERS)[keyof typeof NAME_FILTERS]['criterion'];
 type NameCriterion = Including | Excluding<Including> | 'selectedStatus';
 type Flag = (typeof FORMAT_FILTERS)[keyof typeof FORMAT_FILTERS] | keyof typeof SWITCH_FILTERS;
 
-/** What a search is narrowed by. A list that is set, even an empty one, filters. */
+/** Filters of a search. An empty list is also a filter and matches nothing. */
 export interface SearchCriteria
 	extends
 		Partial<Record<NameCriterion, string[]>>,
 		Partial<Record<Flag, boolean>>,
 		Partial<Record<keyof typeof LIMIT_FILTERS, number>> {
 	sort?: SearchSort;
-	/** Only these; without a sort in this order. */
+	/** Restricts the search to these series. Without `sort`, results keep this order. */
 	selectedPathName?: string[];
-	/** What series must fit besides. */
+	/** Additional criteria that must match as well. */
 	within?: SearchCriteria;
 }
 
@@ -42,7 +42,7 @@ const NAME_TESTS: [criterion: NameCriterion, field: keyof Columns['names'], expe
 	['selectedStatus', 'status', true]
 ];
 
-/** Tells which series fit, by their position. `selectedPathName` is left to the caller. */
+/** Returns a function that tests the series at a position. The caller must handle `selectedPathName`. */
 export function buildSearchFilter(criteria: SearchCriteria, columns: Columns): { filter: Test } {
 	const { numbers, names } = columns;
 	const tests: Test[] = [];
@@ -66,10 +66,13 @@ export function buildSearchFilter(criteria: SearchCriteria, columns: Columns): {
 	return { filter: (position) => tests.every((test) => test(position)) };
 }
 
-/** Tells whether a series has one of the names, or has none of them. */
+/**
+ * Returns a test whether a series has at least one of the names (`expected` true) or none of them
+ * (false).
+ */
 function createNameTest(wanted: string[], column: NameColumn, expected: boolean): Test {
 	const { ids, starts } = column;
-	// Where nobody filled anything in, nothing speaks against the series.
+	// Series without a value pass the test in both cases.
 	const hits = column.names.map((name) => (name === undefined ? expected : wanted.includes(name)));
 	return (position) => {
 		for (let at = starts[position]!; at < starts[position + 1]!; at++) {
@@ -79,7 +82,7 @@ function createNameTest(wanted: string[], column: NameColumn, expected: boolean)
 	};
 }
 
-/** Answers a sorted copy. Series that are equal in the field keep their order. */
+/** Returns a sorted copy. The sort is stable. */
 export function sortSeries(
 	positions: readonly number[],
 	{ field, direction }: SearchSort,
@@ -88,18 +91,18 @@ export function sortSeries(
 	const order =
 		orders[Object.hasOwn(orders, field) ? (field as keyof typeof orders) : 'popularity'];
 	const sign = direction === 'asc' ? 1 : -1;
-	// Plain numbers sort by far the fastest, so one holds both the order and the place until now.
+	// Encodes rank and current position in one number, because typed arrays of numbers sort fastest.
 	const { length } = positions;
 	const keys = Float64Array.from(positions, (position, n) => sign * order[position]! * length + n);
 	return Array.from(keys.sort(), (key) => positions[((key % length) + length) % length]!);
 }
 
-/** By their places in a chart: the most popular series is the first. */
+/** Ascending, because the popularity is a rank: the most popular series has rank 1. */
 export const BY_POPULARITY = { sort: { field: 'popularity', direction: 'asc' } } as const;
 
 const thisYear = new Date().getFullYear();
 
-/** Something to look around in when nobody asks for anything. */
+/** Returns random criteria for suggestions, if the user hasn't searched for anything. */
 export function randomDiscoverPreset(): SearchCriteria {
 	const presets: SearchCriteria[] = [
 		BY_POPULARITY,

@@ -1,8 +1,8 @@
-/** The pieces of the catalogue in the browser's database, for pages without files of their own. */
+/** Stores the chunks of the search index in IndexedDB. */
 import type { HashTableEntry } from './pieces.ts';
 
 const TABLE = 'hashTable';
-/** More would hold up the page while they are handed over. */
+/** Number of records per transaction. Reading more at once would block the page. */
 const RECORDS_AT_ONCE = 20;
 
 const answerOf = <T>(request: IDBRequest<T>) =>

@@ -1,12 +1,12 @@
 /**
- * Counts the characters to add, drop or change between one text and others (Myers' algorithm). The
- * bits of a number hold a whole column of the usual table, which makes it quick enough for every
- * word of the catalogue. Only the first 32 characters of `text` count.
+ * Returns a function that calculates the edit distance to another text with Myers' bit-parallel
+ * algorithm, which is fast enough for all words of the catalogue. Only the first 32 characters of `text`
+ * are used.
  */
 export function editsTo(text: string): (other: string) => number {
 	const length = Math.min(text.length, 32);
 	const last = 1 << (length - 1);
-	/** Where each character stands, by its code. */
+	/** Bit mask of the positions of each character, by char code. */
 	const places = new Int32Array(0x10000);
 	for (let i = 0; i < length; i++) places[text.charCodeAt(i)]! |= 1 << i;
 

@@ -1,4 +1,4 @@
-/** The pieces of the catalogue as files of the app, one for each cursor. */
+/** Stores the chunks of the search index as files, one per cursor. */
 import {
 	deleteDataFile,
 	listDataDir,
@@ -9,12 +9,12 @@ import {
 } from '#lib/core/files.ts';
 import type { HashTableEntry } from './pieces.ts';
 
-/** What stands before the values of the series, which come last in each file. */
+/** Separates the file's header from the series data. */
 const VALUES = ',"chunk":';
-/** Enough to keep the reader busy, and few enough to be gone from memory soon. */
+/** Number of files read in parallel. More would need too much memory. */
 const FILES_AT_ONCE = 10;
 
-// Cursors come from the content host: encoded, none leads to another directory.
+// Cursors come from the server; encoding them prevents path traversal.
 const fileOf = (cursor: string) => `${SEARCH_ENGINE_PATH}/${encodeURIComponent(cursor)}.json`;
 
 export async function* loadFiles(): AsyncGenerator<HashTableEntry> {
@@ -32,17 +32,17 @@ export async function* loadFiles(): AsyncGenerator<HashTableEntry> {
 async function loadFile(cursor: string): Promise<HashTableEntry> {
 	try {
 		const text = (await readDataJson<string>(fileOf(cursor), false))!;
-		// The values are read elsewhere, and only once.
+		// The series data isn't parsed here, because the worker does that.
 		const end = text.indexOf(VALUES);
 		const { hash } = JSON.parse(`${text.slice(0, end)}}`);
 		return { cursor, hash, chunk: text.slice(end + VALUES.length, -1) };
 	} catch {
-		// Without a hash, a damaged file is fetched again and written anew.
+		// An empty hash makes the next synchronisation download the chunk again.
 		return { cursor, hash: '', chunk: '' };
 	}
 }
 
-/** When the storage is full the piece is missing at the next start, and fetched again. */
+/** If the storage is full, the chunk is downloaded again after the next start. */
 export async function saveFile(entry: HashTableEntry, staleCursors: string[] = []): Promise<void> {
 	await Promise.all(staleCursors.map((cursor) => deleteDataFile(fileOf(cursor))));
 	const { cursor, hash, chunk } = entry;

@@ -1,13 +1,13 @@
 /**
- * What series are narrowed by, a line each. What a search holds, what the index and the service are
- * asked for, what an address can tell, the chips and their number follow from it: a new filter by
- * names, or a new switch, is a line here, its section of the filter sheet and its texts.
+ * Definitions of all search filters. The search form, the index criteria, service requests, URL
+ * parameters and filter chips are derived from them. To add a filter, add a line here, a section in the
+ * filter sheet and its texts.
  */
 import type { IndexedSerie } from './rows.ts';
 
 /**
- * Names that series have. The criterion asks for one of them at least, and with "mustNotHave" for
- * none of them; `service` is also their name in the saved search of a row.
+ * Defines a filter by names. `criterion` matches series with at least one of them; its "mustNotHave"
+ * counterpart excludes them. `service` is the field's name in the saved search of a catalogue row.
  */
 const names = <
 	Criterion extends `selected${string}` | `mustHave${string}`,
@@ -17,7 +17,10 @@ const names = <
 	field: Field,
 	address: string,
 	service: string,
-	/** What the filter sheet does with them. The service doesn't know hidden ones either. */
+	/**
+	 * Whether the filter sheet can include values, include and exclude them, or doesn't show the filter at
+	 * all. The service doesn't support "hidden" filters.
+	 */
 	offered: 'include' | 'both' | 'hidden'
 ) => ({ criterion, field, address, service, offered });
 
@@ -31,8 +34,8 @@ export const NAME_FILTERS = {
 };
 
 /**
- * Formats, of which one can be asked for: fields of a series, and words of addresses and of the
- * service. Of several in an address the last one here counts.
+ * Formats by their name in URLs and service requests. Only one can be selected; if a URL contains
+ * several, the last one in this object is used.
  */
 export const FORMAT_FILTERS = {
 	paper: 'mustBePaper',
@@ -61,7 +64,7 @@ const atMost = (valueOf: ValueOf<number>) => ({
 	fits: (value: number, limit: number) => value <= limit
 });
 
-/** Prices are in euro. */
+/** Numeric ranges. Prices are in euros. */
 export const LIMIT_FILTERS = {
 	fromYear: atLeast(({ startYear }) => startYear),
 	toYear: atMost(({ startYear }) => startYear),

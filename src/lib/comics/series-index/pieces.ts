@@ -1,26 +1,26 @@
-/** The files of the catalogue on the content host: a list of pieces, and each piece packed. */
+/** Downloads the chunks of the search index: a list of file names, and one gzip file per chunk. */
 
-/** The layout of the rows. Pieces of another one can't be read. */
+/** Version of the row format. Chunks of other versions can't be read. */
 export const INDEX_VERSION = '1.1.5';
 
-/** A piece of the catalogue as the device keeps it. */
+/** Chunk of the search index as stored on the device. */
 export interface HashTableEntry {
 	cursor: string;
 	hash: string;
-	/** The values of its series as JSON, or the packed file itself. */
+	/** JSON of the series, or the compressed file. */
 	chunk: string | Uint8Array;
 }
 
-/** The app keeps pieces ready to read; elsewhere they stay packed. */
+/** "app" stores uncompressed chunks, "fe" compressed ones. */
 export type IndexEnvironment = 'app' | 'fe';
 
 const TIME_LIMIT_MS = 30_000;
 
-/** Does not push aside what the page on screen asks for. */
+/** Low priority, so that requests of the current page come first. */
 const get = (url: string) =>
 	fetch(url, { priority: 'low', signal: AbortSignal.timeout(TIME_LIMIT_MS) });
 
-/** The names of all pieces, or nothing when there is no list. */
+/** Returns the file names of all chunks, or undefined if there is no list. */
 export async function fetchHashTable(url: string): Promise<string[] | undefined> {
 	const response = await get(url);
 	if (response.status === 404) return undefined;
@@ -29,7 +29,7 @@ export async function fetchHashTable(url: string): Promise<string[] | undefined>
 	return names;
 }
 
-/** Tries up to `tries` times; answers nothing when the host keeps refusing. */
+/** Downloads a chunk with up to `tries` attempts. Returns undefined if all of them fail. */
 export async function fetchIndexChunk(
 	directory: string,
 	name: string,
@@ -42,7 +42,7 @@ export async function fetchIndexChunk(
 	return undefined;
 }
 
-/** The text of a packed piece. Some hosts and proxies unpack it on the way. */
+/** Decompresses a chunk. Some servers and proxies have already decompressed it. */
 export async function unpack(bytes: Uint8Array): Promise<string> {
 	const packed = bytes[0] === 0x1f && bytes[1] === 0x8b;
 	const blob = new Blob([bytes as BlobPart]);
@@ -59,11 +59,11 @@ export function splitName(name: string): { cursor: string; hash: string } {
 
 export interface HashTableDiff {
 	chunksToFetch: string[];
-	/** Cursors that are gone, by the cursor with whose new piece they are deleted. */
+	/** Obsolete cursors, grouped by the cursor after whose download they can be deleted. */
 	chunksToDelete: Record<string, string[]>;
 }
 
-/** Compares the listed pieces with the hashes of those on the device. */
+/** Compares the hashes in the list with those of the stored chunks. */
 export function diffHashTable(
 	names: string[],
 	storedHashes: Record<string, string>
@@ -80,7 +80,7 @@ export function diffHashTable(
 	const chunksToDelete: Record<string, string[]> = {};
 	let gone: string[] = [];
 	let latest: string | undefined;
-	// An object's keys come in rising order when they are numbers.
+	// Numeric object keys are always iterated in ascending order.
 	for (const cursor of Object.keys({ ...storedHashes, ...listed })) {
 		const hash = listed[cursor];
 		if (!hash) {
@@ -92,7 +92,8 @@ export function diffHashTable(
 			latest = cursor;
 		}
 	}
-	// A catalogue that became shorter must not leave old copies of series behind its new ones.
+	// If the catalogue has fewer chunks than before, obsolete ones must be deleted, or they would overwrite
+	// newer records.
 	if (gone.length > 0 && latest !== undefined) {
 		chunksToDelete[latest] = [...(chunksToDelete[latest] ?? []), ...gone];
 	}

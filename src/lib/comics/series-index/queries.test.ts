@@ -25,7 +25,7 @@ interface Values {
 	promoVolumes?: number[];
 }
 
-/** A row of the catalogue; the title is its path too. */
+/** Row of the index. The title is also used as path name. */
 function row(title: string, values: Values = {}): unknown[] {
 	const {
 		en = '',
@@ -80,7 +80,7 @@ const all = ['Blue Sky', 'Blue', 'Il mare e la skyline blue', 'Naruka', 'Perduto
 const but = (...titles: string[]) => all.filter((title) => !titles.includes(title));
 
 test.each<[string, SearchCriteria | undefined, string[]]>([
-	// Every word must be found, the last one perhaps unfinished.
+	// All words must match; the last one may be incomplete.
 	['blue sky', {}, ['Blue Sky', 'Il mare e la skyline blue']],
 	['BLUE', {}, ['Blue', 'Blue Sky', 'Il mare e la skyline blue']],
 	['riva', {}, ['Blue Sky']],
@@ -97,7 +97,7 @@ test.each<[string, SearchCriteria | undefined, string[]]>([
 	],
 	['', { mustBePaper: true }, ['Blue']],
 	['', { mustBeDigital: true }, but('Perduto')],
-	// What nobody filled in speaks neither for nor against a series; an empty list does.
+	// Series without a value pass any filter, but an empty list of wanted values matches nothing else.
 	['', { mustHaveGenres: ['Horror'] }, but('Blue Sky', 'Blue')],
 	['', { mustHaveGenres: [] }, ['Naruka', 'Perduto', 'Robot']],
 	['', { mustNotHaveGenres: ['Horror'] }, but('Il mare e la skyline blue')],

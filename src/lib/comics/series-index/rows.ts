@@ -1,12 +1,12 @@
 import type { Edition, Serie, SerieStatus, Title } from '#lib/core/records.ts';
 import { titleOf } from '#lib/core/series.ts';
 
-/** A series as the index keeps it. All screens share the record: copy it before changing it. */
+/** Series record of the local index. It is shared by all screens, so copy it before changing it. */
 export interface IndexedSerie extends Serie {
-	/** Its different titles, one after the other. */
+	/** All distinct titles, joined for the text search. */
 	titleFull: string;
 	title: Required<Title>;
-	/** The year of `startDate` on this device; NaN without a date. */
+	/** Year of `startDate` in the device's time zone; NaN without a date. */
 	startYear: number;
 	digital: boolean;
 	paper: boolean;
@@ -15,7 +15,7 @@ export interface IndexedSerie extends Serie {
 	show: boolean;
 }
 
-/** Values that one series takes in a row. */
+/** Number of values per series in a chunk. */
 export const ROW_LENGTH = 36;
 
 const STATUSES: SerieStatus[] = [
@@ -28,19 +28,19 @@ const STATUSES: SerieStatus[] = [
 	'dropped'
 ];
 
-/** What screens read as an empty list, and filters as a list that nobody filled in. */
+/** Marks a missing list. Screens treat it as empty; filters ignore it. */
 export const MISSING_LIST: string[] = [];
 
-/** Whoever writes and draws may be named twice: screens show each name once. */
+/** Removes duplicates: an author who writes and draws is listed twice. */
 const namesOf = (value: unknown): string[] =>
 	Array.isArray(value) ? value.filter((name, n) => value.indexOf(name) === n) : MISSING_LIST;
 const textOf = (value: unknown) => (value as string | null) || '';
 
-/** The service names the editions; their volumes come with the series itself. */
+/** The index only contains the names of the editions; their volumes are loaded with the series. */
 const toEdition = (edition: string | Edition): Edition =>
 	typeof edition === 'string' ? { name: edition, volumes: [] } : edition;
 
-/** Reads series from a flat list of values. Throws when it is damaged. */
+/** Parses series from a flat array of values. Throws if the array is damaged. */
 export function decodeIndexRows(rows: unknown[]): IndexedSerie[] {
 	if (!Array.isArray(rows) || rows.length % ROW_LENGTH !== 0) throw new Error('Incomplete rows.');
 	const series: IndexedSerie[] = [];
@@ -54,7 +54,7 @@ function decodeRow(rows: unknown[], at: number): IndexedSerie {
 		it: textOf(rows[at + 2]),
 		jp: textOf(rows[at + 3])
 	};
-	// Lists are sorted and screens headed by it: another title stands in for a missing one.
+	// Lists are sorted by the Italian title, so another language replaces a missing one.
 	title.it ||= titleOf(title, '');
 	const titles = new Set([title.en, title.it, title.jp]);
 	return {

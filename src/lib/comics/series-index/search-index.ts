@@ -21,7 +21,7 @@ export interface SearchResults {
 	totalItems: number;
 }
 
-/** The stored pieces, all at once or one after the other. */
+/** Loads the stored chunks, either all at once or as a stream. */
 type LoadHashTable = () => Promise<HashTableEntry[]> | AsyncIterable<HashTableEntry>;
 
 export interface SyncResult {
@@ -29,22 +29,22 @@ export interface SyncResult {
 	msg: unknown;
 }
 
-/** Browsers keep six connections to a host: two stay free for the covers, however long these take. */
+/** Browsers allow six connections per host over HTTP/1.1. Two remain free for images. */
 const PARALLEL_DOWNLOADS = 4;
 
-/** The whole catalogue on the device: kept up to date in pieces, searched without the service. */
+/** Local search index of the whole catalogue. It is synchronised in chunks and works offline. */
 export class SearchIndex {
 	readonly maxRetry = 3;
 	readonly saveHashTable: (entry: HashTableEntry, staleCursors?: string[]) => Promise<void>;
 	readonly loadHashTable: LoadHashTable;
-	/** Resolves once the stored pieces are read, also when there are none. */
+	/** Resolves when the stored chunks are loaded. */
 	readonly loaded: Promise<void>;
 
 	readonly #hashTableURL: string;
 	readonly #environment: IndexEnvironment;
-	/** What the index holds of each piece; an empty hash where it must be fetched again. */
+	/** Hash of each loaded chunk by cursor. An empty hash means that it must be downloaded again. */
 	readonly #hashes: Record<string, string> = {};
-	/** Tells markup that looked up a series that some came or changed. */
+	/** Notifies Svelte that records have changed, for components that use `get`. */
 	#tell = () => {};
 	readonly #follow = createSubscriber((update) => {
 		this.#tell = update;
@@ -88,9 +88,9 @@ export class SearchIndex {
 		this.#tell();
 	}
 
-	/** Fetches the pieces that changed. What arrives is kept, even if the rest fails. */
+	/** Downloads changed chunks. Successfully downloaded ones are kept even if others fail. */
 	async sync({ retries = this.maxRetry } = {}): Promise<SyncResult> {
-		// A stored series must never replace a fetched one.
+		// Waits for the stored chunks, which would otherwise overwrite newer ones.
 		await this.loaded;
 		try {
 			const names = await fetchHashTable(this.#hashTableURL);
@@ -146,18 +146,18 @@ export class SearchIndex {
 		}
 	}
 
-	/** The series of a path. Markup that calls this follows later changes of the index. */
+	/** Returns a series by path name. Reactive: components update when the index changes. */
 	get(pathName: string): IndexedSerie | undefined {
 		this.#follow();
 		return this.textIndex.get(pathName);
 	}
 
-	/** Everything that fits, in order. Leaves the paging of `search` alone. */
+	/** Returns all matching series. Doesn't affect the pagination of `search`. */
 	find(query = '', criteria?: SearchCriteria): FoundSeries {
 		return this.textIndex.find(query, criteria);
 	}
 
-	/** The first page of what fits. The next ones belong to the latest search, whoever made it. */
+	/** Returns the first page of results. `getNextPage` continues the most recent search of any caller. */
 	search(query = '', criteria?: SearchCriteria): SearchResults {
 		this.#needSeries();
 		this.#lastSearch = this.find(query, criteria);
@@ -169,7 +169,7 @@ export class SearchIndex {
 		};
 	}
 
-	/** After the last page, that page again. */
+	/** Returns the last page again if there are no further ones. */
 	getNextPage(): IndexedSerie[] | undefined {
 		this.#needSeries();
 		if (this.totalItems === 0) return undefined;

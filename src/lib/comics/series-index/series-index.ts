@@ -1,4 +1,4 @@
-/** The app's one index of series. Screens show lists of it through `SeriesResults`. */
+/** The app's search index, a shared instance. Screens display its results with `SeriesResults`. */
 import { get } from 'svelte/store';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import { PUBLIC_CDN_URL } from '#lib/core/config.ts';
@@ -20,11 +20,11 @@ export {
 export type { IndexedSerie } from './rows.ts';
 export { SearchIndex, type SearchResults } from './search-index.ts';
 
-// A browser keeps files in a database that must read them whole to list them. There the index has a
-// table of its own.
+// Phones store the chunks as files. Browsers use IndexedDB directly, because the web version of the file
+// plugin reads whole files just to list them.
 const inFiles = isNative();
 
-/** Reads what the device holds as soon as anybody imports it, with or without a connection. */
+/** Starts loading the stored chunks when this module is imported, also offline. */
 export const seriesIndex = new SearchIndex(
 	PUBLIC_CDN_URL,
 	20,
@@ -34,7 +34,7 @@ export const seriesIndex = new SearchIndex(
 );
 
 let tellReady: () => void;
-/** Resolves once the index can be searched: on a new device after its first synchronisation. */
+/** Resolves when the index can be searched. On a new device, that is after the first synchronisation. */
 export const indexReady = new Promise<void>((resolve) => (tellReady = resolve));
 
 function announce(): void {
@@ -45,11 +45,11 @@ function announce(): void {
 }
 const stored = seriesIndex.loaded.then(announce);
 
-/** Tells whether the index can be searched, after `limit` ms at the latest. */
+/** Resolves to whether the index can be searched, after at most `limit` ms. */
 export const whenIndexReady = (limit = 5000): Promise<boolean> =>
 	Promise.race([indexReady.then(() => true), sleep(limit).then(() => false)]);
 
-/** Brings the index up to date. Without success it stays as it was, and can be searched all the same. */
+/** Synchronises the index. After an error, the stored version remains searchable. */
 export async function createAppSearchIndex(): Promise<SearchIndex | 'error'> {
 	if (get(offlineNavigation)) return 'error';
 	await stored;
@@ -58,7 +58,10 @@ export async function createAppSearchIndex(): Promise<SearchIndex | 'error'> {
 	return error ? 'error' : seriesIndex;
 }
 
-/** Series by their paths, in that order; the service is asked for those that the device lacks. */
+/**
+ * Returns series in the order of `pathNames`. Series that the local index lacks are requested from the
+ * service.
+ */
 export async function findSeries(pathNames: string[]): Promise<Serie[]> {
 	await stored;
 	const missing = pathNames.filter((pathName) => !seriesIndex.get(pathName));
@@ -75,7 +78,10 @@ export async function findSeries(pathNames: string[]): Promise<Serie[]> {
 
 const SUGGESTIONS = 10;
 
-/** Digital series like the given one, from the most alike to anything worth a look. */
+/**
+ * Returns digital series similar to the given one, most similar first, followed by more general
+ * suggestions.
+ */
 export async function getSuggestedSeries({
 	pathName,
 	category,
@@ -91,7 +97,7 @@ export async function getSuggestedSeries({
 		...inCategory,
 		...(genres.length > 0 && { mustHaveGenres: genres })
 	});
-	// Another page each time, so that long lists show more than their beginning.
+	// Starts at a random page, so that the suggestions vary.
 	const pages = Math.ceil(alike.length / pageLimit);
 	const start = pages > 1 ? Math.min(randomInt(1, pages), pages - 1) * pageLimit : 0;
 

@@ -29,7 +29,7 @@ afterAll(async () => {
 
 const paths = (list: readonly { pathName: string }[]) => list.map(({ pathName }) => pathName);
 
-// The order of these tests is that of a first start on a new device.
+// These tests depend on their order: they simulate the first start on a new device.
 test('without an index the service answers, and the index takes over when it comes', async () => {
 	const results = new SeriesResults(10);
 	const criteria = { mustBePaper: true, sort: { field: 'title', direction: 'asc' } };

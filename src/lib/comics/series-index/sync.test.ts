@@ -8,11 +8,11 @@ const HOST = 'http://content.test';
 const service = buildService({ publicUrl: HOST });
 const { series } = service.state;
 
-/** What the device keeps from one start to the next. */
+/** Simulated storage of the device, which survives restarts. */
 let files: Map<string, HashTableEntry>;
-/** The pieces asked for since the last start. */
+/** Chunks requested since the last start. */
 let asked: string[];
-/** Answers in place of the service; 0 breaks the connection. */
+/** Mocked status code of a response; 0 simulates a network error. */
 let refuse: (url: string) => number | undefined;
 
 beforeEach(() => {
@@ -35,7 +35,7 @@ afterAll(async () => {
 	await service.close();
 });
 
-/** The app starts again, with the files that it left. */
+/** Simulates a restart of the app with the same storage. */
 async function start(save?: () => Promise<void>) {
 	asked = [];
 	const write = async (entry: HashTableEntry, stale: string[] = []) => {

@@ -2,25 +2,26 @@ import { comparable } from '#lib/core/comparable.ts';
 import { editsTo } from './edits.ts';
 import type { IndexedSerie } from './rows.ts';
 
-// How much a match counts, by field, and by how the word was matched.
+// Relevance by field: titles, short name, authors, start of the title. The other weights apply to prefix
+// and fuzzy matches.
 const FIELD_WEIGHTS = [1, 2, 0.5, 1];
 const PREFIX_WEIGHT = 0.375;
 const FUZZY_WEIGHT = 0.45;
 const TITLE_START_WEIGHT = 3;
 
-// BM25+: how soon repeated words stop counting, how much short texts are favoured, the least score.
+// BM25+ parameters: saturation of repeated words, length normalisation, minimum score.
 const K = 1.2;
 const B = 1.8;
 const D = 0.5;
 
-/** Edits allowed for each character of a mistyped word. */
+/** Maximum edit distance of a misspelled word, per character. */
 const FUZZINESS = 0.3;
 
 const SEPARATORS = /[\n\r\p{Z}\p{P}]+/u;
 const HYPHENATED = /\w[\w-]*-[\w-]*\w/g;
 const DOTTED = /\w[\w.]*\.[\w.]*\w/g;
 
-/** The words of a text, as they are compared. "e-book" and "vol.2" are also found whole. */
+/** Splits a text into normalised words. "e-book" and "vol.2" are also indexed as a whole. */
 export function tokenize(text: string): Set<string> {
 	const lower = comparable(text);
 	const words = new Set<string>();
@@ -30,33 +31,33 @@ export function tokenize(text: string): Set<string> {
 	return words;
 }
 
-/** The words of all series, in arrays that are quick to hand over. */
+/** Inverted index over the words of all series, as arrays that are fast to transfer. */
 export interface TextIndexData {
-	/** In order, so that words with the same beginning stand together. */
+	/** Sorted, so that a prefix search is a binary search. */
 	words: string[];
 	/**
-	 * Where each word stands, word after word: four times the series' position, plus the field. A word
-	 * with which the title begins has a field of its own.
+	 * Occurrences of each word: 4 * position of the series + field. The first word of a title counts as a
+	 * field of its own.
 	 */
 	places: Uint32Array;
-	/** Where each word begins in `places`, and the end of the last. */
+	/** Offset of each word in `places`, followed by the end of the last one. */
 	starts: Uint32Array;
-	/** How much a match counts at each place. */
+	/** Relevance of each occurrence in `places`. */
 	weights: Float32Array;
-	/** All titles of all series, series after series, each after a line feed. */
+	/** Titles of all series. Each title is preceded by a line feed. */
 	titles: string;
-	/** Where the titles of each series begin in `titles`, and the end of the last. */
+	/** Offset of each series in `titles`, followed by the end of the last one. */
 	titleStarts: Uint32Array;
 }
 
 const AUTHORS = 2;
 const TITLE_START = 3;
 
-/** The words by which a series is found, field by field. */
+/** Returns the indexed words of a series by field. */
 export const wordsOf = ({ titleFull, shortName = '', authors }: IndexedSerie) =>
 	[titleFull, shortName, authors.join(' ')].map(tokenize);
 
-/** A title as it is compared with a query: without what separates its words. */
+/** Normalises a title for comparison with the whole query. */
 const plain = (text: string) => comparable(text).split(SEPARATORS).filter(Boolean).join(' ');
 
 export function buildTextIndex(
@@ -106,16 +107,16 @@ export function buildTextIndex(
 }
 
 interface SearchOptions {
-	/** Finds mistyped words too. */
+	/** Also finds misspelled words. */
 	fuzzy?: boolean;
-	/** Which series count. */
+	/** Whether the series at a position matches the other criteria. */
 	fits: (position: number) => boolean;
 }
 
 /**
- * The series that hold every word of the query, or a word that begins with it: first those with a
- * title that begins with the query, then those whose titles hold it, then those whose authors are
- * needed. In each of these groups the best comes first.
+ * Returns series that contain every word of the query, or words starting with it, in three groups: the
+ * title starts with the query, the titles contain all words, the author names are needed as well. Each
+ * group is sorted by relevance.
  */
 export function searchText(
 	data: TextIndexData,
@@ -123,9 +124,9 @@ export function searchText(
 	{ fuzzy = false, fits }: SearchOptions
 ): number[][] {
 	const words = [...tokenize(query)];
-	// Single letters are no words, but who has typed one has begun a word.
+	// Single letters aren't indexed, but can be the beginning of a word.
 	const wanted = words.length > 0 ? words : comparable(query).split(SEPARATORS).filter(Boolean);
-	/** How many words, from the first on, each series has in its titles. */
+	/** Number of consecutive query words, from the first, that each series' titles contain. */
 	const inTitles = new Uint8Array(data.titleStarts.length - 1);
 	const [first, ...others] = wanted.map((word, n) => scoreWord(data, word, fuzzy, inTitles, n));
 	const groups: number[][] = [[], [], []];
@@ -145,7 +146,7 @@ export function searchText(
 	}
 }
 
-/** What each series scores for the nth word of a query; 0 is no match. */
+/** Returns the score of each series for the nth word of the query; 0 means no match. */
 function scoreWord(
 	{ words, places, starts, weights }: TextIndexData,
 	wanted: string,
@@ -177,7 +178,7 @@ function scoreWord(
 	return scores;
 }
 
-/** Where the first word that is not before the wanted one stands. */
+/** Binary search for the first word that is greater than or equal to `wanted`. */
 function firstFrom(words: string[], wanted: string): number {
 	let low = 0;
 	let high = words.length;
@@ -189,7 +190,7 @@ function firstFrom(words: string[], wanted: string): number {
 	return low;
 }
 
-/** Tells how much an indexed word counts for a wanted one; 0 is no match. */
+/** Returns a function that weighs an indexed word as a match for `wanted`; 0 means no match. */
 function createWeigher(wanted: string, fuzzy: boolean): (word: string) => number {
 	const allowed = fuzzy ? Math.round(wanted.length * FUZZINESS) : 0;
 	const edits = allowed > 0 ? editsTo(wanted) : undefined;

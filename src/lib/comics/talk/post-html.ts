@@ -1,14 +1,14 @@
-/** The texts of posts: where their videos stand, whom they name, and how they are shown. */
+/** Converts the HTML of posts between editor, service and screen, with videos, mentions and spoilers. */
 import { parseUrl } from '#lib/core/helpers.ts';
 import { parseHtml, postSanitizeOptions, shownPostRules, type HtmlRules } from '#lib/core/html.ts';
 import type { Thread } from '#lib/core/records.ts';
 
-/** Videos and pictures of one post together. */
+/** Maximum number of videos and pictures in a post. */
 export const MAX_POST_MEDIA = 2;
 
 const VIDEO_HOSTS = ['www.youtube.com', 'www.youtube-nocookie.com'];
 
-/** A video's player, or nothing for an address that isn't one. */
+/** Returns the URL of an embeddable YouTube video, or undefined for any other URL. */
 export function playerAddress(video: string | null | undefined): string | undefined {
 	const url = parseUrl(video ?? '');
 	return url?.protocol === 'https:' && VIDEO_HOSTS.includes(url.hostname) ? url.href : undefined;
@@ -17,26 +17,26 @@ export function playerAddress(video: string | null | undefined): string | undefi
 export const isSpoiler = ({ text = '' }: Partial<Pick<Thread, 'text'>>) =>
 	text.includes('ql-spoiler');
 
-/** The text of a message, out of what hides it. */
+/** Removes the spoiler cover from a post's HTML and keeps its content. */
 export function withoutSpoiler(html = ''): string {
 	const { body } = parseHtml(html);
 	for (const cover of body.querySelectorAll('.ql-spoiler')) cover.replaceWith(...cover.childNodes);
 	return body.innerHTML;
 }
 
-/** The same for one that answers the page it stands on. */
+/** `playerAddress` with YouTube's JavaScript API enabled, so that the page can control the video. */
 function answeringPlayer(video: string | null | undefined): string | undefined {
 	const url = parseUrl(playerAddress(video) ?? '');
 	url?.searchParams.set('enablejsapi', '1');
 	return url?.href;
 }
 
-/** What stands in a stored text for each video; the videos themselves travel beside it. */
+/** Placeholder in the stored HTML for each video. The videos' URLs are stored as attachments. */
 const MARK = { tag: 'section', className: 'ql-video', text: 'url' };
 
 /**
- * For one reading of a post: its videos play where their marks are. Pictures have no place in the
- * text, and are shown below it.
+ * Returns sanitising rules that replace the placeholders by video players. Images aren't part of the
+ * text; they are displayed below it.
  */
 function placeVideos(
 	{ attachments = [] }: Partial<Pick<Thread, 'attachments'>>,
@@ -70,7 +70,7 @@ export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> 
 
 const isBlankLine = (line: Element | null) => line?.localName === 'p' && !line.textContent.trim();
 
-/** Takes apart what an editor holds: the text with marks for its videos, these, and who is named. */
+/** Splits the editor's HTML into text with placeholders, video URLs and mentioned usernames. */
 export function takeVideos(html: string): { html: string; videos: string[]; mentions: string[] } {
 	const { body } = parseHtml(html);
 	const videos = [...body.querySelectorAll('iframe')].flatMap((player) => {
@@ -81,7 +81,7 @@ export function takeVideos(html: string): { html: string; videos: string[]; ment
 		if (video) player.replaceWith(mark);
 		return video ? [video] : [];
 	});
-	// A profile's address ends with "@" and the name.
+	// Profile URLs end with "/@username".
 	const mentions = [...body.querySelectorAll('a[href]')].map((link) =>
 		link.getAttribute('href')!.split('/').at(-1)!.slice(1)
 	);
@@ -89,14 +89,14 @@ export function takeVideos(html: string): { html: string; videos: string[]; ment
 	return { html: body.innerHTML, videos, mentions };
 }
 
-/** What can be read of a text, line by line, without its markup. */
+/** Converts HTML to plain text with line breaks. */
 export function plainText(html: string): string {
 	const { body } = parseHtml(html);
 	for (const end of body.querySelectorAll('p, div, section, h1, h2, h3, li, br')) end.after('\n');
 	return body.textContent.trim();
 }
 
-/** A plain text as markup: each line is a paragraph. */
+/** Converts plain text to HTML with a paragraph per line. */
 export function markupOf(text: string): string {
 	const { body } = parseHtml('');
 	for (const line of text.split('\n')) {

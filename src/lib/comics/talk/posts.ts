@@ -1,4 +1,4 @@
-/** What becomes of posts, of comments on volumes, and of the answers to both; and who lists them. */
+/** Loads posts, comments on volumes and their replies, and keeps lists of them up to date. */
 import { getSubthreads, getThread } from '#lib/core/api/community.ts';
 import { subscribeWeakly, emit } from '#lib/core/saving/events.ts';
 import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
@@ -11,7 +11,9 @@ import {
 } from '#lib/core/saving/cached-records.ts';
 import type { Thread } from '#lib/core/records.ts';
 
-/** Their ids: steps in the history may lead to them, and what is known of them is no longer true. */
+/**
+ * IDs of deleted posts. History entries may still refer to them, and their cached records are outdated.
+ */
 const deleted = new Set<string>();
 export const isDeleted = (id: string) => deleted.has(id);
 
@@ -25,7 +27,7 @@ export async function loadPost(post: Thread): Promise<Thread> {
 
 const ENTRIES = { created: 1, changed: 0, deleted: -1 };
 
-/** Shows it everywhere, once the service has it. `news` is what of it is new. */
+/** Updates the cached post and notifies lists. `news` only needs the changed fields. */
 export function emitPostChange(
 	post: Thread,
 	change: keyof typeof ENTRIES,
@@ -37,13 +39,16 @@ export function emitPostChange(
 	const entries = ENTRIES[change];
 	if (thread) adjustCount(posts, thread, 'totalSubthreads', entries);
 	else if (seriesPathName) adjustCount(serieCounts, seriesPathName, 'comments', entries);
-	// A comment goes with its answers.
+	// Deleting a comment also deletes its replies.
 	if (discussionId)
 		adjustCount(discussions, discussionId, 'comments', entries * (1 + totalSubthreads));
 	emit('post', { post, change });
 }
 
-/** Keeps a list true, from its constructor. New posts come to its top if it `holds` them. */
+/**
+ * Keeps a list of posts up to date; call it in the list's constructor. New posts for which `holds`
+ * returns true are added at the top.
+ */
 export const followPosts = (list: PagedList<Thread>, holds: (post: Thread) => boolean) =>
 	subscribeWeakly(list, 'post', ({ post, change }) => {
 		if (change === 'deleted') list.remove(post._id);

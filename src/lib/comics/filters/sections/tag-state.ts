@@ -3,7 +3,7 @@ import type { FilterEntry, SearchFilter } from '../search-data.ts';
 export type TagList = 'genres' | 'subgenres';
 export type TagState = 'not-set' | 'include' | 'exclude';
 
-/** Tags of an address have a name alone; two subgenres may share theirs. */
+/** Compares IDs, because two subgenres can have the same name. Tags from a URL only have a name. */
 const isSame = (a: FilterEntry, b: FilterEntry) =>
 	a._id && b._id ? a._id === b._id : a.name === b.name;
 
@@ -15,7 +15,7 @@ export function stateOf(filter: SearchFilter, list: TagList, tag: FilterEntry): 
 	return has(filter[`${list}Negato`], tag) ? 'exclude' : 'not-set';
 }
 
-/** Includes or excludes a tag; what it is already, it is no longer. */
+/** Includes or excludes a tag. Choosing the current state again resets it. */
 export function setTag(
 	filter: SearchFilter,
 	list: TagList,

@@ -16,7 +16,7 @@ test('who picks an entry while still typing has chosen, and no list opens again'
 	const found = screen.getByRole('listitem').getByRole('button');
 	await expect.element(found).toHaveTextContent('ondina');
 
-	// At once: a busy machine would need longer than a pause in typing.
+	// Dispatches the event directly, because simulated typing could take longer than the debounce delay.
 	const input = field.element() as HTMLInputElement;
 	input.value = 'ond';
 	input.dispatchEvent(new InputEvent('input', { bubbles: true }));

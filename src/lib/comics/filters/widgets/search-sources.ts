@@ -11,10 +11,10 @@ import { titleOf } from '#lib/core/series.ts';
 import { user } from '#lib/core/stores.ts';
 import { findTags } from '../tag-list.ts';
 
-/** A friend, discussion, publisher, author, tag or series. */
+/** Result of a search for friends, discussions, publishers, authors, tags or series. */
 export interface SearchEntry {
 	_id?: string;
-	/** Of a friend, whose `_id` is that of the friendship. */
+	/** ID of the friend; `_id` is the ID of the friendship. */
 	userId?: string;
 	username?: string;
 	name?: string;
@@ -25,7 +25,7 @@ export interface SearchEntry {
 }
 
 interface Source {
-	/** What is shown of an entry, looked in, and sorted by unless `sortedBy` says otherwise. */
+	/** Field that is displayed and searched. Results are also sorted by it, unless `sortedBy` is set. */
 	label: 'username' | 'name' | 'title';
 	sortedBy?: 'updatedAt';
 	load: (request: ListRequest, text: string) => Promise<ApiResult<Page<SearchEntry>>>;
@@ -41,7 +41,7 @@ const SOURCES = {
 	authors: { label: 'name', load: ({ limit: _, ...request }) => searchAuthors(request) },
 	genres: { label: 'name', load: (_, text) => findTags('genre', text) },
 	subgenres: { label: 'name', load: (_, text) => findTags('subgenre', text) },
-	// It has no further pages.
+	// The local index returns all results at once.
 	series: {
 		label: 'title',
 		load: ({ limit }, title) =>
@@ -56,7 +56,7 @@ export function labelOf(kind: SearchKind, entry: SearchEntry): string {
 	return typeof text === 'object' ? titleOf(text, '') : (text ?? '');
 }
 
-/** What fits the text of the moment; `reload` looks again. */
+/** Creates a list of search results for the current text. Call `reload` after the text has changed. */
 export function createFinder(kind: SearchKind, textOf: () => string, limit: number) {
 	const { label, load, ...source }: Source = SOURCES[kind];
 	const sortedBy = source.sortedBy ?? label;
@@ -64,7 +64,7 @@ export function createFinder(kind: SearchKind, textOf: () => string, limit: numb
 		limit,
 		idOf: (entry) => entry._id ?? labelOf(kind, entry),
 		sortValueOf: (entry) => entry[sortedBy] as string,
-		// Nobody could tell what it is, or who: it may have left.
+		// Hides entries without a name, such as deleted accounts.
 		shows: (entry) => labelOf(kind, entry) !== '',
 		load: (cursor) => {
 			const text = textOf();

@@ -1,17 +1,17 @@
-/** Pictures that are picked, pasted or dropped, on their way into a post. */
+/** Reads pictures that the user selects, pastes or drops into a post. */
 import { shrinkPicture } from '#lib/core/api/upload.ts';
 import { MAX_POST_MEDIA } from '../post-html.ts';
 import type { PendingAttachment } from '../posting.ts';
 
 export type PicturesError = 'limit' | 'broken';
 
-/** One more than a post can have tells that there are too many. */
+/** Reads one picture more than allowed, so that the caller can detect that the limit was exceeded. */
 export const readPictures = (files: readonly File[]) =>
 	Promise.all(files.slice(0, MAX_POST_MEDIA + 1).map(readPicture));
 
 /**
- * The list with those that were read. Names tell nothing: all screenshots that are pasted have the same
- * one.
+ * Adds the pictures to the list. Duplicates are detected by content, because all pasted screenshots have
+ * the same file name.
  */
 export function withPictures(
 	listed: readonly PendingAttachment[],
@@ -26,11 +26,11 @@ export function withPictures(
 	return { list, error: sound.length < pictures.length ? 'broken' : undefined };
 }
 
-/** Nothing for a file that isn't a picture. */
+/** Returns undefined if the file isn't a picture. */
 export async function readPicture(
 	file: Blob & { name: string }
 ): Promise<PendingAttachment | undefined> {
-	// A draft keeps them: a photo as it comes from the camera would weigh ten times as much.
+	// Pictures are stored with the draft, and an original photo would take about ten times as much space.
 	const picture = await shrinkPicture(file);
 	if (!picture) return undefined;
 	const src = await new Promise<string | null>((resolve) => {

@@ -1,6 +1,6 @@
 /**
- * What people answer to a text with one tap. A user has one reaction to each, and every screen that
- * shows the text shows it at once: `cachedReactions(review)`, `reactTo('reviews', review, 'funny')`.
+ * Reactions to posts, comments and reviews. A user can have one reaction per text. All screens share the
+ * same state: `cachedReactions(review)`, `reactTo('reviews', review, 'funny')`.
  */
 import { runFormAction, isSecondTap } from '#lib/core/saving/actions.svelte.ts';
 import * as api from '#lib/core/api/community.ts';
@@ -12,9 +12,9 @@ export type ReactableKind = 'comments' | 'subthreads' | 'reviews';
 
 export interface OfferedReaction {
 	name: Reaction;
-	/** The key of its label. */
+	/** Text key of the label. */
 	title: string;
-	/** The picture's address. */
+	/** URL of the image. */
 	emoji: string;
 }
 
@@ -45,13 +45,13 @@ const OFFERED = {
 export const reactionsFor = (kind: ReactableKind) =>
 	kind === 'reviews' ? OFFERED.reviews : OFFERED.others;
 
-/** The reactions to a text as they are now, whenever its list was loaded. */
+/** Returns the cached reactions, which are newer than the copy in a list. */
 export const cachedReactions = <T extends Reactable>(item: T) =>
 	reactables.get(item._id, { item }).item as Pick<T, 'reactions' | 'userReaction'>;
 
 /**
- * Reacts to a text, or takes the reaction back that it has already. Who changes their mind need not
- * wait for the service: it learns one after the other.
+ * Sets the user's reaction, or removes it if it is already set. Requests for the same text are queued, so
+ * that the user can change the reaction while one is pending.
  */
 export async function reactTo(kind: ReactableKind, item: Reactable, tapped: Reaction) {
 	const entityId = item._id;
@@ -70,7 +70,10 @@ export async function reactTo(kind: ReactableKind, item: Reactable, tapped: Reac
 	});
 }
 
-/** The text once its reader has moved from one reaction to another; either may be none. */
+/**
+ * Returns the record with updated counters after the user's reaction has changed. `undefined` means no
+ * reaction.
+ */
 export function moveReaction<T extends Reactable>(item: T, next: Reaction | undefined): T {
 	const { reactions = { total: 0 }, userReaction: before } = item;
 	if (next === before) return item;
@@ -83,7 +86,7 @@ export function moveReaction<T extends Reactable>(item: T, next: Reaction | unde
 	return { ...item, reactions: counts, userReaction: next };
 }
 
-/** The three most used, the first ones first. */
+/** Returns the three most frequent reactions. */
 export const topReactions = ({ total: _, ...counts }: ReactionCounts): Reaction[] =>
 	(Object.entries(counts) as [Reaction, number][])
 		.filter(([, count]) => count > 0)
