@@ -2,7 +2,7 @@ import { openPopup } from '#lib/core/history/history.ts';
 import { discussions } from '#lib/core/saving/cached-records.ts';
 import type { ReaderSerie } from './reader.svelte.ts';
 
-/** Shows what others say of the volume being read. */
+/** Opens the comments on the current volume. */
 export function openComments({ volume, info }: ReaderSerie): Promise<void> {
 	const id = volume.discussion?._id;
 	if (id) discussions.store(id, { volume, series: info }, performance.now());

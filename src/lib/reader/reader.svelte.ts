@@ -15,12 +15,15 @@ import { PageLoader } from './pages/page-loader.svelte.ts';
 import { pairPages } from './views/pair-pages.ts';
 import { turnPage, type Direction } from './views/turn-page.ts';
 
-/** What the reader's load answers. */
+/** Data that the reader needs to open a chapter. */
 export interface ReaderData {
-	/** Why there is nothing to read: held elsewhere, not bought, not on the device, not out yet. */
+	/**
+	 * Why the chapter can't be read: 401 another device is reading, 403 not bought, 404 not downloaded, 409
+	 * not released.
+	 */
 	error?: { statusCode: 401 | 403 | 404 | 409; data: string };
 	serie: ReaderSerie;
-	/** What the service tells of the series, where that was not waited for. */
+	/** Pending response with the current record of the series, if a downloaded chapter was opened first. */
 	update?: Promise<KnownSerie | null | undefined>;
 }
 
@@ -30,27 +33,27 @@ export interface ReaderSerie {
 	info: SerieInfo;
 	volume: Volume;
 	chapter: ReaderChapter;
-	/** The user's record of the series; empty when it is not in the library. */
+	/** The user's library record; empty if the series isn't in the library. */
 	myStats: LibraryUserData;
-	/** The service has told `myStats`; else there may be more to it. */
+	/** False if `myStats` may be incomplete, because it comes from the device. */
 	recordKnown: boolean;
-	/** The position asked for; `pageChange` is false when the page on screen shall stay. */
+	/** Requested position. `pageChange` is false if the current page should stay. */
 	reading: Position & { pageChange: boolean };
 }
 
 export interface ReaderChapter extends Omit<ReadableChapter, 'pages'> {
-	/** Fewer than the chapter's list entry tells when this is a preview. */
+	/** A preview contains fewer pages than the chapter has. */
 	pages: PageSource[];
 	downloaded: boolean;
 	firstPageLeft?: boolean;
-	/** New with every load. */
+	/** Changes whenever the chapter is loaded again. */
 	unique: string;
 }
 
-/** A page's address, or its file on the device. */
+/** URL of a page, or its downloaded file. */
 export type PageSource = string | DevicePage;
 
-/** What lies over or behind the last page: at most one of them is open. */
+/** Panels at the end of a chapter. At most one of them is open. */
 export type EndFlag = 'chapterEndGateOpen' | 'previewEndReached' | 'chapterEndReached';
 const END_FLAGS: EndFlag[] = ['chapterEndGateOpen', 'previewEndReached', 'chapterEndReached'];
 
@@ -70,24 +73,30 @@ export const DEFAULT_SETTINGS: ReaderSettings = {
 };
 
 /**
- * The single truth of an open reader. It outlives chapters and layouts, so whichever view is shown
- * goes on at `currentPage`. Page indexes count from 0.
+ * State of the reader for an open series. It is kept when the chapter or layout changes, so that every
+ * view continues at `currentPage`. Page indexes start at 0.
  */
 export class Reader {
-	/** Replaced as a whole, never changed within. */
+	/** Replaced as a whole; not deeply reactive. */
 	serie: ReaderSerie = $state.raw()!;
 	error: ReaderData['error'] = $state.raw();
-	/** Brings the pages of the chapter. */
+	/** Loads the pages of the current chapter. */
 	loader: PageLoader = $state.raw()!;
 	settings: ReaderSettings = $state({ ...DEFAULT_SETTINGS });
 
-	/** The page on screen. Written by the view as the reader scrolls; it follows when others write. */
+	/**
+	 * Index of the displayed page. Views update it while the user scrolls, and scroll if it is changed
+	 * elsewhere.
+	 */
 	currentPage = $state(0);
-	/** The page that a tap has just turned away from: a second one may still lead back there. */
+	/**
+	 * Page from which the last tap turned away. If the tap was the first of a double tap, the page turn is
+	 * reverted.
+	 */
 	leftByTap: number | undefined = $state();
-	/** The page that the reader has reached for sure. */
+	/** Like `currentPage`, but ignores a page turn that may still be reverted. */
 	reachedPage = $derived(this.leftByTap ?? this.currentPage);
-	/** Another chapter is on its way; until then nothing turns and nothing is loaded ahead. */
+	/** True while another chapter is loading. Pages can't be turned during that time. */
 	chapterChangePending = $state(false);
 
 	chapterEndReached = $state(false);
@@ -95,37 +104,40 @@ export class Reader {
 	chapterEndGateOpen = $state(false);
 
 	interfaceHidden = $state(false);
-	/** The frame has a panel open: the interface stays and no page turns. */
+	/** True while a settings panel is open: the toolbars stay visible and pages can't be turned. */
 	keepInterfaceShown = $state(false);
 	navigationLocked = $state(false);
-	/** The pointer has left the controls. */
+	/** True if the pointer isn't over a toolbar. */
 	pointerOffControls = $state(false);
 
-	/** The element that holds the pages, and that the fingers enlarge. */
+	/** Element that contains the pages and is scaled by pinch zooming. */
 	zoomSurface: HTMLElement | undefined = $state.raw();
-	/** Scrolls the column of the vertical flow. */
+	/** Scroll container of the vertical layout. */
 	scroller: HTMLElement | undefined = $state.raw();
-	/** The page is enlarged, or about to be: nothing scrolls. */
+	/** True while the page is zoomed in or a pinch gesture has started. Scrolling is disabled. */
 	pageZoomed = $state(false);
 	zoomAtLeftEdge = $state(false);
 	zoomAtRightEdge = $state(false);
 	doubleTapped = $state(false);
 
-	/** Kept here, since to ask the browser for it costs a layout. */
+	/** Cached, because reading the window's size from the DOM forces a layout. */
 	screen = $derived({ width: innerWidth.current ?? 0, height: innerHeight.current ?? 0 });
-	/** What the device offers. */
+	/** Capabilities of the device. */
 	touchLayout = $state(true);
 	tapNavigation = $state(true);
 	pinchZoomAllowed = $state(true);
 
-	/** Each click on the magnifier that follows the pointer: a new record, for clicks at one place. */
+	/**
+	 * Last click with the magnifier. A new object for each click, so that effects also run for repeated
+	 * clicks.
+	 */
 	lensClickX: { x: number } | undefined = $state.raw();
 
-	/** Pages read, and seconds spent on them, since they were last reported. */
+	/** Pages read and reading time since the last report. */
 	pagesRead: number[] = $state([]);
 	secondsReadingCounter = $state(0);
 
-	/** The chapter's place in `chaptersList`. */
+	/** Index of the chapter in `chaptersList`. */
 	position = $derived.by(() => {
 		const { info, reading } = this.serie;
 		const isRead = ({ number }: Chapter) => number === reading.chapter;
@@ -137,47 +149,47 @@ export class Reader {
 	previousChapter = $derived(this.serie.info.chaptersList[this.position - 1]);
 	nextChapter = $derived(this.serie.info.chaptersList[this.position + 1]);
 	pageCount = $derived(this.serie.chapter.pages.length);
-	/** A whole chapter may still have fewer pages than its series' record tells. */
+	/** `limited` is also checked, because a complete chapter may have fewer pages than its record says. */
 	isPreview = $derived(
 		this.serie.chapter.limited !== false &&
 			(this.serie.info.chaptersList[this.position]?.pages ?? 0) > this.pageCount
 	);
-	/** The user's library keeps how far they have read; in doubt it does. */
+	/** Whether the library stores the reading progress. True if the library record isn't loaded yet. */
 	hasProgress = $derived(!this.serie.recordKnown || this.serie.myStats.progress !== undefined);
-	/** Series by chapters come as whole images. */
+	/** Series published in chapters have one image per page instead of slices. */
 	wholeImages = $derived(this.serie.info.loadMode === 'chapter');
-	/** The border can be cut off drawn pages only. */
+	/** Cropping only works for pages that are drawn on a canvas. */
 	cutsBorder = $derived(this.settings.borderCut && !this.wholeImages);
-	/** The screens of the double-page layout. */
+	/** Pages of each screen in double-page mode. */
 	spreads = $derived(pairPages(this.serie.info.category, this.serie.chapter));
-	/** The pages on screen. */
+	/** Indexes of the displayed pages. */
 	shownPages = $derived(
 		(this.settings.doublePage &&
 			this.spreads.find((pages) => pages.includes(this.currentPage))) || [this.currentPage]
 	);
-	/** Where pages are scrolled, what stands at the chapter's end follows them; else it covers them. */
+	/** True if the panel at the chapter's end is scrolled like a page; otherwise it covers the pages. */
 	endsInline = $derived(
 		!this.settings.doublePage && (this.touchLayout || this.settings.verticalScroll)
 	);
 	openEnd = $derived(END_FLAGS.find((flag) => this[flag]));
-	/** At the end of a chapter they tell where to go from here. */
+	/** At the end of a chapter the toolbars are always visible, for the navigation to other chapters. */
 	controlsHidden = $derived(this.interfaceHidden && !this.openEnd);
 
 	#loadChapter: (address: string) => Promise<unknown>;
 
-	/** `loadChapter` navigates to a chapter's address and resolves once that is done. */
+	/** `loadChapter` opens the URL of another chapter and resolves when it is displayed. */
 	constructor(data: ReaderData, loadChapter: (address: string) => Promise<unknown>) {
 		this.#loadChapter = loadChapter;
 		this.open(data);
 	}
 
-	/** Takes what a load brought. */
+	/** Opens a loaded chapter. */
 	open({ error, serie }: ReaderData): void {
 		this.error = error;
 		this.serie = serie;
 		this.chapterChangePending = false;
 		this.leftByTap = undefined;
-		// Each chapter begins at its usual width, where fingers can enlarge it.
+		// Zooming is reset for each chapter.
 		this.settings.hozFill = false;
 		this.showEnd();
 		if (serie.reading.pageChange) this.currentPage = serie.reading.page - 1;
@@ -185,19 +197,19 @@ export class Reader {
 		this.loader = new PageLoader(this);
 	}
 
-	/** Opens what stands at the chapter's end; without a flag, closes it. */
+	/** Opens one of the panels at the chapter's end, or closes all of them. */
 	showEnd(open?: EndFlag): void {
 		for (const flag of END_FLAGS) this[flag] = flag === open;
 	}
 
-	/** Closes what stands at the chapter's end, too. */
+	/** Displays a page and closes the panel at the chapter's end. */
 	showPage(page: number): void {
 		if (this.chapterChangePending) return;
 		this.showEnd();
 		this.currentPage = Math.max(0, Math.min(page, this.pageCount - 1));
 	}
 
-	/** One page or spread on or back; beyond the chapter's ends to what comes there. */
+	/** Turns to the next or previous page or spread, or to another chapter at the ends. */
 	turn(direction: Direction): void {
 		if (this.navigationLocked || this.chapterChangePending) return;
 		const turn = turnPage(direction, this);
@@ -207,20 +219,20 @@ export class Reader {
 		else this.showPage(turn.page);
 	}
 
-	/** To the beginning of the next chapter, or back to the end of the one before. */
+	/** Opens the beginning of the next chapter, or the end of the previous one. */
 	leaveChapter(direction: Direction): void {
 		const chapter = direction === 'next' ? this.nextChapter : this.previousChapter;
 		if (!chapter || this.navigationLocked || this.chapterChangePending) return;
 		void this.openChapter(chapter, direction === 'next' ? 1 : chapter.pages);
 	}
 
-	/** Goes to another chapter, at a page counted from 1. */
+	/** `page` starts at 1. */
 	async openChapter({ volume, number }: Chapter, page = 1): Promise<void> {
 		if (this.chapterChangePending) return;
 		await this.#load({ volume: volume ?? this.serie.volume.number, chapter: number, page });
 	}
 
-	/** Asks for the chapter again, at the page on screen. */
+	/** Loads the chapter again and stays at the current page. */
 	reload(): Promise<void> {
 		return this.#load({ ...this.serie.reading, page: this.currentPage + 1 });
 	}
@@ -230,7 +242,7 @@ export class Reader {
 		return this.changeChapter(() => this.#loadChapter(address));
 	}
 
-	/** Shows that a chapter is on its way until `load` has ended. */
+	/** Displays a loading indicator until `load` has resolved. */
 	async changeChapter(load: () => Promise<unknown>): Promise<void> {
 		this.chapterChangePending = true;
 		try {

@@ -1,7 +1,7 @@
 import { isBought } from '#lib/core/series.ts';
 import type { ReaderData } from '../reader.svelte.ts';
 
-/** Why a chapter cannot be read now. */
+/** Why the user can't read a chapter. */
 export type ClosedReason =
 	| 'buy'
 	| 'another-session'
@@ -11,7 +11,7 @@ export type ClosedReason =
 	| 'volume-not-released'
 	| 'unknown';
 
-/** For a chapter on the device that was downloaded as a subscriber. */
+/** Error for a downloaded chapter that needs an active subscription. */
 export const SUBSCRIPTION_ENDED = { statusCode: 403, data: 'SUBSCRIPTION_ENDED' } as const;
 
 const isAhead = (date: string | undefined, now: number) =>
@@ -28,11 +28,11 @@ export function closedReason(
 	if (error.statusCode === 404) return 'not-downloaded';
 	const { volume, myStats, reading, info } = serie;
 	const purchased = signedIn && isBought(myStats, volume.number);
-	// What has just been bought may not have come yet.
+	// The service may need a moment to process a purchase.
 	if (error.statusCode === 403) return purchased ? 'unknown' : 'buy';
 	if (!purchased && isAhead(volume.publicationDate, now)) return 'volume-not-published';
 	if (isAhead(volume.releaseDate, now)) return purchased ? 'volume-not-released' : 'buy';
-	// Chapters that come out one by one have a date of their own.
+	// Simultaneously published chapters have their own release dates.
 	const chapter = info.chaptersList.find(({ number }) => number === reading.chapter);
 	return isAhead(chapter?.releaseDate, now) ? 'volume-not-released' : 'unknown';
 }

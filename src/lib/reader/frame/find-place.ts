@@ -1,9 +1,9 @@
 import { SIMULPUB_VOLUME, type Chapter, type Position } from '#lib/core/records.ts';
 
-/** What an address asks for; whatever it leaves out or misspells is missing. */
+/** Position in a URL. Missing and invalid numbers are undefined. */
 export type Wanted = Partial<Position>;
 
-/** Reads "/serie/<series>/<volume>/<chapter>/<page>/reader". */
+/** Parses "/serie/<series>/<volume>/<chapter>/<page>/reader". */
 export function readAddress(path: string): { pathName: string; wanted: Wanted } {
 	const [, , pathName = '', ...place] = path.split('/');
 	const [volume, chapter, page] = place.map((part) => (/^\d+$/.test(part) ? Number(part) : NaN));
@@ -15,8 +15,9 @@ export function readAddress(path: string): { pathName: string; wanted: Wanted } 
 }
 
 /**
- * The place that exists and comes closest. Links know a volume better than its chapters ("3/1/1"
- * stands for the beginning of volume 3), and chapters move into a volume once it is complete.
+ * Returns the existing position closest to the requested one. Some links only specify the volume
+ * correctly ("3/1/1" means the beginning of volume 3), and chapters are moved to a volume when it is
+ * complete.
  */
 export function findPlace(
 	chapters: Chapter[],
@@ -33,7 +34,7 @@ export function findPlace(
 	return {
 		volume: found.volume ?? 1,
 		chapter: found.number,
-		// Some records don't tell how many pages there are.
+		// `pages` is missing in some records.
 		page: isAsked ? Math.min(page, found.pages || page) : 1
 	};
 }

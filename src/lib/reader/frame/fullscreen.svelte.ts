@@ -6,7 +6,7 @@ const changes = createSubscriber((update) => {
 	return () => document.removeEventListener('fullscreenchange', update);
 });
 
-/** The browser's full screen; as an app it fills the phone's anyway, whose web view has no other. */
+/** Full-screen mode of the browser. The phone app is always full-screen. */
 export const fullscreen = {
 	get available(): boolean {
 		return !isNative() && document.fullscreenEnabled;
@@ -19,7 +19,7 @@ export const fullscreen = {
 		const change = document.fullscreenElement
 			? document.exitFullscreen()
 			: document.documentElement.requestFullscreen();
-		// The browser may refuse; then everything stays as it is.
+		// The browser may reject the request, for example without a user gesture.
 		change.catch(() => {});
 	}
 };

@@ -30,23 +30,24 @@ let loads = 0;
 const ahead = new Prefetch<ReaderData | null | undefined>();
 
 /**
- * How long the screen waits for the chapter. While it is being built nothing else runs, and the page
- * can travel meanwhile if it was asked for before.
+ * How long the navigation waits for a prefetched chapter. Rendering the reader blocks the main thread, so
+ * the first page's request should be sent before.
  */
 const HEAD_START_MS = 150;
-/** So long a chapter on the device waits to learn whether the user has read on elsewhere. */
+/** How long a downloaded chapter waits for the service's reading position, which may be newer. */
 const PATIENCE_MS = 1000;
 
-/** Asks for a chapter while its screen is still on the way. */
+/** Starts loading a chapter while the navigation to the reader is still pending. */
 export async function prefetchChapter(address: string): Promise<void> {
-	// Guests are sent to the sign-in, and a profile that was lost comes with the app's start.
+	// Guests are redirected to the sign-in page. Without a user record, the root layout has to load it
+	// first.
 	if (!get(logged) || !get(user).username) return;
 	const asking = ahead.ask(address, () => loadAddress(address));
 	await Promise.race([asking, sleep(HEAD_START_MS)]);
 }
 prefetchers.set(READER_ROUTE, prefetchChapter);
 
-/** Brings what an address names, as `loadReader` does. */
+/** Returns the prefetched chapter of a URL, or loads it. */
 export const openAddress = (address: string) => ahead.take(address) ?? loadAddress(address);
 
 function loadAddress(address: string) {
@@ -57,9 +58,9 @@ function loadAddress(address: string) {
 }
 
 /**
- * Brings a chapter with its series, or why it stays closed; null when there is no such series, or
- * nothing in it to read, and undefined when that cannot be told. Who `goesOn` at the last place that
- * this device knew does so at a later one, if the service tells of it.
+ * Loads a series and the chapter at a position, or the reason why it can't be read. Returns null if it
+ * doesn't exist and undefined if the request fails. `goesOn` opens a newer reading position from another
+ * device, if the service has one.
  */
 export async function loadReader(
 	pathName: string,
@@ -68,16 +69,16 @@ export async function loadReader(
 ): Promise<ReaderData | null | undefined> {
 	const stored = loadDeviceSerie(pathName);
 	const asking = get(offlineNavigation) ? undefined : askForSerie(pathName);
-	// Most addresses are right: their chapter comes along with the series.
+	// Most URLs are valid, so the chapter is requested together with the series.
 	const guessed = await loadAsked(pathName, wanted);
 	const firstPage = guessed?.chapter?.pages?.[(wanted.page ?? 1) - 1];
 	if (firstPage) prefetchPage(firstPage);
-	// A chapter on the device opens soon, however long the service takes.
+	// A downloaded chapter opens without waiting for the service.
 	const isHere = guessed?.chapter?.downloaded;
 	const known = isHere && goesOn ? await Promise.race([asking, sleep(PATIENCE_MS)]) : undefined;
 	const first = isHere && !known ? await stored : undefined;
 	let serie = known ?? first ?? (await asking);
-	// The phone may not have noticed yet that the connection is gone.
+	// Phones report a lost connection with a delay, so fall back to the downloaded record.
 	serie ??= (await stored) ?? serie;
 	if (!serie) return serie;
 	const latest = goesOn && serie.recordKnown ? readingPosition(serie.myStats) : wanted;
@@ -88,7 +89,7 @@ export async function loadReader(
 	return data && { ...data, update: first && asking };
 }
 
-/** Brings another chapter of an open series, as `loadReader` does. */
+/** Loads another chapter of an open series. */
 export const loadOther = (serie: KnownSerie, wanted: Wanted) =>
 	openPlace(serie, wanted, (place) => loadChapter(serie.info.pathName, place));
 
@@ -124,7 +125,7 @@ async function openPlace(
 			},
 			reading: {
 				...place,
-				// A preview may end before it.
+				// The page may be beyond the end of a preview.
 				page: Math.min(place.page, pages.length || place.page),
 				pageChange: true
 			}
@@ -174,14 +175,14 @@ async function loadChapter(
 	}
 
 	const answer = await fetchChapter(pathName, place);
-	// Without pages there is nothing to read, nor to buy.
+	// A chapter without pages is treated as missing.
 	if (!answer.error) return answer.data.pages.length > 0 ? { chapter: answer.data } : undefined;
 	const { statusCode, data } = answer;
 	const isClosed = statusCode === 401 || statusCode === 403 || statusCode === 409;
 	return isClosed ? { error: { statusCode, data } } : undefined;
 }
 
-/** What was downloaded as a subscriber is closed when the subscription has ended. */
+/** Chapters downloaded under a subscription can only be read while it is active. */
 async function isOpenToUser(pathName: string, volume: number): Promise<boolean> {
 	if (get(subscribed)) return true;
 	const serie = (await readDeviceSerie(pathName)) ?? { pathName };

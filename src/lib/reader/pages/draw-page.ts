@@ -3,9 +3,9 @@ import { pageSize } from './fit-page.ts';
 import paper from './paper.jpg?inline';
 
 export interface PageLook {
-	/** The page looks printed on paper. */
+	/** Adds a paper texture. */
 	applyTexture: boolean;
-	/** Its white border is cut off. */
+	/** Crops the white border. */
 	applyCrop: boolean;
 }
 
@@ -24,7 +24,7 @@ type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 
 const contexts = new WeakMap<Canvas, Context>();
 
-/** A canvas that was handed to a worker may give its context only once. */
+/** Cached, because Safari allows only one `getContext` call per OffscreenCanvas. */
 function contextOf(canvas: Canvas): Context {
 	const context = contexts.get(canvas) ?? canvas.getContext('2d');
 	if (!context) throw new Error('There is no memory left for the page.');
@@ -32,7 +32,7 @@ function contextOf(canvas: Canvas): Context {
 	return context;
 }
 
-/** Draws a page unless it is no longer wanted once its pictures are decoded. */
+/** Draws a page. `isWanted` is checked after decoding the images, because the user may have moved on. */
 export async function drawPage(
 	canvas: Canvas,
 	payload: PagePayload,
@@ -64,7 +64,7 @@ export async function drawPage(
 	for (const picture of pictures) picture.close();
 }
 
-/** A canvas holds its memory for as long as it has a size. */
+/** Releases the canvas' memory, which browsers keep as long as it has a size. */
 export function emptyCanvas(canvas: Canvas): void {
 	canvas.width = canvas.height = 1;
 }

@@ -47,7 +47,7 @@ test('the nearest pages are drawn first, and no more of them than there are work
 	const held = [1, 9, 7, 5, 4, 6, 3, 8].map((frame) => draw(frame));
 	await Promise.resolve();
 	expect(drawing()).toEqual([5, 4, 6, 7, 3, 8]);
-	// Page 5 makes room for the nearest one that waits; page 9 has left meanwhile.
+	// Releasing page 5 starts the nearest waiting page. Page 9 was released before it was drawn.
 	held[1]!.release();
 	held[3]!.release();
 	expect(drawing()).toEqual([1, 4, 6, 7, 3, 8]);

@@ -2,20 +2,20 @@ import type { PageLook } from './draw-page.ts';
 import type { DrawMessage, DrawReply } from './draw-worker.ts';
 import type { PagePayload } from '#lib/comics/chapters/page-file.ts';
 
-/** The double-page layout has three spreads at hand. */
+/** Double-page mode renders three spreads, the current and both neighbours. */
 const SIZE = 6;
 
 export interface DrawTask {
 	canvas: HTMLCanvasElement;
 	payload: PagePayload;
 	look: PageLook;
-	/** How far the page is from the one on screen. */
+	/** Distance from the current page, which determines the priority. */
 	distance: () => number;
 	onDrawn: (look: PageLook) => void;
 	onFailed: () => void;
 }
 
-/** A page in the hands of the pool. */
+/** Handle for a page that is drawn by the pool. */
 export interface HeldPage {
 	redraw: (look: PageLook) => void;
 	release: () => void;
@@ -28,8 +28,8 @@ interface Entry {
 }
 
 /**
- * Workers that draw pages. A canvas belongs for good to the worker that drew it, so a page keeps its
- * worker until it is released; whoever shows pages keeps no more of them than there are workers.
+ * Pool of workers that draw pages. A transferred canvas can't change its worker, so each page keeps its
+ * worker until it is released. Callers must not hold more pages than there are workers.
  */
 export class DrawWorkerPool {
 	#available: Worker[] = [];
@@ -40,14 +40,14 @@ export class DrawWorkerPool {
 
 	constructor(create: () => Worker) {
 		this.#create = create;
-		// It gets ready while the first page is still on its way.
+		// Starts the first worker early, while the first page is still loading.
 		this.#available.push(this.#add());
 	}
 
 	draw(task: DrawTask): HeldPage {
 		const entry: Entry = { id: ++this.#lastId, task };
 		this.#waiting.push(entry);
-		// Pages that come together are put in order first.
+		// Deferred, so that pages added in the same tick are sorted by distance first.
 		queueMicrotask(() => this.#assign());
 		return {
 			redraw: (look) => {
@@ -89,7 +89,7 @@ export class DrawWorkerPool {
 		const { id, task } = entry;
 		entry.worker = worker;
 		worker.onmessage = ({ data }: MessageEvent<DrawReply>) => {
-			// The worker may still be answering for the page before.
+			// Ignores messages that refer to the worker's previous page.
 			if (data.id !== id) return;
 			if (data.look) task.onDrawn(data.look);
 			else task.onFailed();

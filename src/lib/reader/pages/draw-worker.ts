@@ -1,4 +1,4 @@
-/** Draws one page at a time into the canvas that the page has handed over. */
+/** Web worker that draws one page at a time on a transferred canvas. */
 import { drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
 import type { PagePayload } from '#lib/comics/chapters/page-file.ts';
 
@@ -7,7 +7,7 @@ export type DrawMessage =
 	| { type: 'redraw'; look: PageLook }
 	| { type: 'release' };
 
-/** `id` is that of the page; `look` is missing when it could not be drawn. */
+/** `id` identifies the page. `look` is undefined if drawing has failed. */
 export interface DrawReply {
 	id: number;
 	look?: PageLook;

@@ -6,13 +6,13 @@ import type { PageSource } from '../reader.svelte.ts';
 const answers = new Prefetch<Response>();
 const files = new Prefetch<Blob | undefined>();
 
-/** The page travels while the rest of what the reader needs is still to come. */
+/** Requests the first page before the reader's code is loaded. */
 export function prefetchPage(source: PageSource): void {
 	if (typeof source === 'string') void answers.ask(source, (signal) => fetch(source, { signal }));
 	else void files.ask(source.path, () => readDevicePage(source));
 }
 
-/** The bytes of a page, from the service or the device. */
+/** Returns a page file from the service or the device. */
 export async function fetchPage(source: PageSource, options: FetchOptions): Promise<Blob> {
 	if (typeof source === 'string') {
 		return fetchFile(source, { ...options, asked: answers.take(source) });

@@ -7,18 +7,18 @@ export interface Size {
 }
 
 interface Fit extends Pick<ReaderSettings, 'verticalScroll' | 'hozFill'> {
-	/** Stands beside another one. */
+	/** True if another page is displayed next to it. */
 	facing?: boolean;
-	/** On a device without touch, where a column need not fill the screen. */
+	/** True on non-touch devices, where the column can be narrower than the screen. */
 	wideScreen?: boolean;
 }
 
-/** Small scans are not blown up beyond this. */
+/** Maximum enlargement, to keep small scans from looking blurred. */
 const MAX_SCALE = 2;
-/** Screens wider than this in relation to their height show columns narrower than themselves. */
+/** If the screen's height-to-width ratio is lower than this, the column is narrower than the screen. */
 const MIN_COLUMN_RATIO = 0.8;
 
-/** The page's own size, or that of what is left of it without its border. */
+/** Size of the page, without its white border if `cropped`. */
 export function pageSize(geometry: PageGeometry, cropped: boolean): Size {
 	const { width, height, cropLeft, cropRight, cropTop, cropBottom } = geometry;
 	return cropped
@@ -26,7 +26,7 @@ export function pageSize(geometry: PageGeometry, cropped: boolean): Size {
 		: { width, height };
 }
 
-/** How large a page is shown, in whole pixels: fractions would open seams between strips. */
+/** Returns the display size of a page, rounded to whole pixels to avoid gaps between image slices. */
 export function fitPage(page: Size, screen: Size, fit: Fit): Size {
 	const scale = Math.min(MAX_SCALE * (fit.hozFill || 1), scaleOf(page, screen, fit));
 	return { width: Math.round(page.width * scale), height: Math.round(page.height * scale) };

@@ -2,7 +2,7 @@ import type { Reader } from '../reader.svelte.ts';
 import { fitPage, pageSize, type Size } from './fit-page.ts';
 import type { PageGeometry } from '#lib/comics/chapters/page-file.ts';
 
-/** The size at which the reader's settings show a page; follows them and the window. */
+/** Returns a page's display size for the current settings and window size. Reactive. */
 export function fitToScreen(reader: Reader, geometry: PageGeometry, facing = false): Size {
 	const { verticalScroll, hozFill } = reader.settings;
 	return fitPage(pageSize(geometry, reader.cutsBorder), reader.screen, {
@@ -13,7 +13,7 @@ export function fitToScreen(reader: Reader, geometry: PageGeometry, facing = fal
 	});
 }
 
-/** The room that the page or the spread on screen takes. */
+/** Returns the display size of the current page or spread. */
 export function shownSize(reader: Reader): Size {
 	const { shownPages, loader, screen } = reader;
 	const sizes = shownPages.map((page) => {

@@ -2,7 +2,7 @@ import { drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
 import { DrawWorkerPool, type DrawTask, type HeldPage } from './draw-worker-pool.ts';
 import { pageSize } from './fit-page.ts';
 
-/** For browsers that let no worker draw for the page, or don't show what it has drawn. */
+/** Draws on the main thread, for browsers without (reliable) OffscreenCanvas support. */
 function drawHere(task: DrawTask): HeldPage {
 	const { canvas, payload, onDrawn, onFailed } = task;
 	let wanted: PageLook | undefined;
@@ -25,10 +25,10 @@ function drawHere(task: DrawTask): HeldPage {
 	};
 }
 
-/** Its pages at times stay black when a worker draws them. */
+/** In Safari, canvases drawn by a worker sometimes stay black. */
 const isSafari = navigator.vendor.startsWith('Apple');
 
-/** They live as long as the app: the next chapter needs them again. */
+/** Shared by all chapters, because starting workers takes time. */
 const drawWorkers = isSafari
 	? undefined
 	: new DrawWorkerPool(
@@ -37,7 +37,7 @@ const drawWorkers = isSafari
 
 export function holdPage(task: DrawTask): HeldPage {
 	const { canvas, payload, look } = task;
-	// The page is laid out by it before anything is drawn.
+	// The canvas needs its size before it is drawn, to prevent layout shifts.
 	Object.assign(canvas, pageSize(payload.geometry, look.applyCrop));
 	const byWorker = drawWorkers && 'transferControlToOffscreen' in canvas;
 	return byWorker ? drawWorkers.draw(task) : drawHere(task);

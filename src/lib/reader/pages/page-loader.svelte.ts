@@ -10,44 +10,47 @@ import {
 } from '#lib/comics/chapters/page-file.ts';
 import { prefetchOrder } from './prefetch-order.ts';
 
-/** A download that brings nothing for so long has stalled. */
+/** A download without progress for this long counts as stalled. */
 const STALL_MS = 5000;
-/** When a page that failed out of sight is asked for again. */
+/** Delay before a failed page outside the viewport is requested again. */
 const RETRY_MS = 3000;
-/** Who waits longer for the first page gets the controls before it. */
+/** The toolbars are displayed after this time, even if the first page is still loading. */
 const PATIENCE_MS = 1000;
-/** How many pages may come at a time beside those on screen. */
+/** Maximum number of parallel downloads for prefetching. */
 const PARALLEL = 3;
-/** Pages farther away than this give back their memory. */
+/** Decoded pages farther away than this are released to save memory. */
 const KEPT_AROUND = 10;
-/** Jumps that follow each other so quickly lead through pages that nobody waits for. */
+/**
+ * If the page changes faster than this, the user is dragging the slider, and pages in between aren't
+ * loaded.
+ */
 const SLIDING_MS = 150;
-/** Its readers leaf through quickly. */
+/** Publisher of short pages that are read quickly, so more of them are prefetched. */
 const FAST_PUBLISHER = 'Mirovale';
 
 export class PageLoadState {
 	percentage = $state(0);
 	error = $state(false);
 	payload: PagePayload | undefined = $state.raw();
-	/** Stays when the payload goes, so that the page keeps its place. */
+	/** Kept after the page's data was released, to prevent layout shifts. */
 	geometry: PageGeometry | undefined = $state.raw();
-	/** How the page looks on screen; missing while it isn't drawn. */
+	/** Settings with which the page was drawn; undefined if it isn't drawn. */
 	drawn: PageLook | undefined = $state.raw();
-	/** Runs while its bytes are on their way. */
+	/** Aborts the page's download. Undefined if none is running. */
 	download: AbortController | undefined;
 }
 
-/** Brings the pages of one chapter, the nearest first. */
+/** Loads the pages of a chapter, nearest to the current page first. */
 export class PageLoader {
 	frameLoaded: PageLoadState[];
-	/** That of the page that came first, from which the others' is guessed. */
+	/** Size of the first loaded page, used as an estimate for the others. */
 	usualGeometry: PageGeometry | undefined = $state.raw();
 	/**
-	 * The page around which others are drawn and fetched. It follows the one on screen as soon as the
-	 * browser has shown that, so that a turn waits for nothing else.
+	 * Page around which others are rendered and prefetched. It follows `currentPage` after a delay, so that
+	 * turning a page isn't slowed down.
 	 */
 	around = $state(0);
-	/** The first page is on screen, or long in coming: all that it doesn't need waits for this. */
+	/** True once the first page is displayed, or after a timeout. Low-priority work waits for it. */
 	begun = $state(false);
 
 	#reader: Reader;
@@ -62,11 +65,11 @@ export class PageLoader {
 		this.#reader = reader;
 		this.#serie = reader.serie;
 		this.frameLoaded = reader.serie.chapter.pages.map(() => new PageLoadState());
-		// At once: the page can travel while the screen for it is being built.
+		// Requests the first page immediately, while the reader is still being rendered.
 		this.#ask(reader.shownPages);
 	}
 
-	/** To be run in an effect. */
+	/** Must run in an `$effect`. */
 	follow(): void | (() => void) {
 		const { currentPage, shownPages } = this.#reader;
 		const catchUp = () => {
@@ -86,29 +89,29 @@ export class PageLoader {
 		void afterPaint().then(catchUp);
 	}
 
-	/** To be run in an effect. */
+	/** Must run in an `$effect`. */
 	begin(): void | (() => void) {
 		if (this.begun) return;
 		const begin = () => (this.begun = true);
 		const isThere = this.#shown.every(({ drawn, error }) => drawn || error);
-		// The browser shows it first.
+		// Waits for the next paint, so that the page is displayed first.
 		if (isThere) return void afterPaint().then(begin);
 		const timer = setTimeout(begin, PATIENCE_MS);
 		return () => clearTimeout(timer);
 	}
 
-	/** To be run in an effect. */
+	/** Must run in an `$effect`. */
 	prefetchPages(): void {
 		const { currentPage, shownPages, chapterChangePending } = this.#reader;
 		const { around } = this;
 		void this.#retries;
 		if (around !== currentPage || chapterChangePending) return;
-		// Nothing competes with what the reader waits for.
+		// Prefetching only starts when the current pages are loaded.
 		const isThere = this.begun && this.#shown.every(({ payload, error }) => payload || error);
 		untrack(() => {
 			const wide = this.#serie.info.publisher?.name === FAST_PUBLISHER;
 			const near = prefetchOrder(around, this.frameLoaded.length, wide);
-			// Nor do pages that were left before they came.
+			// Aborts downloads of pages that the user has skipped.
 			const wanted = isThere ? near : near.filter((page) => page >= Math.min(...shownPages));
 			this.#letGo(wanted, around);
 			const others = isThere ? near.filter((page) => !shownPages.includes(page)) : [];
@@ -121,7 +124,7 @@ export class PageLoader {
 		void this.#load(page, true);
 	}
 
-	/** Asks again for whatever has failed. */
+	/** Retries all failed pages. */
 	recover(): void {
 		for (const state of this.frameLoaded.filter(({ error }) => error)) {
 			state.download?.abort();
@@ -130,7 +133,7 @@ export class PageLoader {
 		this.#retries++;
 	}
 
-	/** Shows a page that cannot be drawn as failed. */
+	/** Displays an error for a page that can't be drawn. */
 	fail(page: number): void {
 		this.frameLoaded[page]!.payload = undefined;
 		this.frameLoaded[page]!.error = true;
@@ -146,7 +149,7 @@ export class PageLoader {
 		this.#startNext();
 	}
 
-	/** Only who waits for a page hears that it failed. */
+	/** Errors are only displayed for visible pages. Others are retried later. */
 	#report(page: number): void {
 		if (this.#isShown(page)) this.frameLoaded[page]!.error = true;
 		else setTimeout(() => this.#retries++, RETRY_MS);
@@ -193,7 +196,7 @@ export class PageLoader {
 		const watch = () => {
 			clearTimeout(stall);
 			stall = setTimeout(() => {
-				// The download goes on, and may still end well.
+				// Stalled downloads of visible pages continue in the background and may still succeed.
 				this.#report(page);
 				if (!state.error) download.abort();
 				this.#startNext();

@@ -21,7 +21,7 @@ test('pages that are read count with their time, pages leafed through do not', (
 	expect(reader).toMatchObject({ pagesRead: [1], secondsReadingCounter: 10 });
 	turnTo(4, 20);
 	expect(reader).toMatchObject({ pagesRead: [1, 4], secondsReadingCounter: 20 });
-	// Whoever is away for five minutes has not read for so long.
+	// A page counts for 60 seconds at most, even if the user was away for 5 minutes.
 	turnTo(5, 320);
 	turnTo(4, 330);
 	expect(reader).toMatchObject({ pagesRead: [1, 4, 5], secondsReadingCounter: 90 });

@@ -1,12 +1,12 @@
 import type { Reader } from '../reader.svelte.ts';
 
-/** Pages that pass faster than this are leafed through, not read. */
+/** Pages displayed for a shorter time count as skipped. */
 const COOL_DOWN_MS = 800;
 const MAX_SECONDS = 60;
 
 type Counters = Pick<Reader, 'currentPage' | 'shownPages' | 'pagesRead' | 'secondsReadingCounter'>;
 
-/** Counts the pages read in a chapter and the time spent on them. */
+/** Counts the pages read in a chapter and the reading time. */
 export class ReadingClock {
 	#reader: Counters;
 	#page: number;

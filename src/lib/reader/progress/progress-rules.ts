@@ -2,8 +2,8 @@ import type { Chapter, Position, SeasonPass } from '#lib/core/records.ts';
 import { windowState } from '#lib/core/time-window.ts';
 
 /**
- * The furthest of two positions, by the order of the chapters. Volume, chapter and page stay
- * together: one from each side might name a page that doesn't exist.
+ * Returns the further of two positions in chapter order. It is returned as a whole, because mixing
+ * volume, chapter and page could refer to a missing page.
  */
 export function furthest(
 	chapters: Chapter[],
@@ -26,7 +26,7 @@ export function furthest(
 const PAGE_CHALLENGES = /readingday|readingweek|readingseason/i;
 const TIME_CHALLENGES = /readingtime/i;
 
-/** The codes of the running challenges that reading advances: by its pages, and by its seconds. */
+/** Returns the codes of active challenges for pages read and for reading time. */
 export function readingChallenges(
 	pass: Pick<SeasonPass, 'challenges' | 'events'> | '',
 	now = Date.now()
@@ -47,5 +47,5 @@ export function readingChallenges(
 	};
 }
 
-/** By which the subscription counts a page once a month, and once for ever. */
+/** Key by which the subscription counts each page once per month and once in total. */
 export const readingKey = (chapter: number, page: number) => `ch${chapter}#${page}`;

@@ -11,25 +11,27 @@ import type { Reader } from '../reader.svelte.ts';
 import { furthest, readingChallenges, readingKey } from './progress-rules.ts';
 
 const SAVE_INTERVAL_MS = 3000;
-/** Who looks at a chapter for a moment, or at its first pages only, has not moved there. */
+/**
+ * Opening a chapter for less time and fewer pages than this doesn't change the saved reading position.
+ */
 const GLANCE_MS = 2000;
 const GLANCE_PAGES = 2;
 
-/** Keeps the place in an open series: in the address at once, in the library now and then. */
+/** Saves the reading position: in the URL immediately, in the library at intervals. */
 export class ReadingLog {
 	#reader: Reader;
 	#serie: ShownSerie;
 	#saving: ReturnType<typeof readingSavingOf>;
-	/** When the page on screen was turned to. */
+	/** Time when the current page was opened. */
 	#moment: Moment;
 	#chapter = '';
 	#openedAt = 0;
 	#savedAt = 0;
-	/** Since when the series is open. */
+	/** Time when the series was opened. */
 	readonly #since = Date.now();
-	/** The address of the place that the library knows. */
+	/** URL of the last saved position. */
 	#savedPlace: string;
-	/** More than a glance since the series was opened. */
+	/** True once the user has read longer than `GLANCE_MS`. */
 	#reading = false;
 
 	constructor(reader: Reader, serie: ShownSerie) {
@@ -47,25 +49,26 @@ export class ReadingLog {
 		return { volume, chapter, page: currentPage + 1 };
 	}
 
-	/** Some chapters have no more pages than a glance takes. */
+	/** Chapters with very few pages count as read at their last page. */
 	get #atEnd(): boolean {
 		const { shownPages, pageCount } = this.#reader;
 		return Math.max(...shownPages) + 1 >= pageCount;
 	}
 
-	/** Of the page on screen. */
+	/** URL of the current page. */
 	get address(): string {
 		return routes.reader(this.#serie.pathName, this.#place);
 	}
 
-	/** To be called for every page that comes on screen. */
+	/** Must be called for every displayed page. */
 	follow(): void {
 		const now = Date.now();
 		this.#moment = this.#saving.moment();
 		const { address } = this;
-		// After a step back the reader stays on screen for a moment, over an entry that isn't its own.
+		// After a Back navigation, the reader remains visible for a moment while the URL already belongs to
+		// another page.
 		if (location.pathname.startsWith(`${routes.serie(this.#serie.pathName)}/`)) {
-			// The router would take its own way of doing this for a navigation.
+			// SvelteKit patches `history.replaceState` and treats a call as a navigation.
 			History.prototype.replaceState.call(history, history.state, '', address);
 		}
 
@@ -81,23 +84,23 @@ export class ReadingLog {
 		this.save();
 	}
 
-	/** To be called when the chapter, the reader or the app is left. */
+	/** Must be called when the user leaves the chapter, the reader or the app. */
 	leave(): void {
-		// Nobody has read a chapter that stayed closed.
+		// There is no progress to save if the chapter couldn't be read.
 		if (this.#reader.error) return;
 		this.#reading ||= this.#atEnd && Date.now() - this.#since >= GLANCE_MS;
 		const isNew = this.address !== this.#savedPlace || this.#reader.pagesRead.length > 0;
 		if (this.#reading && isNew) this.save();
 	}
 
-	/** Returns at once: the pages never wait for the service. */
+	/** Saves the position without waiting for the service. */
 	save(): void {
 		const { serie, shownPages, hasProgress } = this.#reader;
 		this.#savedAt = Date.now();
 		this.#savedPlace = this.address;
 		if (hasProgress) {
 			const lastRead = this.#place;
-			// Two pages on screen are both read.
+			// In double-page mode, the second page counts as read as well.
 			const current = { ...lastRead, page: Math.max(...shownPages) + 1 };
 			const { progress: reached } = this.#serie.userData;
 			const progress = furthest(serie.info.chaptersList, reached, current);
@@ -106,7 +109,10 @@ export class ReadingLog {
 		this.#report();
 	}
 
-	/** Tells what was read to the seasonal pass and, where it opened the chapter, the subscription. */
+	/**
+	 * Reports the pages read to the seasonal pass and, if the chapter was read under it, to the
+	 * subscription.
+	 */
 	#report(): void {
 		const { pagesRead, secondsReadingCounter: seconds, serie } = this.#reader;
 		if (get(offlineNavigation) || pagesRead.length === 0) return;

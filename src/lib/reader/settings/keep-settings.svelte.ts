@@ -4,7 +4,7 @@ import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import type { Reader } from '../reader.svelte.ts';
 import { toSaved } from './saved-settings.ts';
 
-/** Stores the settings with the series whenever the user has changed them. */
+/** Saves the reader settings of a series after the user has changed them. */
 export function keepSettings(reader: Reader, serie: ShownSerie): void {
 	const saving = readingSavingOf(serie.pathName);
 	const save = debounce(() => saving.save({ readerSettings: toSaved(reader.settings) }), 600);
@@ -12,7 +12,7 @@ export function keepSettings(reader: Reader, serie: ShownSerie): void {
 	let known = JSON.stringify(toSaved(reader.settings));
 	$effect(() => {
 		const current = JSON.stringify(toSaved(reader.settings));
-		// Those of a series that isn't in the library yet wait until it is.
+		// Settings are only saved for series in the library.
 		if (current === known || !reader.hasProgress) return;
 		known = current;
 		save();

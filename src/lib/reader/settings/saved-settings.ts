@@ -1,7 +1,7 @@
 import type { ReaderSettings, SavedReaderSettings, Serie } from '#lib/core/records.ts';
 import { DEFAULT_SETTINGS } from '../reader.svelte.ts';
 
-/** What the library keeps of the settings, for this series alone. */
+/** Converts the reader settings to the format of the library record. */
 export function toSaved(settings: ReaderSettings): SavedReaderSettings {
 	return {
 		direction: settings.toLeft ? 'sx' : 'dx',
@@ -15,7 +15,7 @@ export function toSaved(settings: ReaderSettings): SavedReaderSettings {
 	};
 }
 
-/** How a series opens: as the user left it, else as such series are read. */
+/** Returns the saved settings of a series, or defaults for its category. */
 export function openingSettings(
 	{ category, loadMode }: Pick<Serie, 'category' | 'loadMode'>,
 	saved: Partial<SavedReaderSettings> = {}
@@ -38,7 +38,7 @@ export function openingSettings(
 	};
 }
 
-/** Pages lie side by side or under one another, not both. */
+/** Double-page and vertical layout exclude each other. */
 export function arrange(
 	settings: ReaderSettings,
 	{ doublePage = false, verticalScroll = false }: Partial<ReaderSettings>

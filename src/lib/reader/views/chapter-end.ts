@@ -2,7 +2,10 @@ import type { EndFlag, Reader } from '../reader.svelte.ts';
 
 type Place = Pick<Reader, 'hasProgress' | 'isPreview' | 'nextChapter'>;
 
-/** What follows the last page where the pages are scrolled: a panel, the way on, or both. */
+/**
+ * Returns what to display after the last page in scrolling layouts: a panel, a button to the next
+ * chapter, or both.
+ */
 export function chapterEnd({ hasProgress, isPreview, nextChapter }: Place): {
 	panel?: EndFlag;
 	leadsOn: boolean;

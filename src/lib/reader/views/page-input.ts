@@ -1,4 +1,4 @@
-/** What keys, taps and swipes over the pages mean. */
+/** Maps keys, taps and swipes to actions of the reader. */
 import type { ReaderSettings } from '#lib/core/records.ts';
 import type { Reader } from '../reader.svelte.ts';
 import type { Direction } from './turn-page.ts';
@@ -6,10 +6,13 @@ import type { Direction } from './turn-page.ts';
 type Side = 'left' | 'right';
 type Flow = Pick<ReaderSettings, 'toLeft' | 'verticalScroll'>;
 
-/** What takes keys for itself. Those that turn pages do so on the slider, too. */
+/**
+ * Elements that handle keys themselves. The page slider isn't included, because arrow keys also turn
+ * pages there.
+ */
 const TYPING = 'input:not([type=range]), textarea, select, [contenteditable], [role=dialog]';
 
-/** Whether nothing that lies over the pages takes it. */
+/** Whether an event belongs to the pages and not to an input or popup above them. */
 export const isForPages = ({ target }: Event) =>
 	!(target instanceof Element && target.closest(TYPING)) &&
 	!document.querySelector('[aria-modal=true]');
@@ -17,15 +20,15 @@ export const isForPages = ({ target }: Event) =>
 const SWIPE_PX = 60;
 const SWIPE_MS = 700;
 
-/** Where reading goes from right to left, the next page lies on the left. */
+/** In right-to-left reading, the next page is on the left. */
 export const toward = (side: Side, toLeft: boolean): Direction =>
 	(side === 'left') === toLeft ? 'next' : 'back';
 
-/** A turn, how many pixels to scroll, or what becomes of the controls. */
+/** A page turn, a number of pixels to scroll, or a change of the toolbars' visibility. */
 type KeyAction = Direction | number | 'toggle' | 'hide';
 
 const LINE_PX = 100;
-/** Some of what was on screen before stays there. */
+/** Share of the screen by which PageDown scrolls, so that some content stays visible. */
 const SCREEN_SHARE = 0.85;
 
 export function keyAction(key: string, flow: Flow, screenHeight: number): KeyAction | undefined {
@@ -49,7 +52,7 @@ type TapState = Pick<
 	'tapNavigation' | 'interfaceHidden' | 'pageZoomed' | 'zoomAtLeftEdge' | 'zoomAtRightEdge'
 > & { settings: Flow };
 
-/** `x` goes from 0 to 1 across the screen. */
+/** `x` is the horizontal position from 0 to 1. */
 export function tapAction(x: number, reader: TapState): Direction | 'toggle' | undefined {
 	const { settings, tapNavigation, interfaceHidden, pageZoomed } = reader;
 	if (!tapNavigation) return x > 0.2 && x < 0.8 ? 'toggle' : undefined;
@@ -60,7 +63,7 @@ export function tapAction(x: number, reader: TapState): Direction | 'toggle' | u
 	return turns ? toward(side, settings.toLeft) : undefined;
 }
 
-/** For the magnifier that follows the pointer; a click in its middle closes it. */
+/** Action of a click while the magnifier follows the pointer. A click in the middle closes it. */
 export function lensAction(
 	x: number,
 	{ settings, interfaceHidden, pageZoomed }: Omit<TapState, 'tapNavigation'>
@@ -70,7 +73,7 @@ export function lensAction(
 	return toward(x <= 0.3 ? 'left' : 'right', settings.toLeft);
 }
 
-/** `dx` and `ms` tell how far and how long a finger moved. */
+/** `dx` is the distance in px, `ms` the duration of the swipe. */
 export function swipeAction(dx: number, ms: number, toLeft: boolean): Direction | undefined {
 	if (Math.abs(dx) < SWIPE_PX || ms > SWIPE_MS) return undefined;
 	return toward(dx < 0 ? 'right' : 'left', toLeft);

@@ -2,13 +2,10 @@ import type { ReaderChapter } from '../reader.svelte.ts';
 
 const JAPANESE_ORDER = ['Manga', 'Manhua', 'Manhwa', 'JapStyle'];
 
-/** Of two facing pages the first one stands on the right. */
+/** Whether the first of two facing pages is on the right. */
 export const startsRight = (category = '') => JAPANESE_ORDER.includes(category);
 
-/**
- * The chapter's screens in double page, each with one or two page indexes in reading order. Extra
- * pages stand alone.
- */
+/** Returns the page indexes of each spread in reading order. Extra pages are displayed alone. */
 export function pairPages(
 	category: string | undefined,
 	{ pages, extra = [], firstPageLeft }: Pick<ReaderChapter, 'pages' | 'extra' | 'firstPageLeft'>
@@ -19,8 +16,8 @@ export function pairPages(
 }
 
 /**
- * Nothing when pages 0 and 1 would tear a later pair apart at an extra page, while page 0 alone
- * would not.
+ * Returns undefined if starting with the pair 0 and 1 would separate a later pair at an extra page, while
+ * displaying page 0 alone wouldn't.
  */
 function pair(count: number, alone: Set<number>, firstAlone: boolean): number[][] | undefined {
 	const spreads: number[][] = [];

@@ -14,17 +14,17 @@ import { Reader, type PageSource, type ReaderData } from '../reader.svelte.ts';
 import ReaderHost from './ReaderHost.svelte';
 
 const WIDTH = 400;
-/** Heights differ, as those of strips do. */
+/** Page heights, all different as in a webtoon. */
 const HEIGHTS = [400, 1040, 720, 1600, 600, 1200, 880, 480];
 const BORDER = 10;
 
 const realFetch = window.fetch;
 const asked: number[] = [];
 const stopped: number[] = [];
-/** What stands between a request and its page. */
+/** Lets a test delay the response for a page. */
 let answer: (index: number) => Promise<unknown> = async () => {};
 
-/** A red upper and a blue lower half, inside a white border. */
+/** Draws a page file: red upper half, blue lower half, white border. */
 async function drawFile(height: number): Promise<Blob> {
 	const half = height / 2;
 	const slice = async (colour: string, top: number) => {
@@ -97,7 +97,7 @@ async function drawn(index: number): Promise<HTMLCanvasElement> {
 	return canvas()!;
 }
 
-/** Colours down the middle of what a canvas shows: its first row, one of each half, its last row. */
+/** Returns the colours of a canvas in its first row, in each half, and in its last row. */
 function colours(canvas: HTMLCanvasElement): string {
 	const { width, height } = canvas;
 	const context = new OffscreenCanvas(width, height).getContext('2d')!;
@@ -114,7 +114,7 @@ test.each(['by a worker', 'on the main thread'])('a page is drawn and cut %s', a
 	const { transferControlToOffscreen, getContext } = HTMLCanvasElement.prototype;
 	if (where === 'on the main thread') {
 		Reflect.deleteProperty(HTMLCanvasElement.prototype, 'transferControlToOffscreen');
-		// As some browsers do with a canvas that was handed to a worker.
+		// Simulates browsers in which `getContext` fails for a transferred canvas.
 		const given = new WeakSet();
 		HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, kind: string) {
 			return given.has(this) ? null : given.add(this) && getContext.call(this, kind);
@@ -221,7 +221,7 @@ test('a column keeps its place while pages above arrive, and when the screen tur
 	await arrive(5);
 	expect(top(5)).toBe(0);
 
-	// Back into page 4, whose height nobody knows yet, with page 5 still in sight.
+	// Scrolls up to page 4, whose height isn't known yet, while page 5 stays visible.
 	reader.scroller!.scrollBy(0, -500);
 	await expect.poll(() => reader.currentPage).toBe(4);
 	expect(top(5)).toBe(500);
@@ -238,7 +238,7 @@ test('a column keeps its place while pages above arrive, and when the screen tur
 	await new Promise(requestAnimationFrame);
 	await page.viewport(390, 844);
 	await expect.poll(() => box(3).clientHeight).toBe(1560);
-	// What was in the middle of the screen still is.
+	// The point in the middle of the screen must stay the same.
 	expect(top(3)).toBe(Math.round(844 / 2 - (1400 / 2800) * 1560));
 	expect(reader.currentPage).toBe(3);
 });
@@ -312,7 +312,7 @@ test('turning the screen or the direction keeps the page of a strip', async () =
 	await new Promise((resolve) => addEventListener('resize', resolve, { once: true }));
 	flushSync();
 	expect(left()).toBe(0);
-	// At once, as a swipe does that was under way.
+	// Simulates the momentum of a swipe during the page turn.
 	box(3).parentElement!.scrollLeft += 1688;
 	expect(left()).toBe(-1688);
 	await turning;

@@ -15,7 +15,7 @@ const soon = undefined;
 test.each([
 	['its own page grows with the screen', [1000, 1000, 1000], 1250, [2000, 2000, 2000], 2500],
 	['a page above turns out higher', [soon, 1000, 1000], 1250, [1700, 1000, 1000], 1950],
-	// The reader looks at page 2, while page 1 above it is still on its way.
+	// Page 2 is visible while page 1 above it is still loading.
 	['the page in the middle comes', [soon, soon, 1000], 1700, [1000, 1600, 1000], 2300],
 	['nothing in sight was there yet', [soon, soon, soon], 1700, [1000, 2000, 1000], 2400]
 ])('the place stays when %s', (_, before, line, after, expected) => {

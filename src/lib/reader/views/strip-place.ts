@@ -1,23 +1,23 @@
-/** Where each page of a column begins, and how high it is. */
+/** Position and height of each page in the vertical layout. */
 export interface Column {
 	tops: number[];
 	heights: number[];
-	/** Heights of pages that have not come yet are guesses. */
+	/** False for pages that aren't loaded yet, whose height is an estimate. */
 	known: boolean[];
 }
 
-/** A point of the column that stays where it is on screen, whatever becomes of the pages around. */
+/** Anchor point whose position on the screen is kept while pages around it change their height. */
 export interface StripPlace {
 	page: number;
-	/** How far down the page, from 0 to 1. */
+	/** Relative position within the page, 0 to 1. */
 	ratio: number;
-	/** Pixels from there, when the point lies beside the page. */
+	/** Distance in px if the point lies outside the page. */
 	beyond: number;
-	/** Where on the screen: 0 at its top, 0.5 in its middle. */
+	/** Relative position on the screen: 0 is the top, 0.5 the middle. */
 	focus: number;
 }
 
-/** Pages without a height are taken to be as high as pages usually are. */
+/** `usual` is the estimated height of pages that aren't loaded. */
 export function columnOf(known: (number | undefined)[], usual: number): Column {
 	const heights = known.map((height) => height ?? usual);
 	let top = 0;
@@ -32,7 +32,7 @@ function distanceTo({ tops, heights }: Column, page: number, line: number): numb
 	return Math.max(above, -above - heights[page]!, 0);
 }
 
-/** The page at a line of the column, or the nearest one. */
+/** Returns the page at a vertical position, or the nearest one. */
 export function pageAt(column: Column, line: number, isWanted = (_page: number) => true): number {
 	return column.tops.reduce((best, _, page) => {
 		if (!isWanted(page)) return best;
@@ -42,8 +42,8 @@ export function pageAt(column: Column, line: number, isWanted = (_page: number) 
 }
 
 /**
- * What to hold on to when the middle of a screen lies at `line`: a page in sight whose height is
- * known, since that of the others is about to change.
+ * Returns the anchor point for the middle of the screen at `line`. It prefers a visible page with a known
+ * height, because the height of others will change.
  */
 export function placeAt(column: Column, line: number, screenHeight: number): StripPlace {
 	const inSight = (page: number) => distanceTo(column, page, line) < screenHeight / 2;
@@ -54,7 +54,7 @@ export function placeAt(column: Column, line: number, screenHeight: number): Str
 	return { page, ratio, beyond: line - top - ratio * height, focus: 0.5 };
 }
 
-/** How far the column is scrolled when the place is where it belongs. */
+/** Returns the scroll position at which the anchor point is at its place on the screen. */
 export function scrollFor(
 	{ tops, heights }: Column,
 	{ page, ratio, beyond, focus }: StripPlace,

@@ -3,7 +3,7 @@ import { chapterEnd } from './chapter-end.ts';
 
 export type Direction = 'next' | 'back';
 
-/** What a turn leads to: a page, what stands at the chapter's end, or the chapter beside this one. */
+/** Result of turning a page: another page, a panel at the chapter's end, or another chapter. */
 export type Turn =
 	{ page: number } | { end: EndFlag | undefined } | { leave: Direction } | undefined;
 
