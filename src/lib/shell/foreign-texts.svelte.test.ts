@@ -1,4 +1,7 @@
-/** What others write must never act in the app, wherever it is shown. */
+/**
+ * Checks that HTML written by other users can't run scripts or imitate the app, in any component that
+ * displays it.
+ */
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import '../../app.css';
@@ -50,7 +53,7 @@ const FRAMES = 'https://www.youtube.com/';
 
 const SERIE = { pathName: 'x', title: { it: 'Luna storta' }, coverImage: '' };
 
-/** As it comes from the service. */
+/** Post as returned by the service. */
 const writing = (text: string) => ({
 	_id: 't',
 	title: text,
@@ -74,7 +77,7 @@ const threadOf = (text: string) =>
 const reviewOf = (text: string) => toContribution<Review>({ ...writing(text), ...{ vote: 5 } });
 const commentOf = (text: string) => toContribution<SerieComment>(writing(text));
 
-/** As the history opens it. */
+/** Provides the context of a popup that was opened by a history entry. */
 const inEntry = <Props>(props: Props) => ({
 	props,
 	context: new Map([[ENTRY, { entry: {}, taken: false }]])
@@ -145,7 +148,7 @@ const PLACES = {
 
 const isHacked = () => 'hacked' in window;
 
-/** What the app draws itself is built the same with an innocent text. */
+/** Counts interactive elements, to compare malicious with harmless text. */
 const skeletonOf = (root: ParentNode) => ({
 	forms: root.querySelectorAll(
 		'form, input:not([type=file]), object, embed, link, style, script, svg, math'
@@ -153,7 +156,7 @@ const skeletonOf = (root: ParentNode) => ({
 	buttons: root.querySelectorAll('button').length
 });
 
-// As every screen does.
+// The padding of the app's pages.
 beforeAll(() => (document.body.style.paddingInline = '16px'));
 afterEach(() => expect(isHacked()).toBe(false));
 

@@ -1,4 +1,7 @@
-/** A row tells of its last step when it is gone already: somebody has left while it was gliding. */
+/**
+ * A scroll event can arrive after the row was removed, if the user leaves the page during a scroll
+ * animation.
+ */
 import { expect, test } from 'vitest';
 import { render } from 'vitest-browser-svelte';
 import '../../app.css';

@@ -6,7 +6,7 @@ import {
 } from '#lib/core/config.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 
-/** None is made of a run that began without a connection. */
+/** Nothing is recorded if the app was started offline. */
 export async function startSessionRecording(): Promise<void> {
 	if (!url || !key || get(offlineNavigation)) return;
 	await afterStart;

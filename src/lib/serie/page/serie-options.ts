@@ -2,7 +2,7 @@ import type { LibraryUserData, Serie } from '#lib/core/records.ts';
 
 export type SerieOption = 'download' | 'advice' | 'gallery' | 'playlist' | 'share' | 'remove';
 
-/** What the menu of a series' page offers. */
+/** Returns the options in the menu of a series' page. */
 export function serieOptions(
 	{ loadMode }: Pick<Serie, 'loadMode'>,
 	{ format, purchased }: LibraryUserData

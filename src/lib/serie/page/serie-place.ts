@@ -1,20 +1,20 @@
 /**
- * Where a user is on the page of a series. It lies in the page's history entry: what is opened there
- * gets an entry of its own, so that every way back closes it, and a tab changes the entry.
+ * Navigation within the page of a series, stored in the page state. Opening a volume adds a history
+ * entry, so that Back closes it; changing the tab replaces the current entry.
  */
 import { page } from '$app/state';
 import { changePlace, goBack } from '#lib/core/history/history.ts';
 import type { LibraryFormat, SeriePageTab, SerieTalk } from '#lib/core/records.ts';
 
-/** Shows a digital volume with its chapters. */
+/** Opens a digital volume with its chapters. */
 export const openVolume = (serieVolume: number) =>
 	changePlace({ serieTab: 'reading', serieFormat: 'digital', serieVolume });
 
-/** Leads from the overview to a place in the series' community. */
+/** Opens the series' community section from the overview. */
 export const showTalk = (serieTalk: SerieTalk) =>
 	changePlace({ serieTab: 'community', serieTalk, serieOverOverview: true });
 
-/** `serieFormat` is the half of the volumes to begin with. */
+/** `serieFormat` selects digital or paper volumes. */
 export async function showTab(
 	serieTab: SeriePageTab,
 	serieFormat: LibraryFormat = 'digital'

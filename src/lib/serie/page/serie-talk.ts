@@ -2,7 +2,10 @@ import type { SerieTalk } from '#lib/core/records.ts';
 
 const TABS = ['board', 'reviews', 'comments'] as const;
 
-/** Where in the series' community an address leads; nothing for one that leads to the series. */
+/**
+ * Returns the part of the community section to which a URL links, or undefined if it only links to the
+ * series.
+ */
 export function talkOf(query: Pick<URLSearchParams, 'get'>): SerieTalk | undefined {
 	const get = (name: string) => query.get(name) || undefined;
 	const threadId = get('threadId');

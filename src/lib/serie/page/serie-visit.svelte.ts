@@ -1,4 +1,4 @@
-/** What the page of a series does while it is shown; both to be called where its component starts. */
+/** Effects of the series' page. Call both functions while the component initialises. */
 import { afterNavigate, goto } from '$app/navigation';
 import { page } from '$app/state';
 import { tick, untrack } from 'svelte';
@@ -9,7 +9,7 @@ import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/history/scro
 import { mainScrollContainer } from '#lib/core/stores.ts';
 import { talkOf } from './serie-talk.ts';
 
-/** Goes where the address leads. */
+/** Opens the part of the page to which the URL links. */
 export function followAddress(pathName: string): void {
 	void goToTalk(pathName);
 	afterNavigate(() => void goToTalk(pathName));
@@ -18,15 +18,18 @@ export function followAddress(pathName: string): void {
 async function goToTalk(pathName: string): Promise<void> {
 	const serieTalk = talkOf(page.url.searchParams);
 	if (!serieTalk) return;
-	// A move is still under way.
+	// Waits until the pending navigation has finished.
 	await tick();
-	// The router keeps the address that the page was opened with: it has been followed by then.
+	// `page.url` still contains the original query after a reload; page state means that it was already
+	// handled.
 	if (page.state.place) return;
 	const state = { place: { serieTab: 'community', serieTalk } } as const;
 	await goto(routes.serie(pathName), { shallow: true, replace: true, state, persistState: true });
 }
 
-/** What opens begins at its top; what lies below it is found again where it was left. */
+/**
+ * Scrolls to the top when a tab or volume is opened, and restores the position when the user goes back.
+ */
 export function keepScroll(): void {
 	const route = page.route.id;
 	const view = $derived.by(() => {
@@ -34,7 +37,7 @@ export function keepScroll(): void {
 		return `${page.url.pathname} ${[serieTab, serieFormat, serieVolume, serieTalk?.tab ?? 'board'].join()}`;
 	});
 	let shown = untrack(() => view);
-	// Before the page changes: its place is gone after.
+	// Reads the scroll position before the DOM is updated.
 	$effect.pre(() => {
 		const now = view;
 		const scroller = get(mainScrollContainer);

@@ -19,7 +19,7 @@ const volume = (number: number, changes: Partial<Volume> = {}): Volume => ({
 	chapters: [paid],
 	...changes
 });
-/** The second volume first: the service's order doesn't count. */
+/** Returns volumes in reverse order, because the service doesn't sort them. */
 const serieWith = (first: Partial<Volume>) => [volume(2), volume(1, first)];
 
 interface Case {

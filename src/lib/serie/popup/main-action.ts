@@ -4,23 +4,25 @@ import { isReleased, judgeReading, type Access } from '#lib/comics/serie/reading
 import { hasBegun } from '#lib/core/series.ts';
 import { accessTo } from '#lib/comics/serie/volume-access.ts';
 
-/** What the series' one big button does. */
+/** Action of the main button in a series' popup. */
 export type MainAction =
 	| { kind: 'continue' | 'manage' | 'track' | 'wish' }
-	/** The volume to begin with; none where the volumes are not known. */
+	/** First volume to read; undefined if the volumes couldn't be loaded. */
 	| { kind: 'read' | 'preview'; volume?: Volume }
-	/** The volume that stands in the way. */
+	/** The next volume that the user can't read yet. */
 	| { kind: 'buy' | 'preorder' | 'subscribe' | 'wait'; volume: Volume }
-	/** Nothing has come out, and nobody knows when it will. */
+	/** No volume is released and there is no release date. */
 	| { kind: 'soon' };
 
 interface Situation {
 	record: Pick<Serie, 'digital' | 'paper'>;
 	userData: LibraryUserData;
-	/** All of them, simultaneous publication too; nothing when they could not be loaded. */
+	/** All volumes, including simultaneous publication. Undefined if loading has failed. */
 	volumes: Volume[] | undefined;
 	accessTo: (volume: Volume) => Access;
-	/** The whole series is open to the user, by the subscription or by its publisher's choice. */
+	/**
+	 * Whether the user can read the whole series, with a subscription or because the publisher allows it.
+	 */
 	isOpen: boolean;
 }
 
@@ -49,7 +51,7 @@ export function mainAction(
 		const isWhole = isFree || others.length === 0 || purchased.length > 0 || isOpen;
 		return { kind: isWhole ? 'read' : 'preview', volume: first };
 	}
-	// Whoever began to collect in the middle reads there.
+	// If the user owns later volumes only, start with the first of them.
 	const owned = others.find((volume) => accessTo(volume).owned && verdictOf(volume) === 'read');
 	if (owned) return { kind: 'read', volume: owned };
 	if (verdict === 'wait') return { kind: 'wait', volume: first };
@@ -57,10 +59,10 @@ export function mainAction(
 	return { kind: first.subscription ? 'subscribe' : 'buy', volume: first };
 }
 
-/** Nothing while it cannot be told yet. */
+/** Returns undefined while the necessary data is loading. */
 export function mainActionOf(serie: KnownSerie): MainAction | undefined {
 	const { record, userData, ready, volumesFailed, subscribed, isMiro } = serie;
-	// Whoever reads it needs to know no more.
+	// If the user has started reading, nothing else needs to be loaded.
 	if (record.digital && hasBegun(userData)) return { kind: 'continue' };
 	if (!ready || !(record.volumes || volumesFailed || !record.digital)) return undefined;
 	return mainAction({

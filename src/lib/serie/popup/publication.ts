@@ -1,10 +1,10 @@
 import type { Serie } from '#lib/core/records.ts';
 
-/** Stands for a start that nobody knows. */
+/** The service sends this date if the start is unknown. */
 const NO_DATE = '1970-01-01T00:00:00.000Z';
 const TELLING = ['ongoing', 'ended', 'hiatus', 'dropped'];
 
-/** In which years a series came out, and whether its status adds to that. */
+/** Returns the years of publication, and whether to display the status as well. */
 export function publicationOf(
 	{ startDate, endDate, status }: Pick<Serie, 'startDate' | 'endDate' | 'status'>,
 	now = new Date()
@@ -19,6 +19,9 @@ export function publicationOf(
 	return { years, showStatus: TELLING.includes(status ?? '') };
 }
 
-/** All genres, and as many subgenres as there is room for; some series have one name among both. */
+/**
+ * Returns all genres, and subgenres up to the limit `room`. Removes duplicates, because some series have
+ * the same name in both lists.
+ */
 export const tagsOf = ({ genres, subgenres }: Pick<Serie, 'genres' | 'subgenres'>, room: number) =>
 	[...new Set([...genres, ...subgenres])].slice(0, Math.max(room, genres.length));

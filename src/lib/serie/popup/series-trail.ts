@@ -7,28 +7,28 @@ import { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 interface Stop {
 	serie: ShownSerie;
 	scrollTop: number;
-	/** Whose marks it shows. */
+	/** ID of the user whose data is displayed. */
 	userId: string;
-	/** The history entry that opened it. */
+	/** Index of the history entry that opened the popup. */
 	entry: number;
 }
 
 /**
- * The series that lie on each other, the one shown last. Only that one is in the page; the others
- * wait here as they were left.
+ * Stack of open series popups, the visible one last. Only that one is rendered; the state of the others
+ * is kept here.
  */
 let trail: Stop[] = [];
 let sheetIsOpen: (() => boolean) | undefined;
 
 interface Arrival {
 	stop: Stop;
-	/** The series was left for another one, or for another page, and is as it was. */
+	/** True if the user has returned to this series with Back. */
 	isBack: boolean;
-	/** It is there without coming in: in place of the one before, or with the page below it. */
+	/** True if the popup replaces another one or was open before, so that it needs no opening animation. */
 	takesOver: boolean;
 }
 
-/** What failed while it lay below is asked for anew, and other users have other marks. */
+/** Series that failed to load, or contain another user's data, have to be loaded again. */
 const canGoOn = (stop: Stop) => stop.userId === get(userId) && !stop.serie.failed;
 
 export function arrive(pathName: string, isOpen: () => boolean): Arrival {
@@ -40,7 +40,7 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 	if (navigating.type === 'popstate' && isAt(-1) && last && canGoOn(last)) {
 		return { stop: last, isBack: true, takesOver: true };
 	}
-	// A series can also be opened anew from one that was opened from it.
+	// The same series can be in the stack twice, so the history entry is checked as well.
 	const entry = historyStep();
 	const below = last && entry < last.entry && isAt(-2) ? trail.at(-2) : undefined;
 	if (below && canGoOn(below)) {
@@ -55,7 +55,7 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 	return { stop, isBack: false, takesOver };
 }
 
-/** The next series may have arrived already. */
+/** The popup of the next series may already have replaced this one. */
 export function leave(isOpen: () => boolean): void {
 	if (sheetIsOpen === isOpen) sheetIsOpen = undefined;
 }

@@ -27,24 +27,27 @@ import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { logged } from '#lib/core/stores.ts';
 import { unsavedAdvices } from './unsaved-advices.ts';
 
-/** So many of each list stand on the series' own page. */
+/** Number of entries per list on the series' page. */
 export const FIRST = 10;
 
 const idOf = ({ pathName }: SerieSummary) => pathName;
 
-/** What there is around a series: each list is asked for by itself, where it is shown. */
+/**
+ * Lists that belong to a series: related series, recommendations, playlists and board posts. Each is
+ * loaded when it is displayed.
+ */
 class RelatedLists {
 	readonly related: PagedList<Serie>;
 	readonly advices: PagedList<AdvisedSerie>;
 	readonly playlists: PagedList<Playlist>;
 	readonly characters: PagedList<Character>;
 	readonly reviews: PagedList<Review>;
-	/** The posts of its board. */
+	/** Posts of the series' board. */
 	readonly board: PagedList<Thread>;
 	suggested = $state.raw<Serie[]>();
-	/** What the user advises; unset until the service has told it. */
+	/** The user's own recommendations; undefined until loaded. */
 	userAdvices = $state.raw<SerieSummary[]>();
-	/** The user picks series to advise; `SeriePopups` shows the popup. */
+	/** Whether the popup for recommending series is open. `SeriePopups` displays it. */
 	recommending = $state(false);
 	#serie: ShownSerie;
 
@@ -107,12 +110,15 @@ class RelatedLists {
 		});
 	}
 
-	/** Index and service may both have none. */
+	/** The search fails if neither the local index nor the service is available. */
 	async loadSuggested(): Promise<void> {
 		this.suggested ??= await getSuggestedSeries(this.#serie.record).catch(() => []);
 	}
 
-	/** Without success it stays unknown, and is asked for again where it is needed. */
+	/**
+	 * Loads the user's recommendations. After an error, `userAdvices` remains undefined and is requested
+	 * again when needed.
+	 */
 	async askMine(): Promise<ApiResult<SerieSummary[]>> {
 		const answer = await getMyAdvices({ pathName: this.#serie.pathName });
 		if (!answer.error) this.userAdvices = answer.data;
@@ -121,14 +127,14 @@ class RelatedLists {
 
 	async recommend(): Promise<void> {
 		const { pathName } = this.#serie;
-		// Saving replaces all of the user's advices, so they must be known.
+		// Saving replaces all recommendations, so the current ones must be loaded first.
 		const known = await runAction(`advices ${pathName}`, {
 			save: () => enqueue('advices', () => this.askMine())
 		});
 		if (known) this.recommending = true;
 	}
 
-	/** The user advises one more of the series that others advise. */
+	/** Adds a series that others recommend to the user's own recommendations. */
 	async advise(advice: AdvisedSerie): Promise<void> {
 		const { _id, pathName, coverImage, title } = advice;
 		let newAdvices: SerieSummary[] | undefined;
@@ -152,7 +158,7 @@ class RelatedLists {
 		showNotice(get(t)('ctx.serie.advices.success'));
 	}
 
-	/** The user has saved another choice. */
+	/** Called after the user has saved other recommendations. */
 	changeAdvices(newAdvices: SerieSummary[]): void {
 		this.userAdvices = newAdvices;
 		void this.advices.refresh();

@@ -1,4 +1,7 @@
 import type { SerieSummary } from '#lib/core/records.ts';
 
-/** By series: the choice that the service didn't take, for the next opening. */
+/**
+ * Selections that couldn't be saved, by path name of the series. The popup shows them when it is opened
+ * again.
+ */
 export const unsavedAdvices = new Map<string, SerieSummary[]>();

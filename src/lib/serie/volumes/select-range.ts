@@ -4,8 +4,8 @@ const HOLD_MS = 400;
 const SLIP_PX = 10;
 
 /**
- * Tells which entry of a list was held, or clicked with Shift, to select everything up to it. Entries
- * carry their number in `data-number`. The tap that the hold ends with does not reach the entry.
+ * Attachment that reports a long press or Shift+click on an entry, to select all entries up to it.
+ * Entries need a `data-number` attribute. The click after a long press is suppressed.
  */
 export function selectRange(onRange: (number: number) => void): Attachment<HTMLElement> {
 	return (list) => {

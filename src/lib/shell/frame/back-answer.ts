@@ -31,7 +31,7 @@ const ANSWERS = {
 	exit: () => exitApp()
 };
 
-/** What the back button does where no page has an answer of its own. */
+/** Default handler of the hardware back button. */
 export function answerBackButton(): void {
 	const answer = chooseBackAnswer({
 		locked: get(backButtonLocked),

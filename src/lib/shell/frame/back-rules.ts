@@ -5,9 +5,9 @@ interface Situation {
 	playing: boolean;
 	dismissible: boolean;
 	route: string | null;
-	/** The page state holds something, so that a step back closes it. */
+	/** Whether the page state contains an open popup, which going back closes. */
 	popupOpen: boolean;
-	/** The user has just been told that another press leaves the app. */
+	/** Whether the user was just told that pressing again closes the app. */
 	warned: boolean;
 }
 

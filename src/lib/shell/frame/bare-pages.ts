@@ -1,4 +1,4 @@
-/** Pages on the way into the app: neither the header nor the tab bar leads away from them. */
+/** Pages without header and tab bar, such as sign-in and registration. */
 export const BARE_PAGES = [
 	'register',
 	'login',

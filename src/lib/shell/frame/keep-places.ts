@@ -4,13 +4,14 @@ import { historyEntry } from '#lib/core/history/history-entry.ts';
 import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 
-// Popups and filters leave the page where it is, but a step back may lead to another page with one.
+// Whether a navigation only changed popups or filters. A Back navigation is excluded, because it can lead
+// to another page.
 const isSamePage = ({ from, to, type, shallow }: Navigation | AfterNavigate) =>
 	(type === 'goto' && shallow) || from?.url.pathname === to?.url.pathname;
 
 /**
- * Shows each page again where it was left: on the way back, and by the tab that it belongs to. For the
- * start of the frame, whose own scrolling element serves pages that bring none.
+ * Restores the scroll position of pages after Back and when switching tabs. Call it while the frame
+ * initialises. `ownScroller` is the default scroll container.
  */
 export function keepPlaces(
 	ownScroller: () => HTMLElement | undefined,
@@ -21,7 +22,7 @@ export function keepPlaces(
 		return published?.isConnected ? published : ownScroller();
 	}
 
-	// The history has moved on already when a page is left.
+	// Stored in a variable, because the history has already changed when `onNavigate` runs.
 	let entry = historyEntry();
 
 	onNavigate((move) => {

@@ -3,7 +3,7 @@ import { prefersReducedMotion } from 'svelte/motion';
 import type { TransitionConfig } from 'svelte/transition';
 
 interface Way {
-	/** How far away it begins or ends, in px or with a unit. */
+	/** Distance in px, or a string with a unit. */
 	x?: number | string;
 	y?: number | string;
 	duration: number;
@@ -13,8 +13,8 @@ interface Way {
 const length = (value: number | string) => (typeof value === 'number' ? `${value}px` : value);
 
 /**
- * Moves a part of the frame in or out, but not for users who asked for less motion. Svelte's `fly`
- * reads the element's style first, which lays the page out once more whenever it changes.
+ * Slide transition that respects reduced motion. Svelte's `fly` calls `getComputedStyle`, which forces an
+ * additional layout.
  */
 export function glide(_: Element, { x = 0, y = 0, duration, delay }: Way): TransitionConfig {
 	if (prefersReducedMotion.current) return { duration: 0 };

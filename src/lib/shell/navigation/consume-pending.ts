@@ -4,7 +4,7 @@ import { openOverPage, openSerie } from '#lib/core/history/open-serie.ts';
 import { followLink } from '#lib/core/history/account-pages.ts';
 import { targetOf } from './pending.ts';
 
-/** Opens what a link or a push tap left waiting, once. */
+/** Opens the page of a deep link or push notification that is stored in `pendingNavigation`. */
 export async function consumePendingNavigation(): Promise<void> {
 	const value = get(pendingNavigation);
 	if (!value) return;

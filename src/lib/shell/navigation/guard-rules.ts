@@ -2,9 +2,9 @@ import { placeInSerie, READER_ROUTE } from '#lib/core/routes.ts';
 
 export interface Place {
 	path: string;
-	/** With its "?". */
+	/** Query string including "?". */
 	search: string;
-	/** Nothing outside the app. */
+	/** Null for URLs outside the app. */
 	route: string | null;
 }
 
@@ -13,8 +13,8 @@ export type Verdict = 'pass' | 'cancel' | 'popup' | 'reload';
 const SERIE_ROUTES = ['/serie/[slug]', '/serie/[slug]/description'];
 
 /**
- * What becomes of a move to another address. A series opens as a popup, and the reader, which loads
- * a chapter once, is loaded anew for the next one.
+ * Decides how to handle a navigation. Series open as popups, and another chapter in the reader needs a
+ * reload.
  */
 export function judgeMove(from: Place, to: Place, popupOpen: boolean): Verdict {
 	if (to.route === null) return 'pass';

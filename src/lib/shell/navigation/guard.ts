@@ -8,8 +8,8 @@ import { judgeMove } from './guard-rules.ts';
 import { openSerie } from '#lib/core/history/open-serie.ts';
 
 /**
- * Looks at every move before it happens. It is the net behind `openSerie`: the router doesn't ask
- * while another move is under way.
+ * Intercepts navigations. A fallback for links that don't use `openSerie`: SvelteKit doesn't call
+ * `beforeNavigate` while another navigation is pending.
  */
 export function guardNavigation(navigation: BeforeNavigate): void {
 	const { from, to, type, shallow, cancel } = navigation;
@@ -18,7 +18,7 @@ export function guardNavigation(navigation: BeforeNavigate): void {
 	const { pathname: path, search } = to.url;
 	const popupOpen = isCovered(page.state);
 	const verdict = judgeMove(
-		// Filters write themselves into the address without the router's knowledge.
+		// `location` is used because filters change the URL without the router.
 		{ path: location.pathname, search: location.search, route: from?.route.id ?? null },
 		{ path, search, route: to.route.id },
 		popupOpen
@@ -28,7 +28,8 @@ export function guardNavigation(navigation: BeforeNavigate): void {
 	if (verdict === 'popup') void openSerie(to.params?.slug ?? '');
 	if (verdict === 'reload') {
 		readerReloading.set(true);
-		// In place of a popup's entry it would pass for the page below that popup.
+		// Adds an entry if a popup is open, because replacing its entry would leave the page below
+		// inconsistent.
 		void goto(`${path}?load=new`, { replace: !popupOpen });
 	}
 }

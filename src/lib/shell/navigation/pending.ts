@@ -2,7 +2,7 @@ import { parseUrl } from '#lib/core/helpers.ts';
 import { placeInSerie } from '#lib/core/routes.ts';
 import { signsOut } from '#lib/core/history/return-path.ts';
 
-/** The app path of an address opened from outside; nothing for one that is no address. */
+/** Returns the app path of a deep link, or undefined if the URL is invalid. */
 export function pathOfLink(address: string): string | undefined {
 	const url = parseUrl(address);
 	if (!url) return undefined;
@@ -18,8 +18,8 @@ export function pathOfLink(address: string): string | undefined {
 export type PendingTarget = 'seasonal-pass' | { serie: string } | { path: string };
 
 /**
- * What a waiting value opens: push messages name a path with or without its leading "/". Nothing for
- * one that must not be followed.
+ * Parses the target of a push notification, whose leading "/" is optional. Returns undefined for unsafe
+ * targets.
  */
 export function targetOf(value: string): PendingTarget | undefined {
 	const path = onePath(value);
@@ -29,7 +29,7 @@ export function targetOf(value: string): PendingTarget | undefined {
 	return serie ? { serie } : { path };
 }
 
-/** With a single leading "/": two would name another host. */
+/** Removes additional slashes, because "//example.com" is another host. */
 function onePath(path: string): string {
 	return `/${path.replace(/^[/\\]+/, '')}`;
 }

@@ -2,7 +2,10 @@ import type { Navigation } from '$app/navigation';
 
 const sectionOf = (route: string | null | undefined) => route?.split('/')[1];
 
-/** Whether a move leads to another section of the app or stays within one; going back is neither. */
+/**
+ * Whether a navigation leads to another section of the app or to a page within the same one. Undefined
+ * for Back and Forward.
+ */
 export function kindOfMove(
 	from: Navigation['from'],
 	to: Navigation['to'],
@@ -10,6 +13,6 @@ export function kindOfMove(
 ): 'section' | 'subpage' | undefined {
 	if (!to || type === 'popstate') return undefined;
 	if (sectionOf(from?.route.id) !== sectionOf(to.route.id)) return 'section';
-	// A popup opens on the address of its page.
+	// Opening a popup doesn't change the path.
 	return from?.url.pathname === to.url.pathname ? undefined : 'subpage';
 }

@@ -8,12 +8,12 @@ import { showToast } from '#lib/core/toast.ts';
 import { markPublished } from './published.ts';
 import { keepSurvey, refreshSurveyFab } from './survey.ts';
 
-/** Some of what has been published shows outside the list, too: passed challenges and surveys. */
+/** Shows toasts for completed challenges and stores new surveys. */
 export const announceNews = (): Promise<void> =>
 	enqueue('news', async () => {
 		const known = get(notifications);
 		const challenges = known.filter(({ kind, read }) => kind === 'achievement_unlocked' && !read);
-		// The next turn must find them read.
+		// Marks the challenges as read before the next call, which would announce them again.
 		const announced = challenges.map(announceChallenge);
 		const surveys = known.filter(({ kind }) => kind === 'survey');
 		if (surveys.length > 0) {

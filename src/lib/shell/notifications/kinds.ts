@@ -1,4 +1,4 @@
-/** What the app knows of each kind of notification: its picture, and where a tap on it leads. */
+/** Image and link target of each kind of notification. */
 import { path } from '#lib/core/api/request.ts';
 import { GENERAL_BOARD } from '#lib/core/config.ts';
 import type {
@@ -10,7 +10,7 @@ import type {
 } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 
-/** Whoever is signed in, and the season that runs. */
+/** Data of the signed-in user and the current season. */
 export interface Viewer {
 	username?: string;
 	profileImage?: string;
@@ -22,23 +22,23 @@ export type NotificationPicture =
 	| { covers: string[] }
 	| { icon: string }
 	| { image?: string }
-	/** The others are cut round. */
+	/** `whole` images aren't cropped to a circle. */
 	| { image: string; whole: true }
-	/** With a mark for something achieved. */
+	/** `done` adds a check mark for achievements. */
 	| { image: string; done: true };
 
 export type Target =
 	| { page: string }
 	| { serie: string }
-	/** With `replace`, going back doesn't lead to the notifications again. */
+	/** `replace` replaces the history entry of the notifications, so that Back doesn't return to them. */
 	| { popup: PageState; replace?: boolean }
 	| { survey: Partial<Survey> }
-	/** The key of its text. */
+	/** Text key of the message. */
 	| { toast: string };
 
 interface Kind {
 	picture?: (data: NotificationData, viewer: Viewer) => NotificationPicture;
-	/** Without one, a tap only marks the notification read. */
+	/** Without a target, a tap only marks the notification as read. */
 	target?: (data: NotificationData, viewer: Viewer) => Target | undefined;
 }
 
@@ -56,7 +56,9 @@ const page = (address: string) => () => ({ page: address });
 const profileOf = (username?: string) =>
 	username ? { page: routes.profile(username) } : undefined;
 
-/** The one series that it is about, or the page that lists them all. */
+/**
+ * Links to the series if the notification is about a single one, otherwise to the page with all of them.
+ */
 const serieOr =
 	(address: string) =>
 	({ series }: NotificationData): Target => {
@@ -73,7 +75,7 @@ const subscription: Kind = {
 	target: page(routes.settingsPage('subscriptions'))
 };
 
-/** Somebody answered to what the user wrote. */
+/** Replies and reactions to the user's contributions. */
 const conversation: Kind = {
 	picture: ({ from }) => ({ image: from?.profileImage }),
 	target: ({ entityType, reviewId = '', discussionKind, discussionId = '', ...data }) => {
@@ -211,7 +213,7 @@ export function pictureOf({ kind, data }: Notification, viewer: Viewer): Notific
 		: { image: data.user?.profileImage || viewer.profileImage };
 }
 
-/** Kinds that a newer service sends lead nowhere. */
+/** Kinds that this version of the app doesn't know have no target. */
 export function targetOf({ kind, data }: Notification, viewer: Viewer): Target | undefined {
 	return KINDS[kind]?.target?.(data, viewer);
 }

@@ -8,12 +8,12 @@ import { showGenericError } from '#lib/core/notice.ts';
 import { announceNews } from './announce.ts';
 import { markPublished, publishNewest, readOf, withReadMark } from './published.ts';
 
-/** So long an opening waits for what is new. */
+/** Maximum time to wait for new notifications when the popup opens. */
 const PATIENCE_MS = 1500;
 
 /**
- * The notifications that the popup shows: the newest when it opens, then older ones. What comes later
- * waits for its next opening, so that nothing moves under the finger.
+ * Notifications displayed in the popup. New ones that arrive while it is open are added the next time, so
+ * that the list doesn't move.
  */
 export class NotificationList {
 	readonly pages = new PagedList<Notification>({
@@ -30,7 +30,7 @@ export class NotificationList {
 			});
 			if (get(notifications).length === 0) return newest;
 			await Promise.race([told, sleep(PATIENCE_MS)]);
-			// How many there are is told with the next page.
+			// The total number is unknown until the next page is loaded.
 			return {
 				data: { page: get(notifications), totalItems: Infinity },
 				error: false,
@@ -48,7 +48,7 @@ export class NotificationList {
 		)
 	);
 
-	/** Marks one of them read, or all, wherever the app knows it. */
+	/** Marks one notification as read, or all of them without `id`. */
 	markRead(id?: string): void {
 		this.pages.items = withReadMark(this.pages.items, id);
 		markPublished(id);

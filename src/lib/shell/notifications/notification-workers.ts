@@ -1,23 +1,26 @@
-/** Runs beside the app: asks for the newest notifications and reports those not yet known. */
+/** Web worker that polls for new notifications and reports them. */
 import { decode } from '#lib/core/api/decode.ts';
 import type { RawNotification } from '#lib/core/api/shapes.ts';
 import type { Notification, Page } from '#lib/core/records.ts';
 
-/** Calls without an answer would pile up, and keep others from being sent. */
+/** Request timeout in ms. Hanging requests would block the connections of the browser. */
 const LIMIT_MS = 30_000;
 
 export interface NotificationWorkerRequest {
-	/** The base of the social service. */
+	/** Base URL of the community service. */
 	api_url: string;
 	headers: { Authorization: string };
 	notifications: Notification[];
 }
 
 export interface NotificationWorkerReply {
-	/** Newest first, never empty. */
+	/** Newest first; never empty. */
 	newNotifications: RawNotification[];
 	total: number;
-	/** No known one was among the newest: others may lie between them. */
+	/**
+	 * True if the response contains no known notification, so that there may be more between the new and
+	 * the known ones.
+	 */
 	hasGap: boolean;
 }
 
@@ -37,6 +40,6 @@ addEventListener('message', async ({ data }: MessageEvent<NotificationWorkerRequ
 		const hasGap = newNotifications.length === page.length;
 		postMessage({ newNotifications, total: totalItems, hasGap } satisfies NotificationWorkerReply);
 	} catch {
-		// Without a connection or an answer: the next request tries again.
+		// Ignored: the next poll tries again.
 	}
 });

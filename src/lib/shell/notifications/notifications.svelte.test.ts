@@ -31,7 +31,7 @@ test('a gift is thanked for once, without opening the card', async () => {
 	service.mockResolvedValueOnce(new Response('{}', { status: 500 }));
 	await thanks.click();
 	await expect.element(thanks).toBeEnabled();
-	// Another device was quicker.
+	// Status 409 means that the user has already said thanks on another device.
 	service.mockResolvedValueOnce(new Response('{}', { status: 409 }));
 	await thanks.click();
 	await expect.element(thanks).toBeDisabled();
@@ -63,7 +63,7 @@ test('downloads from the queue to their end', async () => {
 	await expect.element(getByText('Nessun download in corso')).toBeVisible();
 	expect(get(downloadNews)).toBe(false);
 
-	// The queue changes its map in place.
+	// The download queue mutates its map instead of replacing it.
 	results.update((map) => map.set('luna#2#7', result('pending', 0)));
 	await expect.element(getByText('Luna Vol.2 Cap.7')).toBeVisible();
 	expect(container.textContent).not.toContain('%');

@@ -26,7 +26,7 @@ export function getViewer(): Viewer {
 	};
 }
 
-/** What a tap on a notification does. `markRead` marks it in the app. */
+/** Marks a notification as read and opens its target. */
 export async function openNotification(
 	notification: Notification,
 	markRead: (id: string) => void

@@ -3,13 +3,13 @@ import type { Notification } from '#lib/core/records.ts';
 
 export type Period = 'today' | 'this_week' | 'this_month' | 'this_year' | 'last_years';
 
-/** The notifications by how long ago they came, without the periods that have none. */
+/** Groups notifications by age. Periods without notifications are omitted. */
 export function groupByPeriod(
 	notifications: Notification[],
 	now?: dayjs.ConfigType
 ): { period: Period; notifications: Notification[] }[] {
 	const today = dayjs(now).startOf('day');
-	// The first day of each period. What a slow clock takes for tomorrow's is of today.
+	// Start of each period. "today" has no upper limit, because the device's clock may be slow.
 	const starts: [Period, dayjs.Dayjs | undefined][] = [
 		['today', today],
 		['this_week', today.subtract(7, 'day')],

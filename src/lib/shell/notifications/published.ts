@@ -3,30 +3,33 @@ import { distinctBy } from '#lib/core/helpers.ts';
 import type { Notification } from '#lib/core/records.ts';
 import { notifications, unreadNotifications } from '#lib/core/stores.ts';
 
-/** Gives the whole app the newest notifications, newest first. */
+/** Updates the global stores. `list` must be sorted, newest first. */
 function publish(list: Notification[]): void {
 	notifications.set(list);
 	unreadNotifications.set(list.filter(({ read }) => !read).length);
 }
 
-/** Answers that cross each other bring the same records; the known ones hold the read marks. */
+/**
+ * Removes duplicates from overlapping responses. The known records are kept, because they contain the
+ * read marks.
+ */
 export const publishNews = (news: Notification[]) =>
 	publish(distinctBy([...news, ...get(notifications)], ({ _id }) => _id));
 
 /**
- * The service's newest take the place of what was known: others may lie between them, and another device
- * may have read some. What was read on this one may still be on its way to the service.
+ * Replaces the known notifications by a complete first page of the service. Read marks of this device are
+ * kept, because their request may be pending.
  */
 export function publishNewest(page: Notification[]): void {
 	const read = new Set(readOf(get(notifications)));
 	publish(page.map((one) => (read.has(one._id) ? { ...one, read: true } : one)));
 }
 
-/** The ids of those that were read. */
+/** Returns the IDs of read notifications. */
 export const readOf = (list: Notification[]) =>
 	list.filter(({ read }) => read).map(({ _id }) => _id);
 
-/** Marks the notification of an id, or all of them, in what the whole app knows. */
+/** Marks one notification as read, or all of them without `id`, in the global store. */
 export function markPublished(id?: string): void {
 	publish(withReadMark(get(notifications), id));
 }

@@ -6,7 +6,7 @@ import { windowState } from '#lib/core/time-window.ts';
 const readSurvey = async () =>
 	(await readDataJson<{ surveyPopupData?: Survey }>(SURVEY_DATA_PATH))?.surveyPopupData;
 
-/** Keeps the newest survey for later, unless the one kept already isn't over when it begins. */
+/** Stores the newest survey, unless it starts before the stored one has ended. */
 export async function keepSurvey(invitations: Notification[]): Promise<void> {
 	const [newest] = invitations
 		.map(({ data }) => data)
@@ -19,7 +19,9 @@ export async function keepSurvey(invitations: Notification[]): Promise<void> {
 	await writeDataFile(SURVEY_DATA_PATH, { surveyPopupData });
 }
 
-/** Offers the survey at home while it runs and the user hasn't refused it. */
+/**
+ * Shows the survey button on the home page while the survey is active, unless the user has declined it.
+ */
 export async function refreshSurveyFab(): Promise<void> {
 	const survey = await readSurvey();
 	surveyFab.set(survey !== undefined && !survey.not_interested && windowState(survey) === 'active');

@@ -5,21 +5,24 @@ import { newUpdateSeen } from '#lib/core/stores.ts';
 const SHOWN_MS = 7 * 24 * 3600 * 1000;
 
 export interface UpdateSeenRecord {
-	/** When the card was first shown; empty once its time is over. */
+	/** Time when the card was first displayed; empty after it has expired. */
 	seenDate: string;
 	lastVersionSeen: string;
-	/** The card was tapped, or its time is over. */
+	/** True after a tap on the card, or when it has expired. */
 	opened: boolean;
 }
 
-/** What is to be remembered of the card that announces a version. It shows while it has a date. */
+/**
+ * Returns the new record of the card that announces an update. The card is displayed while `seenDate` is
+ * set.
+ */
 export function judgeUpdateCard(
 	record: UpdateSeenRecord | undefined,
 	version: string,
 	now: Date
 ): UpdateSeenRecord {
 	const begun = { seenDate: now.toISOString(), lastVersionSeen: version, opened: false };
-	// On a new device nothing has been updated.
+	// No update to announce on a new device.
 	if (!record) return { seenDate: '', lastVersionSeen: version, opened: true };
 	if (record.seenDate) {
 		const over = now.getTime() > new Date(record.seenDate).getTime() + SHOWN_MS;
@@ -28,7 +31,7 @@ export function judgeUpdateCard(
 	return versionNumber(version) > versionNumber(record.lastVersionSeen) ? begun : record;
 }
 
-/** Corrections, which only change the last part, are no news. */
+/** Ignores the patch version, because bug fixes aren't announced. */
 const versionNumber = (version = '') => Number(version.split('.').slice(0, 2).join(''));
 
 export async function shouldShowNewUpdateCard(): Promise<boolean> {

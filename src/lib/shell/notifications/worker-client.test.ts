@@ -126,7 +126,7 @@ test('the list opens with what is new, and a read mark holds everywhere', async 
 	const list = new NotificationList();
 	const answer = (...page: object[]) =>
 		service.mockImplementationOnce(async () => Response.json({ page, totalItems: 6 }));
-	// More have come than one page holds, and another device has read one.
+	// There are more new notifications than one page contains, and one was read on another device.
 	answer(news('n'), news('m'));
 	await list.pages.more();
 	answer(news('l'), news('b', { read: true }), news('a'), news('old'));

@@ -10,12 +10,15 @@ const PERIOD_MS = 180_000;
 
 let notificationsWorker: Worker | undefined;
 let timer: ReturnType<typeof setInterval> | undefined;
-/** The running worker has reported; until then the app shows what an earlier one left. */
+/**
+ * True after the first report of the current worker. Until then, the store contains notifications of the
+ * previous one.
+ */
 let reported = false;
 
 const knownNotifications = () => (reported ? get(notifications) : []);
 
-/** Keeps the notifications up to date, from now on until it is stopped. */
+/** Starts polling for notifications. */
 export function startNotificationsWorker(): void {
 	notificationsWorker ??= new Worker(new URL('./notification-workers.ts', import.meta.url), {
 		type: 'module'

@@ -5,11 +5,11 @@ import type { PageState } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { openStoreListing } from '#lib/platform/store.ts';
 
-/** A popup and what it gets, renewed when the global values in it change. */
+/** Popup with a function that returns its props. They are updated when the stores used in it change. */
 interface NamedPopup {
 	name: PopupName;
 	props?: (state: PageState) => object;
-	/** It opens by itself. */
+	/** The popup opens without an action of the user. */
 	unasked?: true;
 }
 
@@ -22,7 +22,7 @@ const newVersionAlert = fromStore(stores.newVersionAlert);
 const rewardPopup = fromStore(stores.rewardPopup);
 const purchaseResult = fromStore(stores.purchaseResult);
 
-/** Open while the page state holds their key. */
+/** Popups that are open while the page state contains their key. */
 export const historyPopups = {
 	showPopupLogin: popup('LoginPopup'),
 	showNotification: popup('NotificationsPopup'),
@@ -47,7 +47,7 @@ export const historyPopups = {
 	showImageGallery: popup('ImageGalleryPopup', ({ imageGalleryData }) => imageGalleryData ?? {})
 } satisfies Partial<Record<keyof PageState, NamedPopup>>;
 
-/** Open while a global value says so. */
+/** Popups that are open while a store has a certain value. */
 export const valuePopups: (NamedPopup & { open: { current: boolean } })[] = [
 	{
 		...popup('NewVersionAlertPopup', () => ({

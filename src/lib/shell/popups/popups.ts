@@ -1,4 +1,4 @@
-/** Every popup that is opened from outside its own feature. Whoever builds one adds its line. */
+/** Table of all popups that can be opened from other features. Add new ones here. */
 import { setPopups, type PopupLoader, type PropsByName } from '#lib/core/history/popups.ts';
 
 const popups = {

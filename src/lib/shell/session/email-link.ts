@@ -6,20 +6,20 @@ import { deviceInfo, emailToVerify, logged, offlineNavigation } from '#lib/core/
 import { routes } from '#lib/core/routes.ts';
 
 /**
- * Signs in whoever opens the link of a verification mail on the device on which they have registered.
- * Anybody else decides first: the account may be a stranger's, who has sent them the link.
+ * Handles the link in a verification e-mail. Signs the user in if they have registered on this device;
+ * otherwise they have to confirm, because a stranger could have sent them the link to their own account.
  */
 export async function followEmailLink(): Promise<void> {
 	const email = getQueryParam('email');
 	const code = getQueryParam('code');
 	if (getQueryParam('action') !== 'verifyEmail' || !email || !code) return;
 	if (get(offlineNavigation)) return;
-	// A code is a key: it must not stay in the address, where it would be shared or reported.
+	// Removes the code from the URL, where it could be shared or logged.
 	syncQueryParams({ action: '', email: '', code: '' });
 	if (get(logged) || email !== get(emailToVerify)) return goto(routes.verifyEmail({ email, code }));
 	const fingerPrint = get(deviceInfo)?.deviceId ?? '';
 	const answer = await confirmEmail({ email, code, fingerPrint });
-	// That page tries once more, and says what is wrong.
+	// The verification page retries and displays the error.
 	if (answer.error) return goto(routes.verifyEmail({ email, code, autosend: 'true' }));
 	const { completeSignIn } = await import('#lib/accounts/complete-sign-in.ts');
 	await completeSignIn(answer.data, { newAccount: true, byLink: true });

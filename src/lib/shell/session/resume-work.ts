@@ -1,9 +1,9 @@
 /**
- * Goes on with what the signed-in user had begun and the service doesn't have yet. Each part brings its
- * own code, which nobody else waits for.
+ * Resumes sending the user's pending changes after a sign-in or restart. Each module is imported
+ * separately, to keep it out of the initial bundle.
  */
 export function resumeWork(): void {
-	// What they have written as a guest becomes theirs.
+	// Importing the module moves a guest's drafts to the signed-in user.
 	void import('#lib/core/saving/stored-drafts.svelte.ts');
 	void import('#lib/comics/serie/reading-saving.ts').then((readings) => readings.sendReadings());
 	void import('#lib/comics/serie/paper-saving.svelte.ts').then((marks) => marks.resumePaperMarks());

@@ -4,7 +4,10 @@ import { onAppLink } from '#lib/platform/app.ts';
 import { pathOfLink } from '../navigation/pending.ts';
 import { createStep } from './step.ts';
 
-/** The app may only just be coming back to the front when a link or a push tap arrives. */
+/**
+ * Delay in ms, because the app may still be returning to the foreground when a deep link or push
+ * notification arrives.
+ */
 const SETTLE_MS = 1000;
 
 export async function openSoon(path: string | undefined): Promise<void> {

@@ -4,7 +4,9 @@ import { createStep } from './step.ts';
 
 const LIMIT_MS = 4000;
 
-/** The switch that closes the app for maintenance. An unreachable or broken one closes nothing. */
+/**
+ * Checks whether the service is under maintenance. Errors are ignored, so that they can't lock users out.
+ */
 export const checkMaintenance = createStep(LIMIT_MS, async () => {
 	if (await isSwitchedOn()) {
 		panicMode.set(true);

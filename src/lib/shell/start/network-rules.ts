@@ -1,7 +1,7 @@
-/** What goes on working without a connection. */
+/** Pages that also work offline. */
 const STAYS = [/^(\/library|\/settings)?\/download/, /\/reader/, /\/menu/, /^\/offline$/];
 
-/** Whether the offline page comes over the open one when the connection goes. */
+/** Whether to show the offline page on top of the current one after the connection was lost. */
 export function hidesPage({
 	wasOffline,
 	offline,

@@ -8,12 +8,12 @@ import { isConnected, onConnectionChange } from '#lib/platform/network.ts';
 import { hidesPage } from './network-rules.ts';
 import { inTime } from './step.ts';
 
-/** A page that is opening gets so long to come. */
+/** Time in ms to wait for a pending navigation. */
 const OPENING_MS = 1000;
 
 let watching = false;
 
-/** Keeps the offline value in step with the network. */
+/** Keeps `offlineNavigation` up to date. `onReturn` is called when the device is online again. */
 export async function watchNetwork(onReturn: () => void): Promise<void> {
 	if (watching) return;
 	watching = true;
@@ -23,7 +23,7 @@ export async function watchNetwork(onReturn: () => void): Promise<void> {
 		offlineNavigation.set(offline);
 		void savePreference('offlineNavigation', offline);
 		if (!offline) onReturn();
-		// The offline page would take its place, though it may be one that stays.
+		// Waits for the pending navigation, because its target may be a page that works offline.
 		await Promise.race([navigating.complete, sleep(OPENING_MS)]).catch(() => {});
 		const change = {
 			wasOffline,

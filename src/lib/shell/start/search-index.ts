@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { newVersionAlert } from '#lib/core/stores.ts';
 import { createStep } from './step.ts';
 
-/** Brings the series index on the device up to date. An app that must be updated gets none. */
+/** Synchronises the local search index. Skipped if the app must be updated first. */
 export const syncSearchIndex = createStep(30_000, async () => {
 	if (get(newVersionAlert).alertType === 'obligatory') return false;
 	const { createAppSearchIndex } = await import('#lib/comics/series-index/series-index.ts');

@@ -18,8 +18,8 @@ import * as stores from '#lib/core/stores.ts';
 import { createStep } from './step.ts';
 
 /**
- * What the app shows of the running season, and how far its user is; the last known state of both
- * until the service answers.
+ * Loads the current season and the user's progress. Until the service responds, the last saved state is
+ * used.
  */
 export const loadSeasonPassState = createStep(8000, load, () => get(stores.logged));
 
@@ -42,13 +42,13 @@ async function load(): Promise<boolean> {
 	}
 
 	const isNew = !saved?.startDate || !dayjs(pass.startDate).isSame(saved.startDate, 'day');
-	// Who took part has chosen by now whether the button stays.
+	// After the season, users who took part decide in its summary whether the button stays.
 	if (pass.finalResume && pass.activated && !isNew) stores.seasonPassActive.set(true);
 	else if (pass.finalResume) showPass(pass.activated);
 	else if (isNew) await openSeason();
 	if (isNew || !get(stores.seasonPass)) await keepPass(pass);
 	if (pass.activated) stores.seasonPassRewardsToRedeem.set(pass.rewardsToBeRedeemed === true);
-	// What was learned or done meanwhile is newer.
+	// The progress was changed during the request, so the response is outdated.
 	if (get(stores.seasonPassUserProgress) === known) {
 		stores.seasonPassUserProgress.set(pass.activated ? pass : '');
 	}

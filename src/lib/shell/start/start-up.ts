@@ -26,8 +26,8 @@ import { createStep, inTime } from './step.ts';
 let essentials: Promise<unknown> | undefined;
 
 /**
- * Runs before each page. Only what the first page draws with is waited for, all of it on the phone
- * itself; the rest follows while the page is already there.
+ * Runs before each page. Only waits for data on the device that the first page needs; everything else is
+ * loaded in the background.
  */
 export async function startUp(path: string): Promise<void> {
 	const texts = inTime(loadTranslations('it', path), 3000);
@@ -41,7 +41,7 @@ export async function startUp(path: string): Promise<void> {
 async function readEssentials() {
 	const leaving = await farewell();
 	if (leaving) {
-		// Before anything is read of what the device holds of them.
+		// Must finish before the data of the previous user can be read.
 		const forgotten = import('#lib/accounts/session.ts').then((session) =>
 			session.forgetUser(leaving)
 		);
@@ -52,7 +52,7 @@ async function readEssentials() {
 	await Promise.all([
 		inTime(readDevice(), 1000),
 		watchNetwork(() => void runSteps()),
-		// Without a name hardly any page of the user's can be asked for.
+		// Most pages of signed-in users need the username for their requests.
 		get(logged) && !get(user).username ? inTime(refreshUser(), 4000) : undefined
 	]);
 }
@@ -70,7 +70,7 @@ const holdPortrait = createStep(1000, async () => {
 	return true;
 });
 
-/** They are private to the app and need no permission. */
+/** Directories within the app's own storage, which need no permission. */
 const ensureDeviceDirectories = createStep(5000, async () => {
 	const make = ([path, directory]: (typeof APP_DIRECTORIES)[number]) =>
 		deviceFiles.mkdir({ path, directory, recursive: true });
@@ -78,10 +78,10 @@ const ensureDeviceDirectories = createStep(5000, async () => {
 	return true;
 });
 
-/** Before the device registers for messages again. */
+/** Must run before the device is registered for push notifications again. */
 const tellSignOuts = createStep(3000, endLeftSessions);
 
-/** During maintenance the downloads are open: no alert may cover them. */
+/** The version check is skipped during maintenance, because its alert would cover the downloads. */
 async function checkService() {
 	if (!get(offlineNavigation)) await checkMaintenance();
 	if (!get(offlineNavigation)) await checkAppVersion();
@@ -89,13 +89,13 @@ async function checkService() {
 
 let running = false;
 
-/** The steps in their order. Each one that isn't done yet is tried again at the next page. */
+/** Runs all startup steps. Those that have failed are repeated on the next navigation. */
 async function runSteps() {
 	if (running) return;
 	running = true;
-	// None needs another's answer, but what follows needs all of them.
+	// These run in parallel; the following steps depend on all of them.
 	await Promise.all([holdPortrait(), ensureDeviceDirectories(), checkService()]);
-	// Nobody waits for the rest: it would only slow down a page that is just opening.
+	// Waits for the pending navigation, so that the remaining steps don't slow it down.
 	await navigating.complete?.catch(() => {});
 	if (!get(offlineNavigation)) {
 		await listenDeepLinks();

@@ -30,7 +30,7 @@ test('a step that fails or hangs keeps nobody waiting, and is done once', async 
 	const hanging = step();
 	await vi.advanceTimersByTimeAsync(100);
 	await hanging;
-	// It still runs: no second one beside it.
+	// The second call must not start the work again while it is running.
 	const joined = step();
 	expect(work).toHaveBeenCalledTimes(2);
 	finish(true);

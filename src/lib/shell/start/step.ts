@@ -1,14 +1,13 @@
 import { within } from '#lib/core/helpers.ts';
 
-/** Waits for something no longer than `limit` ms, and takes a failure as an answer too. */
+/** Waits for `work` for at most `limit` ms. Errors are logged and ignored. */
 export async function inTime(work: Promise<unknown>, limit: number): Promise<void> {
 	await within(limit, work).catch((error) => console.warn('A part of the start failed.', error));
 }
 
 /**
- * A step of the start that is done once. While it answers false, fails or hangs, it is open: the
- * next call tries again, and nobody waits for it longer than `limit` ms. What it is done for may
- * change, and is given by `whose`: then it is open again.
+ * Creates a startup step that is repeated until it has succeeded once. Callers wait for `limit` ms at
+ * most. If the value of `whose` changes, such as the signed-in user, the step runs again.
  */
 export function createStep(
 	limit: number,

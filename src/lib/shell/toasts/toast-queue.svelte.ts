@@ -1,19 +1,22 @@
 import type { Toast } from '#lib/core/records.ts';
 
 const SHOWN_MS = { short: 3000, medium: 5000, long: 7000 };
-/** So long takes a look at a card. */
+/** A toast counts as seen after this time in ms. */
 const SEEN_MS = 1500;
 
 export const isChallenge = ({ type }: Toast) => type === 'achievement_unlocked';
 
-/** Shows one toast after the other. */
+/** Queue that displays one toast at a time. */
 export class ToastQueue {
 	visible = $state(false);
 	current = $state.raw<Toast>({ message: '' });
-	/** Those that answer a tap go first: of challenges many can wait, passed while the user was away. */
+	/**
+	 * Toasts that respond to a user action. They are displayed before those for challenges, of which many
+	 * can accumulate.
+	 */
 	#answers: Toast[] = [];
 	#challenges: Toast[] = [];
-	/** No other card comes until the last one has left the screen. */
+	/** True until the current toast has left the screen. */
 	#occupied = false;
 	#covered = false;
 	#shownAt = 0;
@@ -25,7 +28,10 @@ export class ToastQueue {
 		this.#showNext();
 	}
 
-	/** Challenges wait while a popup is open: who taps its buttons must not come to the pass. */
+	/**
+	 * Toasts for challenges are postponed while a popup is open, because they could appear under the user's
+	 * finger and open the seasonal pass.
+	 */
 	cover(covered: boolean): void {
 		this.#covered = covered;
 		if (covered && this.visible && isChallenge(this.current)) {
@@ -35,7 +41,7 @@ export class ToastQueue {
 		this.#showNext();
 	}
 
-	/** To be called when the card has left the screen. */
+	/** Must be called when the toast's closing animation has ended. */
 	next(): void {
 		this.#occupied = false;
 		this.#showNext();

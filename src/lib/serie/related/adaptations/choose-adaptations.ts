@@ -2,9 +2,9 @@ import { holdsText } from '#lib/core/helpers.ts';
 import type { Adaptation, Sort } from '#lib/core/records.ts';
 
 export interface AdaptationChoice {
-	/** Part of a title. */
+	/** Search text for the title. */
 	text: string;
-	/** None stands for all. */
+	/** An empty list selects all types. */
 	types: readonly Adaptation['type'][];
 	direction: Sort['direction'];
 }

@@ -3,19 +3,19 @@ import { SIMULPUB_VOLUME, type Edition, type Volume } from '#lib/core/records.ts
 export interface GalleryImage {
 	number: number;
 	image: string;
-	/** Other covers of the same volume. */
+	/** URLs of alternative covers. */
 	variants: string[];
 }
 
-/** An edition whose covers can be looked at. */
+/** Edition with its covers. */
 export interface GalleryEntry {
 	title: string;
-	/** Stands for the edition in the list of editions. */
+	/** Cover displayed in the list of editions. */
 	cover?: string;
 	images: GalleryImage[];
 }
 
-/** The paper editions, or the digital one of a series that has no other. */
+/** Returns the paper editions, or the digital edition if there is no other. */
 export function galleryEntries(
 	digitalVolumes: readonly Pick<Volume, 'number' | 'coverImage'>[],
 	paperEditions: readonly Edition[],

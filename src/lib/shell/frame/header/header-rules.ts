@@ -5,12 +5,12 @@ import { BARE_PAGES } from '../bare-pages.ts';
 
 export type ActionSet = 'general' | 'library' | 'profile' | 'calendar';
 
-/** What stands in the header. Without a title the brand does. */
+/** Content of the header. Displays the logo if there is no title. */
 export interface HeaderContent {
-	/** Both are keys of their texts. */
+	/** `title` and `subtitle` are text keys. */
 	title?: string;
 	subtitle?: string;
-	/** The user whose profile is shown. */
+	/** Username on profile pages. */
 	titleData?: string;
 	back?: boolean;
 	actions?: ActionSet;
@@ -23,7 +23,8 @@ const HIDING_SEGMENTS = [...BARE_PAGES, 'reader', 'search', 'promotions'];
 export function isHeaderHidden(route: string, query: Query, signedIn = true): boolean {
 	if (route === '/register/verifyEmail') return false;
 	const segments = route.split('/');
-	// The pages of one series' downloads, which guests don't come to, draw a header of their own.
+	// The page with a series' downloads has its own header. Guests are redirected, so they see the default
+	// one.
 	if (segments[1] === 'download') return signedIn && Boolean(query.get('serie'));
 	if (route === '/library/download/[slug]') return true;
 	return segments[1] === 'playlist' || segments.some((word) => HIDING_SEGMENTS.includes(word));
@@ -60,7 +61,7 @@ const LIBRARY: Record<string, string> = {
 const CATALOG: Record<string, HeaderContent> = {
 	ranking: { title: 'ctx.route.rankings', back: true },
 	playlists: { title: 'ctx.route.playlists', back: true },
-	// The section's menu doesn't name these.
+	// Pages that aren't listed in the catalogue's menu.
 	authors: { title: 'ctx.catalog.authors', back: true },
 	mirovale: { title: 'ctx.route.subtext.mirovale', back: true }
 };
@@ -131,20 +132,20 @@ export function headerContent(
 		case 'support':
 			return { title: 'ctx.route.support', subtitle: subtextOf(page), back: true };
 		case 'catalog':
-			// A publisher's banner has a way back of its own.
+			// A publisher's banner contains its own back button.
 			return CATALOG[page ?? ''] ?? { title: 'ctx.route.catalog', back: !detail };
 		default:
 			return SECTIONS[section] ?? { actions: 'general' };
 	}
 }
 
-/** The text of a subtitle; addresses may name what has none. */
+/** Returns undefined if there is no text for the key, because URLs can contain any value. */
 export function subtitleOf(key: string, t: Lookup): string | undefined {
 	const text = t(key);
 	return text === key ? undefined : text;
 }
 
-/** The pages whose header has no title, or that have no header. */
+/** Document titles of pages whose header has no title. */
 const UNTITLED: Record<string, string> = {
 	home: 'ctx.route.home',
 	search: 'ctx.route.search',
@@ -161,7 +162,7 @@ const UNTITLED: Record<string, string> = {
 	promotions: 'ctx.search.promo'
 };
 
-/** What the browser and a screen reader call a page. */
+/** Returns the document title, which browsers and screen readers use. */
 export function screenTitle(
 	url: Parameters<typeof headerContent>[0],
 	state: PageState,

@@ -13,7 +13,7 @@ interface MenuSection {
 
 const row = (text: string, icon: string, href: string): MenuRow => ({ text, icon, href });
 
-/** The menu's sections; a guest sees those that need no account. */
+/** Returns the sections of the menu. Guests only see entries that need no account. */
 export function menuSections(signedIn: boolean, username = ''): MenuSection[] {
 	const own = <T>(...entries: T[]) => (signedIn ? entries : []);
 	return [

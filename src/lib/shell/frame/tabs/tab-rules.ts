@@ -1,7 +1,7 @@
 import { BARE_PAGES } from '../bare-pages.ts';
 
 export interface TabBarTab {
-	/** The app path without its leading slash. */
+	/** Path without the leading slash. */
 	path: string;
 	name: string;
 	icon: string;
@@ -14,7 +14,7 @@ export function hasTabBar(route: string, subscriptionCheckRunning: boolean): boo
 	return !isReader(route) && !BARE_PAGES.includes(route.slice(1));
 }
 
-/** The bar's tabs for a route. `name` is the key of its text. */
+/** Returns the tabs of the tab bar. `name` is a text key. */
 export function tabsFor(
 	route: string,
 	{ reachable, signedIn }: { reachable: boolean; signedIn: boolean }
@@ -24,7 +24,7 @@ export function tabsFor(
 		path: reachable ? 'home' : 'offline',
 		name: 'ctx.route.home',
 		icon: 'home',
-		// Other sections have a "home" of their own.
+		// Exact match, because other routes also contain "home".
 		active: /^\/(home|offline)$/.test(route)
 	};
 	const menu = { path: 'menu', name: 'ctx.route.menu', icon: 'menu', active: within('menu') };
