@@ -3,11 +3,11 @@ import { searchPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
 
-/** Everybody's public playlists, by their titles. */
+/** Public playlists of all users, sorted by title. */
 export class CatalogPlaylists {
 	title = $state('');
 	direction = $state<Sort['direction']>('asc');
-	/** Only those of the platform and of publishers. */
+	/** Only shows playlists of the platform and of publishers. */
 	official = $state(true);
 	view = $state('rows');
 	readonly list = new PagedList<Playlist>({

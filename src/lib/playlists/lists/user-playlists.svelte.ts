@@ -5,7 +5,7 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 
-/** None of them asks for both, as all of them do. */
+/** If both are false, playlists of both kinds are displayed, as if both were true. */
 export interface PlaylistKinds {
 	created: boolean;
 	followed: boolean;
@@ -13,13 +13,13 @@ export interface PlaylistKinds {
 
 const ALL_KINDS: PlaylistKinds = { created: true, followed: true };
 
-/** The playlists that the signed-in user has made or follows. */
+/** Playlists that the signed-in user has created or follows. */
 export class UserPlaylists {
 	title = $state('');
 	kinds = $state.raw(ALL_KINDS);
 	view = $state('grid');
 	readonly #all = this.#listOf(() => ({}));
-	/** Those that fit what is asked for; all of them stay as they were below. */
+	/** Search results, kept separately from the complete list. */
 	readonly #found = this.#listOf(() => {
 		const { created, followed } = this.kinds;
 		const kind = created ? 'created' : 'followed';
@@ -50,7 +50,7 @@ export class UserPlaylists {
 		return this.title !== '' || this.kinds.created !== this.kinds.followed;
 	}
 
-	/** Shows what fits the title and the kinds. */
+	/** Applies the search text and the filter. */
 	find(): void {
 		this.#narrowed = this.isNarrowed;
 		if (this.#narrowed) void this.#found.reload();

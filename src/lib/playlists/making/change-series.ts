@@ -5,7 +5,7 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { cachedPlaylist } from '#lib/core/saving/cached-records.ts';
 import type { Playlist } from '#lib/core/records.ts';
 
-/** Both by `pathName`; what is added must be new to the playlist. */
+/** `add` and `remove` contain path names. Series in `add` must not be in the playlist yet. */
 export async function changeSeries(
 	playlist: Playlist,
 	{ add = [], remove = [] }: { add?: string[]; remove?: string[] }

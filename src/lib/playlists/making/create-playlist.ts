@@ -13,7 +13,7 @@ const isSame = (one: Words, other: Words) =>
 	(one.description ?? '') === (other.description ?? '') &&
 	one.isPublic === other.isPublic;
 
-/** Makes a playlist of the user's, still without series; it shows at once wherever theirs are listed. */
+/** Creates an empty playlist of the signed-in user and adds it to all lists. */
 export async function createOwnPlaylist(words: Words): Promise<ApiResult<Playlist>> {
 	const { _id, username: name = '', profileImage } = get(user);
 	const answer = await createOnce('playlist', 'new', JSON.stringify(words), {

@@ -30,7 +30,7 @@ const fieldsOf = ({ title, description = '', isPublic, image }: Playlist): Field
 	cover: image ? { src: image, name: image } : null
 });
 
-/** What is written about a playlist, new or changed, until the service has it. */
+/** Form for creating or editing a playlist. Its input is kept as a draft. */
 export class PlaylistForm {
 	titleError = $state('');
 	#saving = $state(false);
@@ -46,12 +46,12 @@ export class PlaylistForm {
 		return this.#draft.fields;
 	}
 
-	/** Also for whoever has left it and comes back before it goes. */
+	/** Remains true if the user closes the form and opens it again during the request. */
 	get saving(): boolean {
 		return this.#saving || this.#draft.sending;
 	}
 
-	/** The cover is still being read. */
+	/** True while the selected cover image is being read. */
 	get reading(): boolean {
 		return this.#draft.reading;
 	}
@@ -69,7 +69,7 @@ export class PlaylistForm {
 		this.#draft.forget();
 	}
 
-	/** Tells whether the service has all of it. */
+	/** Returns whether the playlist and its cover were saved. */
 	async save(): Promise<boolean> {
 		const missing = 'ctx.library.playlists.mapped_errors.title_empty';
 		this.titleError = titleError(this.fields.title, missing);
@@ -91,7 +91,8 @@ export class PlaylistForm {
 			return created && { playlist: created.data, cover };
 		});
 		if (!made) return false;
-		// A cover is stored with its playlist, and whatever becomes of it, that is made.
+		// The cover can only be uploaded after the playlist exists. If the upload fails, the playlist is
+		// kept.
 		this.#change(made.playlist);
 		this.fields.cover = made.cover;
 		return true;
@@ -107,7 +108,7 @@ export class PlaylistForm {
 	}
 }
 
-/** The service takes all fields or none: the others go along as they are now. */
+/** The endpoint requires all fields, so unchanged ones are taken from the current record. */
 async function saveChanges(playlistId: string, touched: Partial<Fields>): Promise<ApiResult> {
 	const now = await getPlaylist(playlistId);
 	if (now.error) return now;
@@ -119,7 +120,7 @@ async function saveChanges(playlistId: string, touched: Partial<Fields>): Promis
 	return answer;
 }
 
-/** The cover's address, or nothing when it was refused. */
+/** Returns the URL of the uploaded cover, or undefined if the upload has failed. */
 async function store({ src, name, type = '' }: PendingAttachment, playlistId: string) {
 	if (isStored(src)) return src;
 	const address = await uploadFile({ src, name, type }, false, `playlist/${playlistId}`);

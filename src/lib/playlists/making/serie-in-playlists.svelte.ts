@@ -11,20 +11,20 @@ import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { changeSeries } from './change-series.ts';
 
 const NEWEST: Sort = { field: 'createdAt', direction: 'desc' };
-/** Some series are in thousands of playlists. */
+/** Page size. Some series are in thousands of playlists. */
 const MANY = 500;
 const sortValueOf = ({ createdAt }: Playlist) => createdAt;
 
-/** The playlists that the user has made, and which of them hold a series. */
+/** The user's own playlists, and whether they contain a series. */
 export class SerieInPlaylists {
 	readonly playlists: PagedList<Playlist>;
-	/** Everybody's playlists with the series. */
+	/** Playlists of all users that contain the series. */
 	readonly holding: PagedList<Playlist>;
 	readonly #pathName: string;
-	/** By id, what the user has made of it since. */
+	/** Changes made by the user, by playlist ID. */
 	readonly #changed = new SvelteMap<string, boolean>();
 
-	/** For the component that shows them. */
+	/** Must be created while a component initialises. */
 	constructor(pathName: string) {
 		this.#pathName = pathName;
 		const { username = '' } = get(user);
@@ -48,7 +48,10 @@ export class SerieInPlaylists {
 		});
 	}
 
-	/** Nothing until it is known. Both lists begin with the newest, so that ticks come from the top. */
+	/**
+	 * Undefined until known. Both lists are sorted by date, so the checkboxes are filled from the top while
+	 * further pages are loading.
+	 */
 	holds = ({ _id, createdAt = '' }: Playlist): boolean | undefined => {
 		const { complete, items } = this.holding;
 		const isPassed = complete || (items.at(-1)?.createdAt ?? createdAt) < createdAt;
@@ -58,7 +61,7 @@ export class SerieInPlaylists {
 		);
 	};
 
-	/** Who changes their mind need not wait for the service: it learns one after the other. */
+	/** Requests for the same playlist are queued, so that the user can toggle it while one is pending. */
 	toggle(playlist: Playlist): void {
 		const { _id } = playlist;
 		const name = `playlist ${_id} ${this.#pathName}`;

@@ -3,7 +3,7 @@ import type { Serie } from '#lib/core/records.ts';
 const countOf = (series: readonly Serie[], fits: (serie: Serie) => boolean) =>
 	series.filter(fits).length;
 
-/** How many of the series have each genre, also of those that none has. */
+/** Returns the number of series for each of the given genres, including 0. */
 export function countGenres(series: readonly Serie[], genres: readonly string[]) {
 	return genres.map((name) => {
 		const wanted = name.toLowerCase();
@@ -14,7 +14,7 @@ export function countGenres(series: readonly Serie[], genres: readonly string[])
 	});
 }
 
-/** How many of the series are in each category that there is among them, the largest first. */
+/** Returns the number of series per category, highest first. */
 export function countCategories(series: readonly Serie[]) {
 	const names = new Set(series.flatMap(({ category }) => category ?? []));
 	return [...names]

@@ -11,33 +11,33 @@ import { LocalList } from '#lib/core/lists/local-list.svelte.ts';
 import { NO_TAGS } from '../series/CategoryGenreFilterPopup.svelte';
 import { fittingSeries } from '../series/fitting-series.ts';
 
-/** So many series a phone has room for when the page opens. */
+/** Number of series rendered initially, which fills the screen of a phone. */
 const BELOW_BANNER = 6;
 
 interface Options {
 	view: 'grid' | 'rows';
-	/** Which titles the search looks at. */
+	/** Title languages that the search includes. */
 	languages: readonly (keyof Title)[];
 }
 
-/** A playlist that a page shows, and what of it the page shows. */
+/** State of a playlist's page: the playlist, filters and view. */
 export class OpenPlaylist {
 	readonly id: string;
 	readonly #languages: Options['languages'];
 	view = $state<Options['view']>('grid');
 	text = $state('');
 	tags = $state.raw(NO_TAGS);
-	/** Nobody may see it any more, or the service couldn't tell. */
+	/** "gone" if the playlist was deleted or is private, "unknown" if the request has failed. */
 	failure = $state<'gone' | 'unknown'>();
 
-	/** Cards and lists have told its name already, the service tells its series. */
+	/** The cached record contains at least the name; the series are loaded by this class. */
 	readonly record = $derived.by(() => {
 		this.#refreshWhileShown();
 		const known = playlists.get(this.id);
 		return known._id ? (known as Playlist) : undefined;
 	});
 	readonly series: readonly Serie[] | undefined = $derived(this.record?.series);
-	/** False also while the service is still to tell of those that the user has just put in. */
+	/** False while series that the user has just added are being loaded. */
 	readonly hasAll = $derived(this.series?.length === (this.record?.seriesNumber ?? 0));
 	readonly isFiltered = $derived(
 		[this.text, this.tags.categories, this.tags.genres].some(({ length }) => length > 0)
@@ -47,13 +47,16 @@ export class OpenPlaylist {
 			? fittingSeries(this.series, this.text, this.tags, this.#languages)
 			: this.series
 	);
-	/** Another question is answered from its beginning; what is added to the playlist joins the list. */
+	/**
+	 * A new list for each search, which starts at the top. Series added to the playlist appear in the
+	 * current one.
+	 */
 	readonly list = $derived.by(() => {
 		void [this.text, this.tags];
 		return new LocalList(() => this.#found, BELOW_BANNER);
 	});
 	readonly #user = fromStore(user);
-	/** The service is still to tell of its series. */
+	/** True while the series have to be loaded again. */
 	#outdated = $state(true);
 	readonly #refreshWhileShown = refreshWhileShown(
 		() => this.#outdated,
@@ -81,7 +84,7 @@ export class OpenPlaylist {
 		return entityKind === 'User' && _id !== undefined && _id === this.#user.current._id;
 	}
 
-	/** A new series would not show among those that fit a search. */
+	/** Adding series is disabled while filters are active, because the new ones might be hidden. */
 	get canAdd(): boolean {
 		return this.isMine && !this.isFiltered;
 	}

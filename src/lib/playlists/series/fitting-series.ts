@@ -2,7 +2,9 @@ import { holdsText } from '#lib/core/helpers.ts';
 import type { Serie, Title } from '#lib/core/records.ts';
 import type { TagFilters } from './CategoryGenreFilterPopup.svelte';
 
-/** Those of a playlist that fit, in its order. `languages` says which titles the text is looked for in. */
+/**
+ * Filters the series of a playlist and keeps their order. `languages` are the title languages to search.
+ */
 export function fittingSeries(
 	series: readonly Serie[],
 	text: string,
