@@ -1,4 +1,4 @@
-/** The phone's own request to rate the app; the phone decides whether it shows. */
+/** Requests the phone's own rating dialogue, which the phone may not display every time. */
 export const askStoreReview = () =>
 	import('@capacitor-community/in-app-review')
 		.then(({ InAppReview }) => InAppReview.requestReview())
