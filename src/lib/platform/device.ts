@@ -23,7 +23,7 @@ export async function readDeviceInfo(): Promise<Info & { deviceId: string }> {
 export interface StorageFigures {
 	total: number;
 	free: number;
-	/** Used by this app's data. Undefined on phones. */
+	/** Storage used by this app. Undefined on phones. */
 	used?: number;
 }
 

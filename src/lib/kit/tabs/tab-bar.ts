@@ -3,7 +3,7 @@ import { lightImpact } from '#lib/core/haptics.ts';
 
 export interface TabEntry {
 	key: string;
-	/** An empty string displays only the icon. */
+	/** With an empty string, the tab displays only its icon. */
 	title?: string;
 	/** Accessible name of a tab without a title; by default its `key`. */
 	label?: string;
