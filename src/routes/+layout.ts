@@ -2,5 +2,5 @@ import { startUp } from '#lib/shell/start/start-up.ts';
 
 export const ssr = false;
 
-// Reads nothing but the path, or a change of the query would run it again.
+// Reads only the pathname, otherwise SvelteKit would repeat the start-up when the query changes.
 export const load = ({ url }) => startUp(url.pathname);

@@ -4,12 +4,12 @@ import { get } from 'svelte/store';
 import { offlineNavigation } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
 
-/** What has been downloaded is all there is without a connection. */
+/** Redirects to the home page, or to the downloads when offline. */
 export async function load({ parent, url }) {
-	// The page comes while the app still starts.
+	// Load the home page's code in parallel with the app's start-up.
 	preloadCode('/home').catch(() => {});
 	await parent();
-	// Pages that are only for members send guests here.
+	// `/?action=login` is the address to which members-only pages send guests.
 	if (url.searchParams.get('action') === 'login') redirect(307, routes.login());
 	redirect(307, get(offlineNavigation) ? routes.download() : `${routes.home()}${url.search}`);
 }

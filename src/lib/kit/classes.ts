@@ -1,9 +1,11 @@
 import { extendTailwindMerge, type ClassNameValue } from 'tailwind-merge';
 
-/** What components take for their `class`: a text, or a list in which conditions may stand. */
+/** Type of a component's `class` prop: a string, or an array that may contain conditions. */
 export type Classes = ClassNameValue;
 
-/** Joins classes so that a caller's win over a component's own; it knows the theme's names. */
+/**
+ * Joins Tailwind classes so that a caller's class overrides the component's. Needs the theme's own names.
+ */
 export const mergeClasses = extendTailwindMerge({
 	extend: {
 		theme: {

@@ -3,8 +3,8 @@ import { onMount } from 'svelte';
 import { afterPaint } from '#lib/core/after-paint.ts';
 
 /**
- * Whether a component has been painted once. What a popup can draw while it comes up waits for that,
- * so that on a slow phone too it moves right after the tap.
+ * Whether the component has been painted once. Popups render expensive content only afterwards, so that
+ * slow phones start the opening animation right after the tap.
  */
 export class FirstFrame {
 	passed = $state(false);

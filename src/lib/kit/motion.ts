@@ -1,14 +1,14 @@
-/** Svelte's transitions that move something, but not for users who asked for less motion. */
+/** Svelte's transitions, but without an animation for users who prefer reduced motion. */
 import { prefersReducedMotion } from 'svelte/motion';
-import * as moves from 'svelte/transition';
+import * as transitions from 'svelte/transition';
 
-type Transition<Way> = (element: Element, way?: Way) => moves.TransitionConfig;
+type Transition<Options> = (element: Element, options?: Options) => transitions.TransitionConfig;
 
-const calm =
-	<Way>(move: Transition<Way>): Transition<Way> =>
-	(element, way) =>
-		prefersReducedMotion.current ? { duration: 0 } : move(element, way);
+const respectReducedMotion =
+	<Options>(transition: Transition<Options>): Transition<Options> =>
+	(element, options) =>
+		prefersReducedMotion.current ? { duration: 0 } : transition(element, options);
 
-export const fly = calm(moves.fly);
-export const scale = calm(moves.scale);
-export const slide = calm(moves.slide);
+export const fly = respectReducedMotion(transitions.fly);
+export const scale = respectReducedMotion(transitions.scale);
+export const slide = respectReducedMotion(transitions.slide);

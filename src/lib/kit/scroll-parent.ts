@@ -1,4 +1,4 @@
-/** The element in which this one scrolls; null where that is the page. */
+/** Returns the closest scroll container, or null if the page itself scrolls. */
 export function scrollParent(element: Element): Element | null {
 	let parent = element.parentElement;
 	while (parent && !/auto|scroll/.test(getComputedStyle(parent).overflow)) {

@@ -2,7 +2,7 @@ import { SystemBars, SystemBarsStyle } from '@capacitor/core';
 import { StatusBar } from '@capacitor/status-bar';
 import { isNative } from './device.ts';
 
-/** Light signs on black, in the phone's bars above and below the app. */
+/** Gives the phone's status and navigation bars light icons on black. */
 export async function darkenBars(): Promise<void> {
 	if (!isNative()) return;
 	await Promise.allSettled([

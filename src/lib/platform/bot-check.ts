@@ -2,15 +2,13 @@ const SCRIPT = 'https://www.google.com/recaptcha/api.js?render=explicit';
 
 interface Widget {
 	siteKey: string;
-	/** Gets the proof that somebody sits there. */
-	onAnswer: (token: string) => void;
-	/** The proof no longer counts. */
+	onToken: (token: string) => void;
 	onExpired: () => void;
 }
 
 interface Provider {
 	ready(run: () => void): void;
-	render(holder: HTMLElement, parameters: Record<string, unknown>): number;
+	render(container: HTMLElement, parameters: Record<string, unknown>): number;
 	reset(widget: number): void;
 }
 
@@ -33,26 +31,26 @@ function loadProvider(): Promise<Provider> {
 	});
 }
 
-/** Draws the provider's challenge into an element, and answers how to begin it anew. */
-export async function drawBotCheck(holder: HTMLElement, widget: Widget): Promise<() => void> {
-	if (widget.siteKey.startsWith('stand-in')) return drawStandIn(holder, widget);
+/** Renders the captcha into an element and returns a function that resets it. */
+export async function renderBotCheck(container: HTMLElement, widget: Widget): Promise<() => void> {
+	if (widget.siteKey.startsWith('stand-in')) return renderCheckbox(container, widget);
 	const provider = await (loading ??= loadProvider());
-	const id = provider.render(holder, {
+	const id = provider.render(container, {
 		sitekey: widget.siteKey,
 		theme: 'dark',
-		callback: widget.onAnswer,
+		callback: widget.onToken,
 		'expired-callback': widget.onExpired
 	});
 	return () => provider.reset(id);
 }
 
-/** Without a key of the provider's its place is taken by a plain question. */
-function drawStandIn(holder: HTMLElement, { onAnswer, onExpired }: Widget): () => void {
-	holder.innerHTML = `
+/** Plain checkbox instead of the captcha, for development without a real site key. */
+function renderCheckbox(container: HTMLElement, { onToken, onExpired }: Widget): () => void {
+	container.innerHTML = `
 		<label class="flex min-h-18 w-75 items-center gap-3 rounded-cover bg-veil-strong px-4">
 			<input type="checkbox" class="size-6" /> Non sono un robot
 		</label>`;
-	const box = holder.querySelector('input')!;
-	box.onchange = () => (box.checked ? onAnswer('stand-in') : onExpired());
+	const box = container.querySelector('input')!;
+	box.onchange = () => (box.checked ? onToken('stand-in') : onExpired());
 	return () => (box.checked = false);
 }

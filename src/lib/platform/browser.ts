@@ -3,87 +3,87 @@ import { Browser } from '@capacitor/browser';
 import type { PluginListenerHandle } from '@capacitor/core';
 import { getPlatform, isNative } from './device.ts';
 
-const LOOK_MS = 300;
+const POLL_MS = 300;
 
 export const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
 
-/** Opens a web address over the app. Addresses of other kinds are refused. */
+/** Opens a web page over the app; ignores URLs of other kinds, such as `javascript:`. */
 export async function openInAppBrowser(url: string): Promise<void> {
 	if (!isWebAddress(url)) return;
 	if (isNative()) await Browser.open({ url });
-	// Without an opener, or that page could put another one in the place of the app.
+	// Without `noopener` the opened page could redirect the app's own tab.
 	else open(url, '_blank', 'noopener');
 }
 
-/** A window outside the app, for something that the user comes back from, such as paying. */
+/** Window outside the app for a task from which the user returns, such as a payment. */
 export interface OuterWindow {
 	/**
-	 * Resolves once the user is back in the app; to false when they had closed the window before.
-	 * Rejects when the address cannot be opened.
+	 * Loads `url` and resolves when the user is back in the app; to false if they had already closed the
+	 * window. Rejects if the URL can't be opened.
 	 */
 	visit(url: string): Promise<boolean>;
-	/** For one that isn't needed after all. What it shows later on only the user can close. */
+	/** Closes a window that isn't needed after all, e.g. because the request for its URL failed. */
 	close(): void;
 }
 
 /**
- * Opens it for an address that may still be on its way; `text` stands there meanwhile. To be called
- * within the tap, or a browser takes the window for an advertisement and blocks it.
+ * Opens a window before its URL is known, showing `text` until `visit()`. Call it directly in the click
+ * handler, otherwise browsers block the window as an unwanted popup.
  */
 export const openWindow = (text: string): OuterWindow =>
-	isNative() ? inAppWindow : browserWindow(text);
+	isNative() ? inAppWindow : openBrowserWindow(text);
 
-function checked(url: string): string {
+function requireWebUrl(url: string): string {
 	if (!isWebAddress(url)) throw new Error(`Not a web address: ${url}`);
 	return url;
 }
 
 const inAppWindow: OuterWindow = {
 	async visit(url) {
-		let listening: Promise<PluginListenerHandle> | undefined;
+		let subscription: Promise<PluginListenerHandle> | undefined;
 		try {
 			await new Promise<void>((resolve, reject) => {
-				// Back by its icon, Android's app ends what lay over it and hears nothing of that.
-				listening =
+				// Returning by the app's icon closes Android's in-app browser without `browserFinished`.
+				subscription =
 					getPlatform() === 'android'
 						? App.addListener('resume', resolve)
 						: Browser.addListener('browserFinished', resolve);
-				Browser.open({ url: checked(url) }).catch(reject);
+				Browser.open({ url: requireWebUrl(url) }).catch(reject);
 			});
 		} finally {
-			void listening?.then((listener) => listener.remove());
+			void subscription?.then((listener) => listener.remove());
 		}
 		return true;
 	},
-	// It opens with its address only.
+	// Nothing to close: the in-app browser only opens in `visit()`.
 	close: () => {}
 };
 
-/** Where no window may open, the app makes way for the address, which leads back to it. */
-const ownWindow: OuterWindow = {
+/** Fallback if the browser blocks new windows: loads the page in the app's own tab. */
+const sameTab: OuterWindow = {
 	async visit(url) {
-		location.assign(checked(url));
+		location.assign(requireWebUrl(url));
 		return new Promise((resolve) => {
-			// A browser that has kept the app in its memory goes on with it; others begin it anew.
+			// `persisted`: restored from the back/forward cache, so the app is still running.
 			addEventListener('pageshow', ({ persisted }) => persisted && resolve(true));
-			// A step back before the address has come ends its loading.
+			// Going back before the page has loaded cancels the navigation.
 			addEventListener('popstate', () => resolve(false), { capture: true, once: true });
 		});
 	},
 	close: () => {}
 };
 
-function browserWindow(text: string): OuterWindow {
+function openBrowserWindow(text: string): OuterWindow {
 	const opened = open('', '_blank', 'popup,width=480,height=760');
-	if (!opened) return ownWindow;
-	// As above.
+	if (!opened) return sameTab;
+	// The opened page could otherwise redirect the app's own tab.
 	opened.opener = null;
 	const { documentElement, body } = opened.document;
 	documentElement.style.colorScheme = 'dark';
 	body.style.cssText = 'display: grid; height: 90vh; place-items: center; font-family: system-ui';
 	body.textContent = text;
-	/** The page has led back to the app, which now stands in both windows. */
-	const isBack = () => {
+	/** Whether the opened page has redirected back to the app. Reading a foreign page's location throws. */
+	const isBackInApp = () => {
 		try {
 			return opened.location.host === location.host;
 		} catch {
@@ -93,15 +93,15 @@ function browserWindow(text: string): OuterWindow {
 	return {
 		async visit(url) {
 			if (opened.closed) return false;
-			opened.location.assign(checked(url));
+			opened.location.assign(requireWebUrl(url));
 			await new Promise<void>((resolve) => {
 				const timer = setInterval(() => {
-					if (isBack()) opened.close();
-					// A page that cuts its ties to the app seems closed while the user is still there.
+					if (isBackInApp()) opened.close();
+					// Pages with a Cross-Origin-Opener-Policy report `closed` although the user still sees them.
 					if (!opened.closed || !document.hasFocus()) return;
 					clearInterval(timer);
 					resolve();
-				}, LOOK_MS);
+				}, POLL_MS);
 			});
 			return true;
 		},

@@ -10,25 +10,24 @@ export function getPlatform(): Platform {
 
 export const isNative = () => getPlatform() !== 'web';
 
-/** A browser that stores nothing for the app is a new device at each load. */
-const passingId = { identifier: Math.random().toString(36).slice(2) };
+/** Random device ID, new at each load, for browsers that block storage. */
+const temporaryId = { identifier: Math.random().toString(36).slice(2) };
 
-/** What the phone tells of itself, with its identifier. */
 export async function readDeviceInfo(): Promise<Info & { deviceId: string }> {
-	const known = Device.getId().catch(() => passingId);
-	const [info, { identifier }] = await Promise.all([Device.getInfo(), known]);
+	const id = Device.getId().catch(() => temporaryId);
+	const [info, { identifier }] = await Promise.all([Device.getInfo(), id]);
 	return { ...info, deviceId: identifier };
 }
 
-/** Of the whole device, in bytes; a browser tells what it would leave to the app. */
+/** Storage in bytes: of the whole device, or in browsers the app's quota. */
 export interface StorageFigures {
 	total: number;
 	free: number;
-	/** All that the app takes of it, where the device tells. */
+	/** Storage used by this app. Undefined on phones. */
 	used?: number;
 }
 
-/** Nothing where the device doesn't tell. */
+/** Undefined if the device doesn't report its storage. */
 export async function readStorage(): Promise<StorageFigures | undefined> {
 	try {
 		if (!isNative()) {

@@ -1,8 +1,7 @@
 /**
- * Phone events that no browser has (a push tap, an app link, the hardware back button) arrive there
- * as events of the window, so that people and tests can fire them:
- * `dispatchEvent(new CustomEvent('phone:back'))`. A phone keeps them until the app listens; here the
- * sender learns by the cancelled event that it has been heard.
+ * Browsers lack some phone events (push tap, app link, hardware back button). Developers and tests
+ * simulate them with window events: `dispatchEvent(new CustomEvent('phone:back'))`. The listener cancels
+ * the event, so the sender knows that the app was already listening.
  */
 export function onWebEvent<T>(name: string, callback: (detail: T) => void): () => void {
 	const listener = (event: Event) => {

@@ -4,7 +4,7 @@ import { webFiles } from './web-files.ts';
 
 export { Directory as DeviceDirectory, Encoding as TextEncoding } from '@capacitor/filesystem';
 
-/** The plugin's own form for browsers reads every file of a folder to list it. */
+/** Not the plugin's own web implementation, because it reads every file of a folder to list it. */
 export const deviceFiles: Pick<typeof Filesystem, keyof typeof webFiles> = isNative()
 	? Filesystem
 	: webFiles;

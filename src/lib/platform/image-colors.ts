@@ -1,13 +1,13 @@
 /**
- * A small copy of a picture; rejects when it cannot be loaded. It is decoded and shrunk beside the main
- * thread, which does both itself for an `Image` that is drawn on a canvas.
+ * Loads an image scaled down to `width` px. `createImageBitmap` decodes it off the main thread, unlike an
+ * `Image` drawn on a canvas.
  */
 export async function loadSmall(src: string, width: number): Promise<ImageBitmap> {
-	const answer = await fetch(src);
-	return createImageBitmap(await answer.blob(), { resizeWidth: width });
+	const response = await fetch(src);
+	return createImageBitmap(await response.blob(), { resizeWidth: width });
 }
 
-/** Four bytes for each pixel. */
+/** Returns RGBA values, four bytes per pixel. */
 export function pixelsOf(picture: ImageBitmap): Uint8ClampedArray {
 	const { width, height } = picture;
 	const context = new OffscreenCanvas(width, height).getContext('2d', {
@@ -17,7 +17,7 @@ export function pixelsOf(picture: ImageBitmap): Uint8ClampedArray {
 	return context.getImageData(0, 0, width, height).data;
 }
 
-/** The average of every `step`th pixel, as #rrggbb. */
+/** Average colour of every `step`th pixel, as #rrggbb. */
 export function averageOf(pixels: ArrayLike<number>, step: number): string {
 	const sums = [0, 0, 0];
 	let count = 0;
@@ -36,7 +36,7 @@ export function averageOf(pixels: ArrayLike<number>, step: number): string {
 
 const averages = new Map<string, string>();
 
-/** A colour that goes with the picture. Rows are full of covers: each is read once, and small. */
+/** Average colour of an image, cached by URL and computed from a 16 px copy. */
 export async function averageColor(src: string): Promise<string> {
 	const average = averages.get(src) ?? averageOf(pixelsOf(await loadSmall(src, 16)), 1);
 	averages.set(src, average);

@@ -7,13 +7,13 @@ interface Notice {
 	body: string;
 }
 
-/** iOS drops a notice whose time has passed. */
+/** iOS drops notifications whose time has already passed. */
 const DELAY_MS = 25;
 
-/** Under which Android lists these notices in its settings. */
+/** Android lists the app's notifications under this name in its settings. */
 const CHANNEL = { id: 'downloads', name: 'Download' };
 
-/** Shows a notice among those of the phone, in place of an earlier one with its `id`. */
+/** Shows a system notification, replacing an earlier one with the same `id`. */
 export async function showLocalNotice(notice: Notice): Promise<void> {
 	if (!isNative()) return;
 	const { display } = await LocalNotifications.requestPermissions();
@@ -27,7 +27,7 @@ export async function showLocalNotice(notice: Notice): Promise<void> {
 				...notice,
 				channelId: CHANNEL.id,
 				smallIcon: 'notification_icon',
-				// Else Android 12 and later first ask for the right to set alarms.
+				// Exact notifications would need the alarm permission on Android 12 and later.
 				isExactNotification: false,
 				schedule
 			}

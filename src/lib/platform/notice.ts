@@ -3,16 +3,16 @@ import { getPlatform } from './device.ts';
 import { tabStorage } from './tab-storage.ts';
 
 const SHOWN_MS = 3500;
-/** So long takes a look at it. */
-const SEEN_MS = 1500;
+/** Minimum time that a toast stays visible, long enough to read it. */
+const MIN_SHOWN_MS = 1500;
 
-const KEPT_KEY = 'notice';
+const STORAGE_KEY = 'notice';
 let shownAt = 0;
 const shownNotice = () => document.querySelector('.native-toast');
 
-/** A short message at the bottom of the screen: Android's own, elsewhere drawn by the app. */
+/** Shows a short toast message at the bottom of the screen, Android's native toast where available. */
 export function showNotice(text: string): void {
-	// The iPhone's is not read out.
+	// Screen readers read Android's native toast aloud, but not that of iOS.
 	if (getPlatform() === 'android') {
 		void Toast.show({ text, duration: 'long', position: 'bottom' });
 		return;
@@ -23,7 +23,7 @@ export function showNotice(text: string): void {
 	element.className = 'native-toast';
 	element.role = 'status';
 	element.textContent = text;
-	// Lies above popups that open later too. Older browsers know nothing of it.
+	// A popover is displayed above all popups, also later ones. Older browsers lack the method.
 	element.popover = 'manual';
 	document.body.append(element);
 	element.showPopover?.();
@@ -31,19 +31,19 @@ export function showNotice(text: string): void {
 }
 
 /**
- * The message of one tap would lie over what the next one asks; one that has just come is still to be
- * seen. Android's own cannot be called back.
+ * Removes the toast, so that it doesn't cover a popup that opens, but not before it could be read.
+ * Android's native toast can't be removed.
  */
 export function hideNotice(): void {
 	const notice = shownNotice();
-	if (notice) setTimeout(() => notice.remove(), shownAt + SEEN_MS - performance.now());
+	if (notice) setTimeout(() => notice.remove(), shownAt + MIN_SHOWN_MS - performance.now());
 }
 
-/** Lets the one that is shown outlast a load of the page, as Android's own does. */
+/** Shows the toast again after a page reload. Android's native toast survives reloads by itself. */
 export function keepNotices(): void {
-	const kept = tabStorage.get<string>(KEPT_KEY);
+	const kept = tabStorage.get<string>(STORAGE_KEY);
 	if (kept) showNotice(kept);
 	addEventListener('pagehide', () => {
-		tabStorage.set(KEPT_KEY, shownNotice()?.textContent ?? '');
+		tabStorage.set(STORAGE_KEY, shownNotice()?.textContent ?? '');
 	});
 }

@@ -5,7 +5,7 @@ import { onWebEvent } from './events.ts';
 
 export type PushData = { type?: string; url?: string };
 
-/** Asks for permission where it is still open; false when push is refused. */
+/** Whether the user allows push notifications; asks them if they haven't decided yet. */
 export async function requestPushPermission(): Promise<boolean> {
 	if (!isNative()) return false;
 	let { receive } = await PushNotifications.checkPermissions();
@@ -25,7 +25,7 @@ export function onPushTapped(callback: (data: PushData) => void): void {
 
 let registration: PluginListenerHandle | undefined;
 
-/** Registers with the phone's push service; the token arrives now and whenever it changes. */
+/** Registers with the phone's push service. `onToken` is called now and whenever the token changes. */
 export async function registerForPush(onToken: (token: string) => void): Promise<void> {
 	await registration?.remove();
 	registration = await PushNotifications.addListener('registration', ({ value }) => onToken(value));

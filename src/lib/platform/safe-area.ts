@@ -1,7 +1,7 @@
 import { StatusBar } from '@capacitor/status-bar';
 import { isNative } from './device.ts';
 
-/** How much of the screen's top the phone's own bar covers, in px. */
+/** Height of the phone's status bar in px; 0 if it doesn't cover the app. */
 export async function getStatusBarHeight(): Promise<number> {
 	if (!isNative()) return 0;
 	const { visible, height } = await StatusBar.getInfo();
@@ -10,8 +10,8 @@ export async function getStatusBarHeight(): Promise<number> {
 
 export const safeAreaCssVariables = {
 	/**
-	 * Keeps the room for that bar in step with the phone. The insets of notches and other bars stand
-	 * in the style sheet; where a web view tells them wrong, the phone sets them itself.
+	 * Updates the status bar's height in the styles. The insets of notches and other bars come from `env()`
+	 * in the style sheet.
 	 */
 	injectCSSVariables(): void {
 		getStatusBarHeight().then(

@@ -3,7 +3,7 @@ import { recordSession } from './session-recording.ts';
 
 const SECRET = 'segreto';
 
-test('a recording holds no word, picture or address of a user', async () => {
+test('a session recording contains no text, image or URL of a user', async () => {
 	const call = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
 	history.replaceState(null, '', `/profile/@${SECRET}?token=${SECRET}`);
 	document.body.innerHTML = `
@@ -35,7 +35,7 @@ test('a recording holds no word, picture or address of a user', async () => {
 	expect(sent).toContain('"key":"project"');
 	expect(sent).toContain('"class":"quiet"');
 	expect(sent).toContain('/profile"');
-	// Changes are in it too.
+	// "segreto nuovo", masked: the recording includes input events.
 	expect(sent).toContain('******* *****');
 	expect(sent).not.toContain(SECRET);
 });

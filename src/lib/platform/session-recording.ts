@@ -1,34 +1,37 @@
 const SEND_MS = 10_000;
 
-/** Signs of the icon font are no letters. */
+/** Masks every letter. Private-use characters stay: they are the icon font's icons. */
 const mask = (text: string) => text.replace(/[^\s\p{Co}]/gu, '*');
 
-/** What stands beside an element's text, for the eye or for a screen reader. */
-const WORDS = /^(alt|title|placeholder|label|value|content|aria-.+|data-.*value)$/;
-const ADDRESS = /\b(?:https?:(?!\/\/www\.w3\.org)|capacitor:|blob:|mailto:|tel:)[^\s"')]+/g;
-const FILE = /^[^?#@]+\.(css|woff2|webp|svg|png|gif)$/;
+/** Names of attributes that contain readable text. */
+const TEXT_ATTRIBUTES = /^(alt|title|placeholder|label|value|content|aria-.+|data-.*value)$/;
+const URLS = /\b(?:https?:(?!\/\/www\.w3\.org)|capacitor:|blob:|mailto:|tel:)[^\s"')]+/g;
+const ASSET_PATH = /^[^?#@]+\.(css|woff2|webp|svg|png|gif)$/;
 
-/** Of the app's own addresses its files stay whole, and of its pages what kind they are. */
-function maskAddress(address: string): string {
-	if (!address.startsWith(`${location.origin}/`)) return '';
-	const path = address.slice(location.origin.length);
-	return FILE.test(path) ? address : path.replace(/^(\/[^/?#]*).*/, '$1');
+/**
+ * Reduces page URLs to their first segment ("/profile/@ada" → "/profile"). Asset URLs stay as they are,
+ * foreign URLs are removed.
+ */
+function maskUrl(url: string): string {
+	if (!url.startsWith(`${location.origin}/`)) return '';
+	const path = url.slice(location.origin.length);
+	return ASSET_PATH.test(path) ? url : path.replace(/^(\/[^/?#]*).*/, '$1');
 }
 
 function maskValue(name: string, value: unknown): unknown {
 	if (typeof value !== 'string') return value;
-	return WORDS.test(name) ? mask(value) : value.replace(ADDRESS, maskAddress);
+	return TEXT_ATTRIBUTES.test(name) ? mask(value) : value.replace(URLS, maskUrl);
 }
 
 /**
- * Sends how the app looks and where it is touched, so that its makers see how it is used; but no
- * word, picture or address that could tell of somebody.
+ * Records the screen and the user's taps for usability analysis. All text, images and URLs that could
+ * identify somebody are masked.
  */
 export async function recordSession({ url, key }: { url: string; key: string }): Promise<void> {
 	const { record } = await import('rrweb');
 	const session = crypto.getRandomValues(new Uint32Array(4)).join('-');
 	let events: unknown[] = [];
-	let hasGap = false;
+	let hasLostEvents = false;
 
 	record({
 		emit: (event) => events.push(event),
@@ -36,26 +39,26 @@ export async function recordSession({ url, key }: { url: string; key: string }):
 		maskInputFn: mask,
 		maskTextSelector: '*',
 		maskTextFn: mask,
-		// Covers tell what somebody reads.
+		// Covers would reveal what the user reads.
 		blockSelector: 'img:not([src^="/"]), video, iframe'
 	});
 
 	async function send() {
-		if (hasGap || !navigator.onLine) events = [];
+		if (hasLostEvents || !navigator.onLine) events = [];
 		if (!navigator.onLine) {
-			hasGap = true;
+			hasLostEvents = true;
 			return;
 		}
-		// What follows a gap can't be drawn without the whole page.
-		if (hasGap) record.takeFullSnapshot();
+		// After lost events, a recording can only continue from a full snapshot.
+		if (hasLostEvents) record.takeFullSnapshot();
 		if (events.length === 0) return;
 		const body = JSON.stringify({ key, session, events }, maskValue);
 		events = [];
 		const headers = { 'Content-Type': 'application/json' };
-		const answer = await fetch(url, { method: 'POST', headers, body }).catch(() => undefined);
-		hasGap = !answer?.ok;
+		const response = await fetch(url, { method: 'POST', headers, body }).catch(() => undefined);
+		hasLostEvents = !response?.ok;
 	}
 	setInterval(send, SEND_MS);
-	// A phone may end the app at any time from then on.
+	// Phones may kill an app at any time after hiding it.
 	addEventListener('visibilitychange', send);
 }

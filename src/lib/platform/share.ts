@@ -1,7 +1,7 @@
 import { Clipboard } from '@capacitor/clipboard';
 import { Share, type ShareOptions } from '@capacitor/share';
 
-/** The phone's own share sheet; false when there is none or the user left it. */
+/** Returns false if there is no share sheet or the user cancels it. */
 export async function openShareSheet(content: ShareOptions): Promise<boolean> {
 	try {
 		await Share.share(content);

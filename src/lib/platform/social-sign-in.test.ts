@@ -6,7 +6,7 @@ vi.mock('@capgo/capacitor-social-login', () => ({
 	SocialLogin: {
 		initialize: async (options: object) =>
 			void phone.calls.push(`set up ${Object.keys(options).join()}`),
-		// As the plugin does when nobody is signed in.
+		// Rejects like the real plugin if nobody is signed in.
 		async logout({ provider }: { provider: string }) {
 			phone.calls.push(`sign out of ${provider}`);
 			throw new Error('Not logged in');
@@ -29,18 +29,18 @@ test.each([
 	['facebook', { accessToken: { token: 'access' }, idToken: null }, 'access'],
 	['facebook', { accessToken: null, idToken: 'limited' }, 'limited'],
 	['apple', { accessToken: null, idToken: 'identity', authorizationCode: 'code' }, 'code']
-] as const)('%s proves who the user is by %o', async (provider, result, proof) => {
+] as const)('%s: returns the token from %o', async (provider, result, token) => {
 	phone.result = result;
-	expect(await signInAtProvider(provider, ids)).toBe(proof);
-	const choosesAnew = provider === 'apple' ? [] : [`sign out of ${provider}`];
-	expect(phone.calls).toEqual([`set up ${provider}`, ...choosesAnew, `sign in with ${provider}`]);
+	expect(await askProvider(provider, ids)).toBe(token);
+	const logout = provider === 'apple' ? [] : [`sign out of ${provider}`];
+	expect(phone.calls).toEqual([`set up ${provider}`, ...logout, `sign in with ${provider}`]);
 });
 
-test('who gives up proves nothing; a provider that fails or proves nothing is an error', async () => {
+test('returns undefined if the user cancels, and rejects if the provider fails or returns no token', async () => {
 	phone.result = Object.assign(new Error('Cancelled'), { code: 'USER_CANCELLED' });
 	expect(await signInAtProvider('google', ids)).toBeUndefined();
 	phone.result = new Error('Developer console is not set up correctly');
 	await expect(signInAtProvider('google', ids)).rejects.toThrow('Developer console');
 	phone.result = { responseType: 'online', accessToken: null };
-	await expect(signInAtProvider('google', ids)).rejects.toThrow('no proof');
+	await expect(askProvider('google', ids)).rejects.toThrow('no token');
 });

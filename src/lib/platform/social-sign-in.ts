@@ -3,7 +3,7 @@ import { getPlatform, isNative } from './device.ts';
 
 export type SocialProvider = 'google' | 'facebook' | 'apple';
 
-/** What the providers know the app by. */
+/** The app's IDs at the sign-in providers. */
 export interface ProviderIds {
 	googleAndroid: string;
 	googleIos: string;
@@ -12,37 +12,37 @@ export interface ProviderIds {
 	apple: string;
 }
 
-/** Lets the user sign in with an outside provider and answers its proof, or nothing when they give up. */
-export async function signInAtProvider(
+/** Signs in with an outside provider. Returns the provider's token, or undefined if the user cancels. */
+export async function askProvider(
 	provider: SocialProvider,
 	ids: ProviderIds
 ): Promise<string | undefined> {
 	if (!isNative()) {
-		const identity = await askInBrowser(provider);
+		const identity = await simulateSignIn(provider);
 		return identity && `${provider}:${identity}`;
 	}
 	try {
 		const plugin = await import('@capgo/capacitor-social-login');
-		const proof = await ASK_ON_PHONE[provider](plugin.SocialLogin, ids);
-		if (proof) return proof;
+		const token = await REQUEST_TOKEN[provider](plugin.SocialLogin, ids);
+		if (token) return token;
 	} catch (error) {
 		if ((error as { code?: string }).code === 'USER_CANCELLED') return undefined;
 		throw error;
 	}
-	throw new Error(`${provider} gave no proof.`);
+	throw new Error(`${provider} returned no token.`);
 }
 
 type Plugin = typeof SocialLogin;
 
-/** Signing out first lets the user choose the identity again; it fails when nobody is signed in. */
-const isSignedOut = () => {};
+/** Logging out first lets users choose another account, but rejects if nobody is signed in. */
+const ignoreNotSignedIn = () => {};
 
-const ASK_ON_PHONE = {
+const REQUEST_TOKEN = {
 	async google(plugin: Plugin, { googleAndroid, googleIos }: ProviderIds) {
 		await plugin.initialize({
 			google: { webClientId: googleAndroid, iOSClientId: googleIos }
 		});
-		await plugin.logout({ provider: 'google' }).catch(isSignedOut);
+		await plugin.logout({ provider: 'google' }).catch(ignoreNotSignedIn);
 		const scopes = ['profile', 'email', 'https://www.googleapis.com/auth/user.birthday.read'];
 		const { result } = await plugin.login({ provider: 'google', options: { scopes } });
 		return result.responseType === 'online' ? result.accessToken?.token : undefined;
@@ -52,25 +52,26 @@ const ASK_ON_PHONE = {
 		await plugin.initialize({
 			facebook: { appId: facebookApp, clientToken: facebookClient }
 		});
-		await plugin.logout({ provider: 'facebook' }).catch(isSignedOut);
+		await plugin.logout({ provider: 'facebook' }).catch(ignoreNotSignedIn);
 		const permissions = ['email', 'public_profile'];
-		// Only iPhones limit what Facebook learns; elsewhere a nonce would keep the access token back.
+		// Limited login, without tracking by Facebook, exists on iOS only. Elsewhere a nonce would suppress
+		// the access token.
 		const limits = getPlatform() === 'ios' ? { limitedLogin: true, nonce: newNonce() } : {};
 		const { result } = await plugin.login({
 			provider: 'facebook',
 			options: { permissions, ...limits }
 		});
-		// That of a limited sign-in stands in the place of the access token.
+		// A limited login returns an ID token instead of an access token.
 		return result.accessToken?.token ?? result.idToken;
 	},
 
-	/** On iPhones alone: Android has no such sign-in, and the plugin refuses there. */
+	/** iOS only: the plugin rejects Apple's sign-in on Android. */
 	async apple(plugin: Plugin, { apple }: ProviderIds) {
-		// With an address to lead back to, the plugin would spend the code itself.
+		// With a redirect URL, the plugin would use up the one-time authorization code itself.
 		await plugin.initialize({
 			apple: { clientId: apple, redirectUrl: '', useProperTokenExchange: true }
 		});
-		// It asks for e-mail and name by itself.
+		// Needs no scopes: the plugin always requests e-mail and name.
 		const { result } = await plugin.login({
 			provider: 'apple',
 			options: { nonce: newNonce() }
@@ -84,8 +85,8 @@ const newNonce = () =>
 		byte.toString(16).padStart(2, '0')
 	).join('');
 
-/** Stands in for the provider's own dialogue during development: any address is an identity. */
-function askInBrowser(provider: SocialProvider): Promise<string | undefined> {
+/** Replaces the provider's sign-in dialogue during development: any e-mail address is accepted. */
+function simulateSignIn(provider: SocialProvider): Promise<string | undefined> {
 	const dialog = document.createElement('dialog');
 	dialog.className =
 		'm-auto w-80 rounded-sheet bg-ink p-6 text-on-light shadow-lift backdrop:bg-scrim';
@@ -102,7 +103,7 @@ function askInBrowser(provider: SocialProvider): Promise<string | undefined> {
 				<button formnovalidate class="min-h-11 px-4">Annulla</button>
 			</div>
 		</form>`;
-	// The popups below listen for keys on the window.
+	// Keeps Escape from also closing the app's popups, which listen on the window.
 	dialog.addEventListener('keydown', (event) => event.stopPropagation());
 	document.body.append(dialog);
 	dialog.showModal();

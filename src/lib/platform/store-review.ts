@@ -1,5 +1,5 @@
-/** The phone's own request to rate the app; the phone decides whether it shows. */
-export const requestStoreReview = () =>
+/** Requests the phone's own rating dialogue, which the phone may not display every time. */
+export const askStoreReview = () =>
 	import('@capacitor-community/in-app-review')
 		.then(({ InAppReview }) => InAppReview.requestReview())
 		.catch(() => {});

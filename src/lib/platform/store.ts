@@ -1,7 +1,7 @@
 import { getAppId } from './app.ts';
 import { getPlatform } from './device.ts';
 
-/** Leads to the new version of the app: in the phone's store, or by loading the page anew. */
+/** Opens the app's store page to install an update; in a browser, reloads the app. */
 export async function openStoreListing(appleId: string): Promise<void> {
 	const platform = getPlatform();
 	if (platform === 'web') location.reload();

@@ -6,7 +6,7 @@ const list = async (path: string) => {
 	return files.map(({ name, type, size }) => `${type} ${name} ${size}`);
 };
 
-test('a folder holds what was written below it, and goes with all of it', async () => {
+test('lists the files below a folder and deletes them with it', async () => {
 	const data = new Blob(['12345']);
 	for (const path of ['/a/1/2', '/a/1/10', '/a/10/1']) await webFiles.writeFile({ path, data });
 	await webFiles.writeFile({ path: '/a/1.json', data: '{}' });

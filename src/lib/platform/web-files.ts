@@ -1,24 +1,24 @@
 /**
- * The app's files in a browser. A table of names, by folder, stands apart from what the files hold, so
- * that a folder is listed without reading them.
+ * The app's files in a browser, stored in IndexedDB. Names and contents are in separate tables, so that
+ * listing a folder doesn't read its files.
  */
 import type { FileInfo, FilesystemPlugin } from '@capacitor/filesystem';
 
-type Facts = Omit<FileInfo, 'name' | 'uri'>;
-type Place = Parameters<FilesystemPlugin['readdir']>[0];
+type Metadata = Omit<FileInfo, 'name' | 'uri'>;
+type FilePath = Parameters<FilesystemPlugin['readdir']>[0];
 
 const NAMES = 'names';
 const CONTENTS = 'contents';
 
-const partsOf = ({ path, directory }: Place) =>
+const partsOf = ({ path, directory }: FilePath) =>
 	[directory ?? '', ...path.split('/')].filter(Boolean);
-const pathOf = (place: Place) => partsOf(place).join('/');
-/** A file or folder by the folder that it is in. */
+const pathOf = (file: FilePath) => partsOf(file).join('/');
+/** Key in the table of names: [parent folder, name]. */
 const nameKey = (parts: string[]): [string, string] => [
 	parts.slice(0, -1).join('/'),
 	parts.at(-1) ?? ''
 ];
-/** An empty list follows every text. */
+/** Key range of a folder's direct entries: IndexedDB sorts arrays after all strings. */
 const inFolder = (folder: string) => IDBKeyRange.bound([folder], [folder, []]);
 
 let opened: Promise<IDBDatabase> | undefined;
@@ -34,110 +34,111 @@ function open(): Promise<IDBDatabase> {
 	});
 }
 
-type Ask<Answer = void> = (names: IDBObjectStore, contents: IDBObjectStore) => Answer;
+type Requests<Result = void> = (names: IDBObjectStore, contents: IDBObjectStore) => Result;
 
-/** Does all that is asked as one: no request waits for the answer to another. */
-async function run(mode: IDBTransactionMode, ask: Ask): Promise<void> {
-	const begin = async () => (await (opened ??= open())).transaction([NAMES, CONTENTS], mode);
-	const transaction = await begin().catch(() => {
-		// A phone closes the files of an app that sleeps.
+async function run(mode: IDBTransactionMode, makeRequests: Requests): Promise<void> {
+	const start = async () => (await (opened ??= open())).transaction([NAMES, CONTENTS], mode);
+	const transaction = await start().catch(() => {
+		// Phones close the database of an app in the background, so reopen it.
 		opened = undefined;
-		return begin();
+		return start();
 	});
 	return new Promise((resolve, reject) => {
-		ask(transaction.objectStore(NAMES), transaction.objectStore(CONTENTS));
+		makeRequests(transaction.objectStore(NAMES), transaction.objectStore(CONTENTS));
 		transaction.oncomplete = () => resolve();
 		transaction.onabort = () => reject(transaction.error);
-		// Left open, a page that goes to sleep would keep the next one from all files.
+		// Without an explicit commit, a page suspended here would block the next page's file access.
 		transaction.commit();
 	});
 }
 
-let reading: { asks: Ask[]; done: Promise<void> } | undefined;
+let readBatch: { queue: Requests[]; done: Promise<void> } | undefined;
 
-/** A transaction takes longer than a request: what is read at the same moment shares one. */
-async function read<Answers extends unknown[]>(
-	ask: Ask<{ [K in keyof Answers]: IDBRequest<Answers[K]> }>
-): Promise<Answers> {
+/** Batches reads of the same tick, because a transaction takes longer than a request. */
+async function read<Results extends unknown[]>(
+	makeRequests: Requests<{ [K in keyof Results]: IDBRequest<Results[K]> }>
+): Promise<Results> {
 	let requests: IDBRequest[] = [];
-	if (!reading) {
-		const asks: Ask[] = [];
+	if (!readBatch) {
+		const queue: Requests[] = [];
 		const done = Promise.resolve().then(() => {
-			reading = undefined;
-			return run('readonly', (...tables) => asks.forEach((ask) => ask(...tables)));
+			readBatch = undefined;
+			return run('readonly', (...tables) => queue.forEach((request) => request(...tables)));
 		});
-		reading = { asks, done };
+		readBatch = { queue, done };
 	}
-	reading.asks.push((...tables) => (requests = ask(...tables)));
-	await reading.done;
-	return requests.map(({ result }) => result) as Answers;
+	readBatch.queue.push((...tables) => (requests = makeRequests(...tables)));
+	await readBatch.done;
+	return requests.map(({ result }) => result) as Results;
 }
 
 function putFolders(names: IDBObjectStore, parts: string[]) {
 	const now = Date.now();
-	const folder: Facts = { type: 'directory', size: 0, ctime: now, mtime: now };
+	const folder: Metadata = { type: 'directory', size: 0, ctime: now, mtime: now };
 	for (let depth = parts.length; depth > 0; depth--)
 		names.put(folder, nameKey(parts.slice(0, depth)));
 }
 
 export const webFiles = {
-	async readFile(place) {
+	async readFile(file) {
 		const [data] = await read<[string | ArrayBuffer | undefined]>((_, contents) => [
-			contents.get(pathOf(place))
+			contents.get(pathOf(file))
 		]);
-		if (data === undefined) throw new Error(`There is no file ${place.path}.`);
+		if (data === undefined) throw new Error(`There is no file ${file.path}.`);
 		return { data: typeof data === 'string' ? data : new Blob([data]) };
 	},
 
-	async writeFile({ data, ...place }) {
-		const [parts, uri, now] = [partsOf(place), pathOf(place), Date.now()];
-		// In a private window WebKit cannot keep blobs, and waits for them without end.
+	async writeFile({ data, ...file }) {
+		const [parts, uri, now] = [partsOf(file), pathOf(file), Date.now()];
+		// WebKit can't store blobs in private windows; the transaction would never end.
 		const content = data instanceof Blob ? await data.arrayBuffer() : data;
 		const size = data instanceof Blob ? data.size : data.length;
 		await run('readwrite', (names, contents) => {
 			putFolders(names, parts.slice(0, -1));
-			names.put({ type: 'file', size, ctime: now, mtime: now } satisfies Facts, nameKey(parts));
+			names.put({ type: 'file', size, ctime: now, mtime: now } satisfies Metadata, nameKey(parts));
 			contents.put(content, uri);
 		});
 		return { uri };
 	},
 
-	async deleteFile(place) {
+	async deleteFile(file) {
 		await run('readwrite', (names, contents) => {
-			names.delete(nameKey(partsOf(place)));
-			contents.delete(pathOf(place));
+			names.delete(nameKey(partsOf(file)));
+			contents.delete(pathOf(file));
 		});
 	},
 
-	async mkdir(place) {
-		const parts = partsOf(place);
-		const [found] = await read<[Facts | undefined]>((names) => [names.get(nameKey(parts))]);
-		// Whoever reads waits for those that write, and most folders are there since the first start.
+	async mkdir(file) {
+		const parts = partsOf(file);
+		const [found] = await read<[Metadata | undefined]>((names) => [names.get(nameKey(parts))]);
+		// Most folders already exist. Avoiding the write keeps reads from waiting for it.
 		if (found?.type !== 'directory') await run('readwrite', (names) => putFolders(names, parts));
 	},
 
-	async rmdir(place) {
-		const folder = pathOf(place);
+	async rmdir(file) {
+		const folder = pathOf(file);
 		await run('readwrite', (names, contents) => {
-			names.delete(nameKey(partsOf(place)));
+			names.delete(nameKey(partsOf(file)));
 			names.delete(inFolder(folder));
-			// "0" follows the slash.
+			// "0" is the character after "/", so the range contains everything below the folder.
 			names.delete(IDBKeyRange.bound([`${folder}/`], [`${folder}0`], false, true));
 			contents.delete(IDBKeyRange.bound(`${folder}/`, `${folder}0`, false, true));
 		});
 	},
 
-	async readdir(place) {
-		const folder = pathOf(place);
-		const [own, keys, facts] = await read<[Facts | undefined, IDBValidKey[], Facts[]]>((names) => [
-			names.get(nameKey(partsOf(place))),
+	async readdir(file) {
+		const folder = pathOf(file);
+		const [folderEntry, keys, entries] = await read<
+			[Metadata | undefined, IDBValidKey[], Metadata[]]
+		>((names) => [
+			names.get(nameKey(partsOf(file))),
 			names.getAllKeys(inFolder(folder)),
 			names.getAll(inFolder(folder))
 		]);
-		if (own?.type !== 'directory') throw new Error(`There is no folder ${place.path}.`);
-		const files = facts.map((fact, index): FileInfo => {
+		if (folderEntry?.type !== 'directory') throw new Error(`There is no folder ${file.path}.`);
+		const files = entries.map((entry, index): FileInfo => {
 			const [, name] = keys[index] as [string, string];
-			return { ...fact, name, uri: `${folder}/${name}` };
+			return { ...entry, name, uri: `${folder}/${name}` };
 		});
 		return { files };
 	},

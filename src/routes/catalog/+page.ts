@@ -1,5 +1,5 @@
 import { redirect } from '@sveltejs/kit';
 import { routes } from '#lib/core/routes.ts';
 
-/** The catalogue's sections have pages of their own; the search leads to all of them. */
+/** The catalogue has no page of its own; the search page links to its sections. */
 export const load = () => redirect(307, routes.search());

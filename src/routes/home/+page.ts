@@ -4,6 +4,6 @@ import { needsIntroduction } from '#lib/welcome/onboarding/introduction.ts';
 
 export async function load({ parent, url }) {
 	await parent();
-	// A link that brings something with it leads there at once.
+	// Deep links with a query skip the onboarding.
 	if (url.search === '' && (await needsIntroduction())) redirect(307, routes.onboarding());
 }

@@ -16,7 +16,7 @@ async function setUp(props = {}) {
 	return { onclick, ontouchend, element, screen };
 }
 
-test('a burst of taps counts at once and once more when it ends', async () => {
+test('a series of quick taps calls onclick for the first and the last', async () => {
 	const { onclick, element } = await setUp();
 	for (let tap = 0; tap < 4; tap++) {
 		element.click();
@@ -29,7 +29,7 @@ test('a burst of taps counts at once and once more when it ends', async () => {
 	expect(onclick).toHaveBeenCalledTimes(3);
 });
 
-test('no tap of a burst reaches the card around', async () => {
+test('with stopPropagation, none of several quick taps reaches the parent element', async () => {
 	const { element, screen } = await setUp({ stopPropagation: true });
 	const card = vi.fn();
 	screen.container.addEventListener('click', card);
@@ -40,8 +40,8 @@ test('no tap of a burst reaches the card around', async () => {
 
 test.each<[string, (button: Awaited<ReturnType<typeof setUp>>) => unknown]>([
 	['the button has been disabled', ({ screen }) => screen.rerender({ disabled: true })],
-	['its popup is leaving', ({ screen }) => (screen.container.inert = true)]
-])('a held tap is dropped when meanwhile %s', async (_, change) => {
+	['its popup is closing', ({ screen }) => (screen.container.inert = true)]
+])('a debounced tap is dropped when %s', async (_, change) => {
 	const button = await setUp();
 	button.element.click();
 	button.element.click();
@@ -50,7 +50,7 @@ test.each<[string, (button: Awaited<ReturnType<typeof setUp>>) => unknown]>([
 	expect(button.onclick).toHaveBeenCalledTimes(1);
 });
 
-test('a disabled button tells of a touch, but not of every one', async () => {
+test('a disabled button reports taps, but not every one', async () => {
 	const { onclick, ontouchend, element } = await setUp({ disabled: true });
 	const touch = () =>
 		element.firstElementChild!.dispatchEvent(new Event('touchend', { bubbles: true }));
@@ -64,7 +64,7 @@ test('a disabled button tells of a touch, but not of every one', async () => {
 	expect(onclick).not.toHaveBeenCalled();
 });
 
-test('a button that spends takes no tap before its step has stood still for a second', async () => {
+test('a button that spends coins ignores taps until it has been visible for a second', async () => {
 	vi.useRealTimers();
 	const { onclick, element } = await setUp({ spends: true });
 	const above = document.createElement('div');
@@ -72,7 +72,7 @@ test('a button that spends takes no tap before its step has stood still for a se
 	document.body.append(above);
 	setTimeout(() => above.remove(), 600);
 	const begin = performance.now();
-	// Nor while somebody taps on without a look.
+	// Each of these taps restarts the delay of one second.
 	while (performance.now() - begin < 3000) {
 		element.click();
 		await new Promise((resolve) => setTimeout(resolve, 600));

@@ -6,7 +6,7 @@ import Link from './Link.svelte';
 vi.mock('$app/navigation', () => ({ goto: vi.fn() }));
 vi.mock('$app/state', () => ({ page: { url: new URL('http://app/home') } }));
 
-test('a link that keeps its taps from the card around leads on within the app', async () => {
+test('with stopPropagation, a link navigates without a click on its parent element', async () => {
 	const { container } = await render(Link, { href: '/library', stopPropagation: true });
 	const card = vi.fn();
 	container.addEventListener('click', card);

@@ -45,7 +45,7 @@ async function setUp(props = {}) {
 	return { trigger, onOptionFullClicked, leave: () => screen.unmount() };
 }
 
-test('stays until the listener of a choice has put something in its place', async () => {
+test('stays open after a choice until the callback opens another popup', async () => {
 	const { trigger, onOptionFullClicked } = await setUp();
 	trigger.click();
 	await opened();
@@ -57,7 +57,7 @@ test('stays until the listener of a choice has put something in its place', asyn
 	expect(closePopup).not.toHaveBeenCalled();
 });
 
-test('leaves its history entry before a choice is told when asked to, and when nothing is chosen', async () => {
+test('with backOnOptionClick, leaves the history entry before the callback; also when closed without a choice', async () => {
 	const { trigger, onOptionFullClicked } = await setUp({ backOnOptionClick: true });
 	onOptionFullClicked.mockImplementation(() => expect(page.state).toEqual({}));
 	trigger.click();
@@ -77,7 +77,7 @@ test('leaves its history entry before a choice is told when asked to, and when n
 	expect(onOptionFullClicked).toHaveBeenCalledTimes(1);
 });
 
-test('the back button closes the list, and no menu opens the list of another', async () => {
+test('going back closes the menu, and each menu opens only its own list', async () => {
 	const { trigger } = await setUp();
 	await setUp();
 	trigger.click();
@@ -87,7 +87,7 @@ test('the back button closes the list, and no menu opens the list of another', a
 	expect(closePopup).not.toHaveBeenCalled();
 });
 
-test('who comes back to the page finds its list still open', async () => {
+test('is still open when the user returns to the page', async () => {
 	const { trigger, leave } = await setUp();
 	trigger.click();
 	await opened();

@@ -1,11 +1,11 @@
-/**
- * How each variant of a button looks. An action looks alike wherever it stands: reading, and what a
- * screen is there for, "primary"; buying "buy_special", or "buy" beside a main action; adding
- * "secondary"; deleting "red", and what first asks whether to "redAlarm".
- */
 const SOLID = 'bg-veil-strong text-ink active:bg-veil';
 const BARE = 'bg-transparent text-ink active:bg-veil';
 
+/**
+ * CSS classes per variant. Each action has one look in the whole app: "primary" for reading and a screen's
+ * main action, "buy_special" for buying ("buy" beside another main action), "secondary" for adding, "red"
+ * for deleting, "redAlarm" for deleting after a confirmation.
+ */
 export const BUTTON_LOOKS = {
 	primary:
 		'bg-(image:--gradient-main) text-ink shadow-[inset_0_1px_rgb(255_255_255/22%),0_6px_18px_rgb(91_75_208/35%)]',
@@ -26,7 +26,7 @@ export const BUTTON_LOOKS = {
 	buy: 'bg-veil-strong text-amber active:bg-veil',
 	buy_special: 'bg-amber text-on-light active:brightness-90',
 	reader: BARE,
-	// Lower than a thumb needs: the frame around it takes taps too.
+	// Chips are lower than a touch target should be, so the pseudo-element extends the tappable area.
 	chip_style:
 		'relative min-h-9 bg-veil px-3.5 text-sm font-medium text-ink before:absolute before:inset-x-0 before:-inset-y-1 active:bg-veil-strong',
 	options: BARE,
@@ -35,9 +35,9 @@ export const BUTTON_LOOKS = {
 
 export type ButtonVariant = keyof typeof BUTTON_LOOKS;
 
-/** Variants whose callers lay out the whole content themselves. */
+/** The callers of these variants provide the whole layout of the content. */
 export const PLAIN_VARIANTS: readonly ButtonVariant[] = ['neutral', 'filters', 'chapter'];
 
-/** The variant that the service names, which may be a newer one. */
+/** Maps a variant name from the service. Names unknown to this version of the app become "secondary". */
 export const variantOf = (name: string = 'primary'): ButtonVariant =>
 	Object.hasOwn(BUTTON_LOOKS, name) ? (name as ButtonVariant) : 'secondary';

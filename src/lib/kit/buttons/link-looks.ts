@@ -2,7 +2,6 @@ import { BUTTON_LOOKS } from './button-looks.ts';
 
 const ENTRY = 'justify-start rounded-cover px-3 text-quiet hover:bg-veil';
 
-/** How each variant of a link looks. */
 export const LINK_LOOKS = {
 	primary: BUTTON_LOOKS.primary,
 	secondary: BUTTON_LOOKS.secondary,
@@ -18,10 +17,9 @@ export const LINK_LOOKS = {
 
 export type LinkVariant = keyof typeof LINK_LOOKS;
 
-/** Variants with a larger icon. */
 export const LARGE_ICON_VARIANTS: readonly LinkVariant[] = ['submenu', 'submenutitle'];
 
-/** Variants that lead to a section and stay active on all its pages. */
+/** Links of these variants stay active on all pages of their section. */
 export const NAVIGATION_VARIANTS: readonly LinkVariant[] = ['nav', 'submenu'];
 
 export function isActiveLink(variant: LinkVariant, href: string, pathname: string): boolean {

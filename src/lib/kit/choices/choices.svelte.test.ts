@@ -14,29 +14,29 @@ function bound<P extends object>(props: P): P {
 	return state;
 }
 
-test('quick taps on a box are told of once, with the state they end in', async () => {
-	const told: string[] = [];
+test('quick taps on a checkbox are reported once, with the final state', async () => {
+	const calls: string[] = [];
 	const props = bound({
 		checked: false,
-		onChecked: () => told.push(`on ${props.checked}`),
-		onUnchecked: () => told.push(`off ${props.checked}`)
+		onChecked: () => calls.push(`on ${props.checked}`),
+		onUnchecked: () => calls.push(`off ${props.checked}`)
 	});
 	const screen = await render(Checkbox, props);
 	const box = screen.container.querySelector('input')!;
 	box.click();
 	box.click();
-	expect(told).toEqual(['on true']);
+	expect(calls).toEqual(['on true']);
 	expect(props.checked).toBe(false);
 	vi.advanceTimersByTime(350);
-	expect(told).toEqual(['on true', 'off false']);
+	expect(calls).toEqual(['on true', 'off false']);
 
 	box.click();
 	box.click();
 	await screen.unmount();
-	expect(told.slice(2)).toEqual(['on true', 'off false']);
+	expect(calls.slice(2)).toEqual(['on true', 'off false']);
 });
 
-test('a box can keep its taps from the card around it', async () => {
+test("with stopPropagation, taps on a checkbox don't reach the parent element", async () => {
 	const onclick = vi.fn();
 	const card = vi.fn();
 	const { container } = await render(Checkbox, { text: 'Scelgo', stopPropagation: true, onclick });
@@ -47,9 +47,9 @@ test('a box can keep its taps from the card around it', async () => {
 });
 
 test.each([
-	['box', Checkbox],
+	['checkbox', Checkbox],
 	['switch', ToggleSwitch]
-])('a %s stays as it is when its owner refuses the tap', async (_, component) => {
+])('a %s keeps its state if the owner rejects the change', async (_, component) => {
 	const owner = {
 		get checked() {
 			return true;
@@ -62,7 +62,7 @@ test.each([
 	await vi.waitFor(() => expect(input.checked).toBe(true));
 });
 
-test('a group is a set, whatever the speed of the taps', async () => {
+test('a group contains no duplicates after quick taps', async () => {
 	const genres = ['Fantasy', 'Commedia'].map((name) => ({ name, value: { name, _id: name } }));
 	const names = () => props.value.map(({ name }) => name);
 	const seen: string[][] = [];
@@ -85,7 +85,7 @@ test('a group is a set, whatever the speed of the taps', async () => {
 	expect(seen.at(-1)).toEqual(['Fantasy', 'Commedia']);
 });
 
-test('radios share their value, switches report after it has changed', async () => {
+test('radio buttons share a value; a switch calls onchange after updating its value', async () => {
 	const radio = bound({ group: undefined as string | undefined, value: 'a', onchange: vi.fn() });
 	const first = await render(Radio, radio);
 	const dot = first.container.querySelector('input')!;
@@ -96,12 +96,12 @@ test('radios share their value, switches report after it has changed', async () 
 	await tick();
 	expect(dot.checked).toBe(false);
 
-	const told: unknown[] = [];
+	const calls: unknown[] = [];
 	const toggle = bound({
 		checked: true,
-		onchange: (detail: { checked: boolean }) => told.push([detail.checked, toggle.checked])
+		onchange: (detail: { checked: boolean }) => calls.push([detail.checked, toggle.checked])
 	});
 	const second = await render(ToggleSwitch, toggle);
 	second.container.querySelector('input')!.click();
-	expect(told).toEqual([[false, false]]);
+	expect(calls).toEqual([[false, false]]);
 });

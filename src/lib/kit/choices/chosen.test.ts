@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { choose, isChosen } from './chosen.ts';
 
-test('a list of chosen values is a set in the order of the taps', () => {
+test('choose() keeps the order of the taps without duplicates', () => {
 	const taps = choose(choose(choose(undefined, 'b', true), 'a', true), 'b', true);
 	expect(taps).toEqual(['b', 'a']);
 	expect(choose(['x', 'b', 'a', 'b'], 'b', false)).toEqual(['x', 'a']);
 });
 
-test('records are told apart by their identifier, else by identity', () => {
+test('isChosen() compares records by _id, other values by identity', () => {
 	const genre = { _id: '1', name: 'Fantasy' };
 	expect(isChosen([{ ...genre }], genre)).toBe(true);
 	expect(isChosen([{ _id: '2', name: 'Fantasy' }], genre)).toBe(false);

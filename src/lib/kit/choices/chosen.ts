@@ -1,10 +1,9 @@
-/** A list of chosen values, used as a set: in the order of the taps, none twice. */
+/** Helpers for arrays of chosen values, which contain no duplicates and keep the order of the taps. */
 import type { Attachment } from 'svelte/attachments';
 
 export interface ChoiceOption {
-	/** The text shown. */
 	name?: string;
-	/** The same, as some lists call it. */
+	/** Used by some lists instead of `name`. */
 	text?: string;
 	value: unknown;
 	icon?: string;
@@ -14,7 +13,7 @@ export const nameOf = (option: ChoiceOption) => option.name ?? option.text ?? ''
 
 const idOf = (value: unknown) => (value as { _id?: unknown } | null | undefined)?._id;
 
-/** Records are told apart by their `_id`: a list in reactive state hands out wrapped ones. */
+/** Compares records by `_id`, because Svelte's `$state` wraps objects in proxies. */
 function same(a: unknown, b: unknown): boolean {
 	return a === b || (idOf(a) !== undefined && idOf(a) === idOf(b));
 }
@@ -29,7 +28,7 @@ export function choose(chosen: unknown[] | undefined, value: unknown, on: boolea
 	return isChosen(others, value) ? others : [...others, value];
 }
 
-/** Scrolling inside a list must not drag the sheet that holds it. */
+/** Keeps scrolling in a list from dragging the sheet that contains the list. */
 export const keepScroll: Attachment = (element) => {
 	const stop = (event: Event) => event.stopPropagation();
 	element.addEventListener('touchmove', stop, { passive: true });

@@ -2,7 +2,7 @@ import { tick } from 'svelte';
 import type { Attachment } from 'svelte/attachments';
 import { on } from 'svelte/events';
 
-/** Lets a box show what its owner has made of a tap. Who refuses one changes nothing to be followed. */
+/** Resets the checkbox if its owner rejects a change. Svelte wouldn't: the bound value stays the same. */
 export const followOwner =
 	(isOn: () => boolean): Attachment<HTMLInputElement> =>
 	(box) =>

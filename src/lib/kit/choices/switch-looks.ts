@@ -1,5 +1,3 @@
-/** How switches look: one track, or one frame where both sides are named, in the colour asked for. */
-
 const TRACK =
 	'flex flex-none cursor-[inherit] appearance-none items-center rounded-full border border-ink/40 bg-veil-strong px-0.5 transition duration-200 before:rounded-full before:bg-ink/86 before:transition before:duration-200';
 
@@ -11,11 +9,11 @@ const SIZES = {
 export type SwitchSize = keyof typeof SIZES;
 
 interface SwitchColor {
-	/** The track of a switch that is on. */
+	/** Track of a switch that is on. */
 	on: string;
-	/** What lies under the chosen side. */
+	/** Background of the selected side. */
 	chosen: string;
-	/** The text on it. */
+	/** Text on the selected side. */
 	text: string;
 }
 
@@ -50,5 +48,5 @@ export const switchTrack = (color: SwitchColorName, size: SwitchSize = 'lg') => 
 	switchColor(color).on
 ];
 
-/** Holds two named sides. */
+/** Frame of a switch that displays both sides. */
 export const SWITCH_FRAME = 'relative flex rounded-full border border-hairline bg-veil';

@@ -9,10 +9,10 @@ import ProgressRing from './ProgressRing.svelte';
 
 afterEach(() => void vi.useRealTimers());
 
-/** Observers have spoken after two of them. */
+/** Two frames are enough for an `IntersectionObserver` to report. */
 const frame = () => new Promise(requestAnimationFrame);
 
-test('a list goes on while its pages do not fill the screen, and waits after a failure', async () => {
+test('loads further pages until the screen is full, and stops after an error', async () => {
 	let requests = 0;
 	const list = new PagedList<{ _id: string }>({
 		load: async () => {
@@ -34,7 +34,7 @@ test('a list goes on while its pages do not fill the screen, and waits after a f
 	expect(requests).toBe(5);
 });
 
-test('the ring moves to each new progress', async () => {
+test('ProgressRing animates to each new value', async () => {
 	const screen = await render(ProgressRing, { progress: 25 });
 	const arc = screen.container.querySelector('circle:last-of-type')!;
 	const left = () => parseFloat(getComputedStyle(arc).strokeDashoffset);
@@ -50,7 +50,7 @@ test.each([
 	[NaN, 0],
 	[-5, 0],
 	[150, 100]
-])('a progress of %s is drawn as %s %%', (progress, shown) => {
+])('a progress of %s is displayed as %s %%', (progress, shown) => {
 	expect(percent(progress)).toBe(shown);
 });
 
@@ -63,7 +63,7 @@ test.each([
 	expect(stepPercent(step, steps)).toBeCloseTo(filled);
 });
 
-test('a given text makes room for the phrases of the section', async () => {
+test('LoadingScreen displays the given text first, then random ones', async () => {
 	vi.useFakeTimers();
 	const { container } = await render(LoadingScreen, { text: 'Arrivo', route: 'reload' });
 	expect(container.textContent).toContain('Arrivo');

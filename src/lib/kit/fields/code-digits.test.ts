@@ -3,14 +3,14 @@ import { deleteLastDigit, spreadDigits, typeDigits } from './code-digits.ts';
 
 const row = (text: string) => [...text].map((digit) => (digit === '_' ? '' : digit));
 
-describe('what a box is told', () => {
+describe('typeDigits', () => {
 	test.each([
-		['a digit moves on', '____', 0, '4', '4___', 1],
+		['a digit moves the focus to the next box', '____', 0, '4', '4___', 1],
 		['a digit typed before the old one replaces it', '1234', 2, '93', '1294', 2],
 		['a digit typed after the old one replaces it', '1234', 2, '39', '1294', 2],
-		['the same digit again stays', '1234', 2, '33', '1234', 2],
+		['the same digit again changes nothing', '1234', 2, '33', '1234', 2],
 		['the last digit keeps the focus', '123_', 3, '4', '1234', 3],
-		['a code filled in by the phone spreads', '____', 0, '1234', '1234', 3],
+		['an autofilled code is spread over all boxes', '____', 0, '1234', '1234', 3],
 		['a letter changes nothing', '1___', 1, 'x', '1___', 1],
 		['a letter beside a digit changes nothing', '1___', 0, '1x', '1___', 0],
 		['an emptied box keeps the focus', '1234', 1, '', '1_34', 1]
@@ -19,7 +19,7 @@ describe('what a box is told', () => {
 	});
 });
 
-test('a pasted code may hold spaces, and ends with the last box', () => {
+test('a pasted code may contain spaces and is cut off after the last box', () => {
 	expect(spreadDigits(row('______'), 0, ' 123 456 789')).toEqual({
 		digits: row('123456'),
 		focus: 5
@@ -28,7 +28,7 @@ test('a pasted code may hold spaces, and ends with the last box', () => {
 	expect(spreadDigits(row('1_____'), 1, '23')).toEqual({ digits: row('123___'), focus: 3 });
 });
 
-test('deleting empties one box, from the end', () => {
+test('deletes the last digit', () => {
 	expect(deleteLastDigit(row('123_'))).toEqual({ digits: row('12__'), focus: 2 });
 	expect(deleteLastDigit(row('____'))).toEqual({ digits: row('____'), focus: 0 });
 });

@@ -1,12 +1,12 @@
-/** The boxes of a code, one digit each, and the box that is typed in next. */
+/** Digits of all boxes after an input, and the index of the box to focus. */
 export interface CodeStep {
 	digits: string[];
 	focus: number;
 }
 
 /**
- * What a box is told when its text changes from `old`: a digit typed beside the old one replaces
- * it, a whole code (filled in by the phone) spreads over the boxes that follow.
+ * Handles text typed into one box. A digit typed next to the old one replaces it; a whole code, filled in
+ * by the phone, is spread over all boxes.
  */
 export function typeDigits(digits: string[], at: number, text: string): CodeStep {
 	if (text === '') return { digits: digits.with(at, ''), focus: at };
@@ -16,7 +16,7 @@ export function typeDigits(digits: string[], at: number, text: string): CodeStep
 
 export function spreadDigits(digits: string[], at: number, text: string): CodeStep {
 	const typed = text.replace(/\D/g, '');
-	// A whole code is meant for all boxes, whichever it was dropped on.
+	// A whole code starts at the first box, wherever it was pasted.
 	if (typed.length >= digits.length) at = 0;
 	const added = typed.slice(0, digits.length - at);
 	if (added === '') return { digits, focus: at };

@@ -1,4 +1,4 @@
-/** How a text field looks. */
+/** CSS classes of a text field's parts. */
 export interface FieldLook {
 	frame?: string;
 	text?: string;
@@ -6,30 +6,27 @@ export interface FieldLook {
 }
 
 const NO_RING = 'ring-0 hover:ring-0';
-/** A hairline that catches the light from above. */
+/** Border that is brighter at the top. */
 const GRADIENT_STROKE =
 	'before:pointer-events-none before:absolute before:inset-0 before:rounded-[inherit] before:bg-linear-to-b before:from-ink/35 before:to-ink/12 before:p-px before:[mask:linear-gradient(#000_0_0)_content-box_exclude,linear-gradient(#000_0_0)]';
 
-/** A pill, for what is searched or set in passing. The other three lie over it. */
+/** Default frame: a pill. The other frames override some of its classes. */
 export const FIELD_FRAME =
 	'relative flex min-h-12 w-full items-center rounded-full room-scale bg-veil text-quiet ring-1 ring-hairline ring-inset transition-[box-shadow,background-color] duration-150 focus-within:ring-2 focus-within:ring-violet hover:ring-2';
-/** For forms. */
 export const FORM_FRAME = `rounded-card bg-ground-deep/40 ${NO_RING} ${GRADIENT_STROKE}`;
-/** Around a text with tools of its own. */
 export const EDITOR_FRAME =
 	'rounded-card bg-black/25 inset-ring inset-ring-hairline transition-shadow focus-within:inset-ring-violet';
-/** Among other controls on a panel, such as filters. */
+/** For fields that are on a panel with other controls, e.g. filters. */
 const PANEL_FRAME = `rounded-card bg-veil-strong ${NO_RING}`;
-/** Belongs to what stands around it. */
+/** For fields inside another element's frame. */
 const NO_FRAME = `rounded-none bg-transparent focus-within:ring-0 ${NO_RING}`;
 
-/** The browser's own colour for filled-in text would hide it on the dark ground. */
+/** Without the `autofill` classes, browsers make filled-in text unreadable on the dark background. */
 export const FIELD_TEXT =
 	'bg-transparent text-base text-ink outline-none placeholder:text-quiet autofill:bg-clip-text autofill:[-webkit-text-fill-color:var(--color-ink)]';
-/** Phones zoom into a field whose text is below 16 px, so only a mouse gets the small one. */
+/** Phones zoom into fields with text below 16 px, so only devices with a mouse use small text. */
 const SMALL_TEXT = 'pointer-fine:text-sm';
 export const FIELD_LABEL = 'text-sm font-bold text-ink';
-/** A round button inside a frame. */
 export const FIELD_BUTTON =
 	'grid size-11 flex-none place-items-center rounded-full text-quiet transition-colors active:text-ink focus-visible:-outline-offset-4';
 

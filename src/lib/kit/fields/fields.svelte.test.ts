@@ -11,7 +11,7 @@ import SearchInput from './SearchInput.svelte';
 import Textarea from './Textarea.svelte';
 import Tooltip from './Tooltip.svelte';
 
-/** Props whose changes by the component can be read, as an owner that binds them does. */
+/** Creates reactive props, so that tests can read values that the component binds. */
 function bound<P extends object>(props: P): P {
 	const state = $state(props);
 	return state;
@@ -23,7 +23,7 @@ function type(element: HTMLInputElement | HTMLTextAreaElement, text: string) {
 }
 
 describe('Input', () => {
-	test('the eye shows the password and hides it again', async () => {
+	test('the eye button shows and hides the password', async () => {
 		const onRightIconClick = vi.fn();
 		const props = { type: 'password', value: 'segreto', rightIcon: 'visibility', onRightIconClick };
 		const { container } = await render(Input, props);
@@ -42,7 +42,7 @@ describe('Input', () => {
 		expect(onRightIconClick).not.toHaveBeenCalled();
 	});
 
-	test('a number field keeps its first digits and takes words while it is switched off', async () => {
+	test('a number field is limited to maxLength digits, and can display text while disabled', async () => {
 		const props = bound({ type: 'number', maxLength: 2, value: '', disabled: false, error: 'No' });
 		const { container } = await render(Input, props);
 		type(container.querySelector('input')!, '-5');
@@ -58,7 +58,7 @@ describe('Input', () => {
 		expect(container.querySelector('input')!.type).toBe('number');
 	});
 
-	test('the navigation bar comes back when a focused field leaves with its popup', async () => {
+	test('the navigation bar is displayed again when a focused field is removed', async () => {
 		const screen = await render(Input, {});
 		screen.container.querySelector('input')!.focus();
 		expect(get(focusOnInput)).toBe(true);
@@ -71,7 +71,7 @@ describe('SearchInput', () => {
 	beforeEach(() => void vi.useFakeTimers());
 	afterEach(() => void vi.useRealTimers());
 
-	test('tells of every key at once, and of the text when typing pauses', async () => {
+	test('reports every keystroke immediately, and the text after a pause', async () => {
 		const onchange = vi.fn();
 		const onNotDebouncedChange = vi.fn();
 		const props = bound({ search: '', onchange, onNotDebouncedChange });
@@ -101,7 +101,7 @@ describe('SearchInput', () => {
 });
 
 describe('Textarea', () => {
-	test('keeps the message about its greatest length until the text is shorter', async () => {
+	test('keeps the error about the maximum length until the text is shorter', async () => {
 		const props = bound({
 			value: 'Luna',
 			error: 'Vecchio',
@@ -139,7 +139,7 @@ test.each([
 	['Input', Input, 'input'],
 	['Textarea', Textarea, 'textarea']
 ] as const)(
-	'%s shows the same error again, and one that its new text brings',
+	'%s displays the same error again, and an error caused by the new text',
 	async (_, Field, tag) => {
 		let value = $state('');
 		let error = $state('');
@@ -185,7 +185,7 @@ describe('CodeInput', () => {
 		return { props, boxes, shown };
 	}
 
-	test('is typed, mended and deleted with the keyboard, and `code` follows', async () => {
+	test('updates `code` when digits are typed, replaced and deleted', async () => {
 		const { props, boxes, shown } = await setUp({ codeError: 'Sbagliato' });
 		boxes()[0]!.focus();
 		await userEvent.keyboard('12a34');
@@ -199,7 +199,7 @@ describe('CodeInput', () => {
 		expect(document.activeElement).toBe(boxes()[1]);
 	});
 
-	test('takes a pasted code from any box, and one from a link', async () => {
+	test('accepts a pasted code and `codeFromOutside`', async () => {
 		const { props, boxes, shown } = await setUp();
 		const clipboardData = new DataTransfer();
 		clipboardData.setData('text', '123 456');
@@ -226,7 +226,7 @@ describe('Tooltip', () => {
 	beforeEach(() => void vi.useFakeTimers());
 	afterEach(() => void vi.useRealTimers());
 
-	test('a long press shows it inside the screen, without pressing the button', async () => {
+	test('a long press shows the tooltip inside the screen, without clicking the button', async () => {
 		const screen = await render(Tooltip, {
 			children,
 			title: 'Una parola lunga',
@@ -258,7 +258,7 @@ describe('Tooltip', () => {
 		expect(pressed).toHaveBeenCalledTimes(1);
 	});
 
-	test('Escape and a tap elsewhere close it', async () => {
+	test('Escape and a tap outside close the tooltip', async () => {
 		const { container } = await render(Tooltip, { children, title: 'Info', showOnTap: true });
 		for (const leave of [
 			() => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' })),

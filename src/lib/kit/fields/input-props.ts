@@ -20,17 +20,17 @@ type Native = Pick<
 export interface InputProps extends Native {
 	value?: string;
 	type?: string;
-	/** The look; see `field-looks.ts`. "onlyicon" hides the field until its icon is tapped. */
+	/** "onlyicon" hides the field until its icon is tapped. */
 	variant?: InputVariant;
-	/** May hold simple markup. */
+	/** May contain simple HTML. */
 	label?: string | null;
 	required?: boolean;
-	/** An icon after the label that explains the field. */
+	/** Info icon after the label; its tooltip displays `labelIconTitle`. */
 	labelIcon?: string;
 	labelIconTitle?: string;
 	disabled?: boolean;
 	readonly?: boolean;
-	/** What is wrong and what to do; gone with the next edit. */
+	/** Error message; cleared by the next edit. */
 	error?: string;
 	errorClass?: string;
 	errorAbsolute?: boolean;
@@ -38,7 +38,7 @@ export interface InputProps extends Native {
 	leftIcon?: string;
 	leftImage?: string;
 	leftSlot?: Snippet;
-	/** "visibility" lets the user look at a password. */
+	/** "visibility" makes it a button that shows or hides the password. */
 	rightIcon?: string;
 	rightIconClass?: string;
 	notShowRightDelete?: boolean;
@@ -53,7 +53,7 @@ export interface InputProps extends Native {
 	ariaLabel?: string;
 	id?: string;
 	advanced?: boolean;
-	/** Keeps the navigation bar on screen while the user types here. */
+	/** Keeps the navigation bar visible while the field has the focus. */
 	preventFocusOnInputEvent?: boolean;
 	inputEl?: HTMLInputElement;
 	wrapperClass?: string;

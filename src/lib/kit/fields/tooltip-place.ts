@@ -10,16 +10,17 @@ interface Point {
 }
 type Rect = Point & Size;
 
-/** From the anchor to the box, in px. */
+/** Distance between anchor and tooltip in px. */
 const GAP = 12;
-/** What stays free at the screen's edges. */
+/** Minimum distance from the screen's edges in px. */
 const MARGIN = 16;
 
 const OPPOSITE: Record<Side, Side> = { top: 'bottom', bottom: 'top', left: 'right', right: 'left' };
 
 /**
- * Where a box stands beside its anchor: on the side asked for, else on the opposite one, else above
- * or below; always inside the screen. `raise` lifts it on the two sides, in px.
+ * Returns the position of a tooltip beside its anchor, always inside the screen. If `side` lacks space,
+ * the opposite side is used, or else above or below. `raise` moves a tooltip on the left or right up, in
+ * px.
  */
 export function placeBeside(
 	anchor: Rect,

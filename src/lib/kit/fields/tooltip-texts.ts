@@ -1,16 +1,16 @@
-/** What the box of a tooltip says; the first three may hold simple markup. */
+/** Content of a tooltip. `title`, `title2` and `description` may contain simple HTML. */
 export interface TooltipTexts {
 	title?: string;
-	/** A second paragraph of an explanation. */
+	/** Second paragraph, for `showAsInfo`. */
 	title2?: string;
 	description?: string;
-	/** Gives the title two lines. */
+	/** Allows two lines for the title. */
 	longTitle?: boolean;
-	/** Gives it four. */
+	/** Allows four lines for the title. */
 	longText?: boolean;
-	/** Any text adds a button that removes what the box tells of. */
+	/** Any non-empty string adds a button that calls `onRemove`. */
 	showIcon?: string;
-	/** Gives the texts the room of an explanation. */
+	/** Displays long explanations in full. */
 	showAsInfo?: boolean;
 	notCapitalize?: boolean;
 	class?: string;

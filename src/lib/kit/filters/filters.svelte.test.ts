@@ -10,46 +10,46 @@ vi.mock('$app/navigation', () => ({ onNavigate: () => {} }));
 
 async function openSheet(width: number) {
 	await page.viewport(width, 700);
-	const heard: string[] = [];
+	const events: string[] = [];
 	const screen = await render(FilterSheet, {
 		isOpen: true,
 		title: 'Filtri',
 		action: 'Mostra 12 risultati',
 		children: createRawSnippet(() => ({ render: () => '<p>Generi</p>' })),
-		onReset: () => heard.push('reset'),
-		onApply: () => heard.push('apply'),
-		onDismiss: () => heard.push('dismiss')
+		onReset: () => events.push('reset'),
+		onApply: () => events.push('apply'),
+		onDismiss: () => events.push('dismiss')
 	});
 	await expect.element(page.getByRole('dialog', { name: 'Filtri' })).toBeVisible();
-	return { heard, screen };
+	return { events, screen };
 }
 
-test('a choice is applied before the sheet tells of its closing, and a reset leaves it open', async () => {
-	const { heard } = await openSheet(390);
+test('calls onApply before onDismiss, and stays open after a reset', async () => {
+	const { events } = await openSheet(390);
 	await userEvent.click(page.getByRole('button', { name: 'Ripristina' }));
 	await userEvent.click(page.getByRole('button', { name: 'Mostra 12 risultati' }));
-	await expect.poll(() => heard).toEqual(['reset', 'apply', 'dismiss']);
+	await expect.poll(() => events).toEqual(['reset', 'apply', 'dismiss']);
 });
 
-test('beside the window on wide screens results stay in view, and a tap there only closes', async () => {
+test('on wide screens the results stay visible, and a tap on them only closes the filters', async () => {
 	const opened = vi.fn();
 	const result = document.createElement('button');
 	result.textContent = 'Capitan Ritardo';
 	result.onclick = opened;
 	document.body.append(result);
-	const { heard } = await openSheet(1024);
+	const { events } = await openSheet(1024);
 	const backdrop = document.querySelector('.popup-backdrop')!;
 	expect(getComputedStyle(backdrop)).toMatchObject({
 		backgroundColor: 'rgba(0, 0, 0, 0)',
 		backdropFilter: 'none'
 	});
 	await userEvent.click(backdrop, { position: { x: 20, y: 20 } });
-	await expect.poll(() => heard).toEqual(['dismiss']);
+	await expect.poll(() => events).toEqual(['dismiss']);
 	expect(opened).not.toHaveBeenCalled();
 	result.remove();
 });
 
-test('a thumb that misses the cross of a chip still removes its filter', async () => {
+test('a tap close to the remove button of a chip removes the filter', async () => {
 	const onRemove = vi.fn();
 	const screen = await render(FilterChip, { title: 'Horror', operation: 'remove', onRemove });
 	screen.container.style.padding = '20px';

@@ -1,43 +1,43 @@
 import { move, WHOLE, zoom, type Area, type Point, type Size, type View } from './zoom-view.ts';
 
-/** A second touch within this time makes a double tap; until then a tap may still become one. */
 export const DOUBLE_TAP_MS = 200;
-const TAP_REACH = 24;
+const TAP_TOLERANCE_PX = 24;
 const LIMITS: [number, number] = [1, 4.5];
 const TAP_FACTOR = 2;
-/** Fingers that only meant to scroll change the size a little; less than this goes back. */
-const LEAST_FACTOR = 1.2;
-/** What is left of a glide's speed after each frame, and where it ends. */
+/**
+ * Below this zoom factor the view is reset, because scrolling fingers often zoom a little by accident.
+ */
+const MIN_FACTOR = 1.2;
+/** Part of the speed that remains after each frame, once the fingers are lifted. */
 const FRICTION = 0.94;
 const MIN_SPEED = 0.4;
 
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
-/** Where a finger is, or a mouse whose button is down. */
-type Place = Pick<Touch | PointerEvent, 'clientX' | 'clientY' | 'target'>;
-type Act = (id: number, place: Place, time: number) => void;
+type PointerPosition = Pick<Touch | PointerEvent, 'clientX' | 'clientY' | 'target'>;
+type Handler = (id: number, position: PointerPosition, time: number) => void;
 
 interface Options {
-	/** The content is shown in another way now, or fingers have taken hold of it or let it go. */
+	/** Called when the view changes and when a pinch starts. */
 	onChange?: (view: View, area: Area) => void;
-	/** The second tap has begun. */
+	/** Called at the start of the second tap. */
 	onDoubleTap?: () => void;
-	/** The size of the picture in the middle of the content, where it doesn't fill that. */
+	/** Size of the image that is centred in the content, if smaller than the content. */
 	pictureSize?: () => Size;
-	/** Leaves the fingers to the content for now. */
+	/** While true, all gestures are left to the content. */
 	isPaused?: () => boolean;
 }
 
 /**
- * Lets two fingers, or a double tap, enlarge what an element holds, and one finger move it. Content
- * that is shown whole keeps its own scrolling.
+ * Zooms an element's content by pinch or double tap, and pans it with one finger while zoomed. Otherwise
+ * the content keeps its native scrolling.
  */
 export class PinchZoom {
 	view: View = WHOLE;
 	#options: Options;
 	#element: HTMLElement | undefined;
 	#fingers = new Map<number, Point>();
-	/** From the second finger until the last one has left. */
+	/** True from the second finger's touch until all fingers are lifted. */
 	#pinching = false;
 	#pressed: (Point & { second: boolean }) | undefined;
 	#lastTap = { x: 0, y: 0, time: -DOUBLE_TAP_MS };
@@ -48,7 +48,7 @@ export class PinchZoom {
 		this.#options = options;
 	}
 
-	/** To be attached to an element with one child. */
+	/** Attachment for an element with a single child, which is zoomed. */
 	attach = (element: HTMLElement) => {
 		this.#element = element;
 		const stop = new AbortController();
@@ -56,22 +56,23 @@ export class PinchZoom {
 			name: Name,
 			listener: (event: HTMLElementEventMap[Name]) => void
 		) => {
-			// Scrolling waits for those that may hold it back.
+			// Only `touchmove` calls `preventDefault()`; the browser delays scrolling for non-passive
+			// listeners.
 			const passive = name !== 'touchmove';
 			element.addEventListener(name, listener, { signal: stop.signal, passive });
 		};
-		// Once the browser scrolls, a finger's touches still tell where it is, but its pointer doesn't.
+		// Fingers need touch events, because browsers cancel pointer events when they start to scroll.
 		const byTouch =
-			(act: Act) =>
+			(handle: Handler) =>
 			({ changedTouches, timeStamp }: TouchEvent) => {
-				for (const touch of changedTouches) act(touch.identifier, touch, timeStamp);
+				for (const touch of changedTouches) handle(touch.identifier, touch, timeStamp);
 			};
-		const byMouse = (act: Act) => (event: PointerEvent) => {
-			if (event.pointerType !== 'touch') act(event.pointerId, event, event.timeStamp);
+		const byMouse = (handle: Handler) => (event: PointerEvent) => {
+			if (event.pointerType !== 'touch') handle(event.pointerId, event, event.timeStamp);
 		};
-		on('touchstart', ({ touches }) => this.#forgetLost(touches));
+		on('touchstart', ({ touches }) => this.#removeLostFingers(touches));
 		on('touchstart', byTouch(this.#press));
-		// Else the browser scrolls the content.
+		// Keeps the browser from scrolling during a zoom gesture.
 		on('touchmove', (event) => {
 			if (event.cancelable && this.isAtWork) event.preventDefault();
 		});
@@ -87,25 +88,24 @@ export class PinchZoom {
 		};
 	};
 
-	/** Shows the content in another way, or whole again. */
+	/** Sets the zoom and position; by default resets both. */
 	show(view: View = WHOLE, animated = false): void {
 		this.view = view;
 		const content = this.#element?.firstElementChild as HTMLElement | undefined;
 		if (!content) return;
 		content.style.transformOrigin = '0 0';
 		content.style.transition = animated ? 'transform 300ms' : 'none';
-		// Without a transform, whatever is fixed inside keeps to the screen.
+		// A transform would make elements with `position: fixed` inside scroll with the content.
 		content.style.transform =
 			view.factor === 1 ? '' : `translate(${view.x}px, ${view.y}px) scale(${view.factor})`;
 		this.#options.onChange?.(view, this.#area);
 	}
 
-	/** Moves to the upper left or right corner of what is enlarged. */
 	showCorner(right: boolean): void {
 		this.#move({ x: right ? -Infinity : Infinity, y: Infinity });
 	}
 
-	/** To be called when the element or its picture has changed its size. */
+	/** Corrects the position after the element or its image has changed size. */
 	keepInside(): void {
 		if (this.view.factor > 1) this.#move({ x: 0, y: 0 });
 	}
@@ -119,31 +119,34 @@ export class PinchZoom {
 		return { width, height, picture: this.#options.pictureSize?.() };
 	}
 
-	/** The content is enlarged or held by two fingers: nothing else should move it. */
+	/** Whether the content is zoomed or being pinched, so that no other gesture should move it. */
 	get isAtWork(): boolean {
 		return !this.#options.isPaused?.() && (this.#pinching || this.view.factor > 1);
 	}
 
-	#pointOf({ clientX, clientY }: Place): Point {
+	#pointOf({ clientX, clientY }: PointerPosition): Point {
 		const { left, top } = this.#element!.getBoundingClientRect();
 		return { x: clientX - left, y: clientY - top };
 	}
 
-	/** A finger that was on something which has gone meanwhile never tells that it was lifted. */
-	#forgetLost(touches: TouchList): void {
+	/**
+	 * Removes fingers that are no longer on the screen: a touch on a removed element never fires
+	 * `touchend`.
+	 */
+	#removeLostFingers(touches: TouchList): void {
 		const ids = [...touches].map(({ identifier }) => identifier);
 		for (const id of this.#fingers.keys()) if (!ids.includes(id)) this.#fingers.delete(id);
 	}
 
-	/** The middle between the fingers, and how far they are apart. */
+	/** Centre between the fingers, and their distance. */
 	#grip() {
 		const [a, b = a] = [...this.#fingers.values()] as [Point, Point?];
 		return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2, width: distance(a, b) };
 	}
 
-	#press: Act = (id, place, time) => {
+	#press: Handler = (id, position, time) => {
 		cancelAnimationFrame(this.#frame);
-		const at = this.#pointOf(place);
+		const at = this.#pointOf(position);
 		this.#fingers.set(id, at);
 		this.#speed = { x: 0, y: 0 };
 		this.#pressed = undefined;
@@ -152,17 +155,17 @@ export class PinchZoom {
 			this.#pinching = true;
 			return this.show(this.view);
 		}
-		if ((place.target as Element).closest('button, a, input')) return;
+		if ((position.target as Element).closest('button, a, input')) return;
 		const second =
-			time - this.#lastTap.time < DOUBLE_TAP_MS && distance(at, this.#lastTap) < TAP_REACH;
+			time - this.#lastTap.time < DOUBLE_TAP_MS && distance(at, this.#lastTap) < TAP_TOLERANCE_PX;
 		this.#pressed = { ...at, second };
 		if (second) this.#options.onDoubleTap?.();
 	};
 
-	#drag: Act = (id, place) => {
+	#drag: Handler = (id, position) => {
 		if (!this.#fingers.has(id)) return;
 		const before = this.#grip();
-		this.#fingers.set(id, this.#pointOf(place));
+		this.#fingers.set(id, this.#pointOf(position));
 		if (!this.isAtWork) return;
 		const now = this.#grip();
 		this.#speed = { x: now.x - before.x, y: now.y - before.y };
@@ -171,26 +174,26 @@ export class PinchZoom {
 		this.show(zoom(moved, growth, now, this.#area, LIMITS));
 	};
 
-	#dragByMouse: Act = (id, place, time) => {
-		// It may leave the element; to capture it earlier would take clicks from the content.
+	#dragByMouse: Handler = (id, position, time) => {
+		// Keeps the drag alive outside the element. Capturing earlier would suppress clicks on the content.
 		if (this.#fingers.has(id) && this.isAtWork) this.#element!.setPointerCapture(id);
-		this.#drag(id, place, time);
+		this.#drag(id, position, time);
 	};
 
-	#lift: Act = (id, place, time) => {
+	#lift: Handler = (id, position, time) => {
 		this.#fingers.delete(id);
-		const at = this.#pointOf(place);
+		const at = this.#pointOf(position);
 		const pressed = this.#pressed;
 		this.#pressed = undefined;
 		if (this.#fingers.size > 0) return;
 		const pinched = this.#pinching;
 		this.#pinching = false;
-		if (pressed && distance(pressed, at) < TAP_REACH / 2) {
+		if (pressed && distance(pressed, at) < TAP_TOLERANCE_PX / 2) {
 			this.#lastTap = { ...at, time: pressed.second ? -DOUBLE_TAP_MS : time };
 			if (!pressed.second) return;
 			const closer = () => zoom(this.view, TAP_FACTOR, at, this.#area, LIMITS);
 			this.show(this.view.factor > 1 ? WHOLE : closer(), true);
-		} else if (this.view.factor >= LEAST_FACTOR) this.#glide();
+		} else if (this.view.factor >= MIN_FACTOR) this.#glide();
 		else if (pinched) this.show(WHOLE, true);
 	};
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { dropUnseenTaps } from './unseen-taps.ts';
 
-/** A control that leads to another one at the same place, such as the first of the next page. */
+/** Creates a button that is replaced by another one at the same position, like "Next" on a new page. */
 function setUp(delay: number) {
 	const counts = { first: 0, next: 0 };
 	const make = (name: keyof typeof counts) => {
@@ -20,28 +20,31 @@ function setUp(delay: number) {
 }
 
 test.each([
-	['at once', 0],
+	['immediately', 0],
 	['after a while', 900]
-])('a tap on what has come under the finger %s counts once it was seen', async (_, delay) => {
-	// Clicks take longer on a busy machine.
-	let time = 1000;
-	const clock = vi.spyOn(performance, 'now').mockImplementation(() => time);
-	const stop = dropUnseenTaps();
-	const { counts, first, next } = setUp(delay);
-	await userEvent.click(first);
-	await expect.poll(() => next.isConnected, { interval: 10 }).toBe(true);
-	await userEvent.click(next);
-	expect(counts).toEqual({ first: 1, next: 0 });
-	time += 600;
-	await userEvent.click(next);
-	await userEvent.click(next);
-	expect(counts).toEqual({ first: 1, next: 2 });
-	next.remove();
-	stop();
-	clock.mockRestore();
-});
+])(
+	'a tap on an element that appears under the finger %s only counts after a delay',
+	async (_, delay) => {
+		// A fake clock, because clicks are slow on a busy machine.
+		let time = 1000;
+		const clock = vi.spyOn(performance, 'now').mockImplementation(() => time);
+		const stop = dropUnseenTaps();
+		const { counts, first, next } = setUp(delay);
+		await userEvent.click(first);
+		await expect.poll(() => next.isConnected, { interval: 10 }).toBe(true);
+		await userEvent.click(next);
+		expect(counts).toEqual({ first: 1, next: 0 });
+		time += 600;
+		await userEvent.click(next);
+		await userEvent.click(next);
+		expect(counts).toEqual({ first: 1, next: 2 });
+		next.remove();
+		stop();
+		clock.mockRestore();
+	}
+);
 
-test('a tap on a label moves its switch also right after the start', async () => {
+test("a tap on a label toggles its switch immediately after the app's start", async () => {
 	const clock = vi.spyOn(performance, 'now').mockReturnValue(100);
 	const stop = dropUnseenTaps();
 	const label = document.createElement('label');

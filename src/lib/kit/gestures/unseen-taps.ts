@@ -1,70 +1,76 @@
 import { isPageHidden } from '#lib/core/history/history.ts';
 
-/** What has come under the finger takes no tap before somebody can have seen it. */
-const SEEN_MS = 450;
-/** So far apart two taps are still on one place. */
-const SLIP_PX = 32;
-const MOVING_MS = 200;
-const LOOK_MS = 100;
-/** Of what spends something. */
-const LOOKS_BEFORE_SPENDING = 10;
-/** Later, whoever taps the same place again has had a look. */
-const LAST_LOOK_MS = 20_000;
+/**
+ * Time for which an element that appears under the finger ignores taps, because nobody has seen it yet.
+ */
+const UNSEEN_MS = 450;
+/** Taps closer together than this count as taps at the same position. */
+const SAME_POSITION_PX = 32;
+const OPENING_MS = 200;
+const POLL_MS = 100;
+/** Number of polls for which a button that spends coins must have been visible. */
+const POLLS_BEFORE_SPENDING = 10;
+/** After this time, another tap at the same position is always deliberate. */
+const WATCH_MS = 20_000;
 
 const CONTROL =
 	'a, button, input, label, select, textarea, summary, [role=button], [role=option], [role=tab], .popup-layer';
 
-/** A tap on a label clicks its field too. */
+/**
+ * Returns the same element for a field and its label, because a tap on the label also clicks the field.
+ */
 function controlOf(element: Element | null): Element {
 	const control = element?.closest<HTMLElement>(CONTROL) ?? document.body;
 	return (control as HTMLInputElement).labels?.[0] ?? control;
 }
 
-/** On its way in: at its end a popup comes so slowly that it stands already. */
+/** Whether the element's popup is opening. The slow end of the animation doesn't count. */
 const isMoving = (element: Element) =>
 	[...(element.closest('.popup-layer')?.children ?? [])].some((part) =>
-		part.getAnimations().some(({ currentTime }) => Number(currentTime) < MOVING_MS)
+		part.getAnimations().some(({ currentTime }) => Number(currentTime) < OPENING_MS)
 	);
 
 /**
- * Drops taps on what the user hasn't seen: those on a popup that still moves, and the second one of a
- * double tap, however late the first one's page, popup or step has come under the finger.
+ * Ignores taps on elements that the user can't have seen: in a popup that is still opening, and the
+ * second tap of a double tap if the first one has brought another element under the finger.
  */
 export function dropUnseenTaps(): () => void {
-	let place: { x: number; y: number } | undefined;
+	let lastTap: { x: number; y: number } | undefined;
 	let control: Element = document.body;
-	let cameAt = -Infinity;
-	let looking: ReturnType<typeof setInterval> | undefined;
+	let appearedAt = -Infinity;
+	let polling: ReturnType<typeof setInterval> | undefined;
 
-	function look(now: Element) {
-		if (now === control) return;
-		control = now;
-		cameAt = performance.now();
+	function noteControl(current: Element) {
+		if (current === control) return;
+		control = current;
+		appearedAt = performance.now();
 	}
 
 	function watch({ clientX: x, clientY: y, target }: MouseEvent) {
-		clearInterval(looking);
-		place = { x, y };
+		clearInterval(polling);
+		lastTap = { x, y };
 		control = controlOf(target as Element);
-		cameAt = -Infinity;
-		const end = performance.now() + LAST_LOOK_MS;
-		looking = setInterval(() => {
-			look(controlOf(document.elementFromPoint(x, y)));
+		appearedAt = -Infinity;
+		const end = performance.now() + WATCH_MS;
+		polling = setInterval(() => {
+			noteControl(controlOf(document.elementFromPoint(x, y)));
 			if (performance.now() < end) return;
-			clearInterval(looking);
-			place = undefined;
-		}, LOOK_MS);
+			clearInterval(polling);
+			lastTap = undefined;
+		}, POLL_MS);
 	}
 
 	function onClick(event: MouseEvent) {
-		// A key's click has no count, and no place.
+		// Clicks by keyboard have `detail` 0 and no position.
 		if (!event.isTrusted || event.detail === 0) return;
 		const target = event.target as Element;
-		const isSamePlace =
-			place && Math.hypot(event.clientX - place.x, event.clientY - place.y) < SLIP_PX;
-		// Its neighbours came when it came, not when they are tapped.
-		if (place && isSamePlace) look(controlOf(document.elementFromPoint(place.x, place.y)));
-		const isNew = isSamePlace && performance.now() - cameAt < SEEN_MS;
+		const isSamePosition =
+			lastTap &&
+			Math.hypot(event.clientX - lastTap.x, event.clientY - lastTap.y) < SAME_POSITION_PX;
+		// Compare at the exact position of the last tap: a neighbouring control isn't a new one.
+		if (lastTap && isSamePosition)
+			noteControl(controlOf(document.elementFromPoint(lastTap.x, lastTap.y)));
+		const isNew = isSamePosition && performance.now() - appearedAt < UNSEEN_MS;
 		if (!isNew && !isMoving(target)) return watch(event);
 		event.preventDefault();
 		event.stopImmediatePropagation();
@@ -72,45 +78,44 @@ export function dropUnseenTaps(): () => void {
 
 	addEventListener('click', onClick, true);
 	return () => {
-		clearInterval(looking);
+		clearInterval(polling);
 		removeEventListener('click', onClick, true);
 	};
 }
 
 /**
- * For a button that spends or gives away something: it takes no tap before its step has stood still
- * for a second, with nothing above it. Painted frames count and not the time, which also passes while a
- * slow device shows nothing.
+ * For buttons that spend coins or give something away: ignores taps until the button has been visible and
+ * at rest for a second. Counts painted frames, because a slow device may show nothing for a while.
  */
 export function onlyOnceSeen(element: Element): () => void {
-	let looks = 0;
+	let stillPolls = 0;
 	let frame = 0;
-	let pause: ReturnType<typeof setTimeout>;
+	let timer: ReturnType<typeof setTimeout>;
 
-	function look() {
+	function poll() {
 		const top = [...document.querySelectorAll('.popup-layer')].at(-1) ?? null;
 		const isOnTop = !isPageHidden() && top === element.closest('.popup-layer');
-		const rests = isOnTop && !isMoving(element);
-		looks = rests ? looks + 1 : 0;
-		show();
-		pause = setTimeout(() => (frame = requestAnimationFrame(look)), LOOK_MS);
+		const isStill = isOnTop && !isMoving(element);
+		stillPolls = isStill ? stillPolls + 1 : 0;
+		updateState();
+		timer = setTimeout(() => (frame = requestAnimationFrame(poll)), POLL_MS);
 	}
-	const isSeen = () => looks > LOOKS_BEFORE_SPENDING;
-	const show = () => (element.ariaDisabled = isSeen() ? null : 'true');
+	const isSeen = () => stillPolls > POLLS_BEFORE_SPENDING;
+	const updateState = () => (element.ariaDisabled = isSeen() ? null : 'true');
 
 	function drop(event: Event) {
 		if (isSeen()) return;
-		// Whoever goes on tapping hasn't looked either.
-		looks = 0;
+		// Tapping on restarts the delay.
+		stillPolls = 0;
 		event.preventDefault();
 		event.stopImmediatePropagation();
 	}
 
-	show();
-	frame = requestAnimationFrame(look);
+	updateState();
+	frame = requestAnimationFrame(poll);
 	element.addEventListener('click', drop, true);
 	return () => {
-		clearTimeout(pause);
+		clearTimeout(timer);
 		cancelAnimationFrame(frame);
 		element.removeEventListener('click', drop, true);
 	};

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { edges, move, WHOLE, zoom } from './zoom-view.ts';
 
-test('what lies under the fingers stays there, and no gap opens at the edges', () => {
+test('zooms around the fingers and leaves no gap at the edges', () => {
 	const area = { width: 400, height: 800 };
 	const limits: [number, number] = [1, 4.5];
 	const centre = { x: 200, y: 400 };
@@ -14,13 +14,13 @@ test('what lies under the fingers stays there, and no gap opens at the edges', (
 	expect(edges(move(twice, { x: 190, y: 0 }, area), area)).toEqual({ left: true, right: false });
 });
 
-test('the empty room around a picture stays out of sight', () => {
+test('never pans to the empty space around an image', () => {
 	const area = { width: 400, height: 800, picture: { width: 400, height: 600 } };
 	const move2 = (factor: number, by: number) =>
 		move({ factor, x: 0, y: 0 }, { x: by, y: by }, area);
 	expect(move2(2, 9999)).toEqual({ factor: 2, x: 0, y: -200 });
 	expect(move2(2, -9999)).toEqual({ factor: 2, x: -400, y: -600 });
-	// What is smaller than the area even now stays in its middle.
+	// An image that is still smaller than the area remains centred.
 	expect(move2(1.2, 9999).y).toBeCloseTo(-80);
 	expect(move2(1, 9999)).toEqual(WHOLE);
 });

@@ -3,7 +3,7 @@ export interface Point {
 	y: number;
 }
 
-/** How content that fills an area is shown in it: enlarged from its corner, then moved. */
+/** Transform of the content: scaled from its upper left corner, then moved. */
 export interface View extends Point {
 	factor: number;
 }
@@ -14,13 +14,13 @@ export interface Size {
 }
 
 export interface Area extends Size {
-	/** In the middle of the content, where it doesn't fill that. Nobody wants to see what is around. */
+	/** Size of the image that is centred in the content. Panning stops at the image's edges. */
 	picture?: Size;
 }
 
 export const WHOLE: View = { factor: 1, x: 0, y: 0 };
 
-/** How far content can be moved along one side before its picture leaves a gap. */
+/** Smallest and largest offset at which the image leaves no gap. */
 function rangeOf(size: number, picture: number, factor: number): [number, number] {
 	const room = Math.max(0, size - picture * factor) / 2;
 	const start = ((size - picture) / 2) * factor;
@@ -37,7 +37,7 @@ function keepInside({ factor, x, y }: View, { width, height, picture }: Area): V
 	};
 }
 
-/** Enlarges by `by` within the limits; what lies under `at` stays there. */
+/** Zooms by a factor within the limits. The content under the point `at` doesn't move. */
 export function zoom(view: View, by: number, at: Point, area: Area, limits: [number, number]) {
 	const factor = within(view.factor * by, limits);
 	const growth = factor / view.factor;
@@ -50,10 +50,10 @@ export function move(view: View, by: Point, area: Area): View {
 	return keepInside({ ...view, x: view.x + by.x, y: view.y + by.y }, area);
 }
 
-/** Fingers don't hit an edge exactly. */
+/** Tolerance in px, because users rarely pan exactly to the edge. */
 const EDGE_MARGIN = 8;
 
-/** Which sides of the picture are in sight, or nearly. */
+/** Whether the image's left and right edges are visible, or almost. */
 export function edges({ factor, x }: View, { width, picture }: Area) {
 	const [min, max] = rangeOf(width, picture?.width ?? width, factor);
 	const margin = EDGE_MARGIN * factor;

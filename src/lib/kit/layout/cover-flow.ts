@@ -1,14 +1,12 @@
-/** Rows whose slides turn away from the reader, the farther they are from the middle. */
-
 const middleOf = (slide: HTMLElement) => slide.offsetLeft + slide.offsetWidth / 2;
 
-/** How far a row is scrolled when the slide stands in its middle. */
+/** Scroll position at which the slide is centred. */
 export const scrollLeftOf = (flow: HTMLElement, slide: HTMLElement) =>
 	middleOf(slide) - flow.clientWidth / 2;
 
 /**
- * Gives each slide its distance from the middle, counted in slides: `--place` with the side that it
- * is on, `--away` without. Tells which one is the nearest.
+ * Sets each slide's distance from the centre, in slides, as CSS variables: `--place` is negative on the
+ * left, `--away` always positive. Returns the index of the nearest slide.
  */
 export function placeSlides(flow: HTMLElement, farthest: number): number {
 	const slides = [...flow.children] as HTMLElement[];

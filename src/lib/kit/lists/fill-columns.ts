@@ -1,8 +1,8 @@
-/** The height of a grid's row, which VIEWS.columns knows too, and the gap below each card. */
+/** Height of the grid's rows in px; must match `VIEWS.columns` in ListPage.svelte. */
 const ROW_PX = 8;
 const GAP_PX = 16;
 
-/** Lets cards of different heights follow each other without holes in the columns of a grid. */
+/** Masonry layout: fills the columns of a grid with cards of different heights, without gaps. */
 export function fillColumns(list: HTMLElement) {
 	const sizes = new ResizeObserver((entries) => {
 		for (const { target } of entries) {

@@ -2,8 +2,8 @@ const FIRST = 12;
 const STEP = 8;
 
 /**
- * How many entries of a long list to draw: what fills the screen at once, the others a few with each
- * frame, so that a list of hundreds opens without a pause.
+ * Number of entries of a long list to render: a screenful at first, then a few more per frame, so that
+ * opening the list doesn't block the main thread.
  */
 export function growing(length: () => number): { readonly count: number } {
 	let count = $state(FIRST);

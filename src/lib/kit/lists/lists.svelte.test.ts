@@ -10,7 +10,6 @@ interface Entry {
 	title?: string;
 }
 
-/** Cards of 100 px. */
 const card = createRawSnippet<[Entry, number]>((entry) => ({
 	render: () => `<div style="height: 100px">${entry().title!.trim()}</div>`
 }));
@@ -22,11 +21,11 @@ const pageOf = (from: number, length: number): Entry[] =>
 		title: `Serie ${from + index}`
 	}));
 
-/** `answer` gives the entries from a number on, or nothing when the call is to fail. */
-async function setUp(answer: (start: number) => Entry[] | undefined) {
+/** `pageFrom` returns the entries from a number on, or undefined to make the request fail. */
+async function setUp(pageFrom: (start: number) => Entry[] | undefined) {
 	const list = new PagedList<Entry>({
 		load: async ({ lastItemId }) => {
-			const page = answer(Number(lastItemId ?? 0) + 1);
+			const page = pageFrom(Number(lastItemId ?? 0) + 1);
 			if (!page) return { data: '', error: true, statusCode: 500 };
 			return { data: { page, totalItems: 400 }, error: false, statusCode: 200 };
 		}
@@ -47,7 +46,7 @@ async function showList(list: PagedList<Entry>) {
 	return { screen, page, cards, drawn: () => cards().filter((li) => li.firstElementChild) };
 }
 
-test('a failed page leaves the cards and can be asked for again; an odd record costs one', async () => {
+test('keeps the cards after a failed page, which can be retried; a malformed record only hides its card', async () => {
 	vi.spyOn(console, 'error').mockImplementation(() => {});
 	let down = true;
 	const { page, cards, screen } = await setUp((start) => {
@@ -64,7 +63,7 @@ test('a failed page leaves the cards and can be asked for again; an odd record c
 	await expect.poll(() => texts().slice(0, 4).at(-1)).toBe('Serie 6');
 });
 
-test('a long list draws what is near, and is as long as before for who comes back', async () => {
+test("renders only cards near the screen, and restores the list's height on return", async () => {
 	const { list, page, drawn, screen } = await setUp((start) => pageOf(start, 100));
 	while (!list.complete) await list.more();
 	await expect.poll(() => drawn().length).toBeLessThan(50);
@@ -74,7 +73,7 @@ test('a long list draws what is near, and is as long as before for who comes bac
 	await expect.poll(() => drawn().some((li) => li.textContent.trim() === 'Serie 203')).toBe(true);
 	expect(drawn().length).toBeLessThan(50);
 	page.style.display = 'none';
-	// The last observer speaks after the list's own.
+	// Observers are called in the order of their creation, so the list's own has run before this one.
 	await new Promise((resolve) => new IntersectionObserver(resolve).observe(page));
 	await tick();
 	page.style.display = '';
@@ -87,7 +86,7 @@ test('a long list draws what is near, and is as long as before for who comes bac
 	expect(document.elementFromPoint(50, 300)!.textContent).toMatch(/^Serie 20\d$/);
 });
 
-test('a whole list that could not be renewed says so, and tries again for who comes back', async () => {
+test("displays an error if a complete list can't be refreshed, and retries when opened again", async () => {
 	let there = 1;
 	const list = new PagedList<Entry>({
 		load: async () =>

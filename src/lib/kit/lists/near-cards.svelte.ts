@@ -1,40 +1,40 @@
 import { scrollParent } from '../scroll-parent.ts';
 
-/** How far above and below the screen cards are drawn: a throw of the finger must not outrun them. */
+/** Cards within this distance of the screen are rendered, so that fast scrolling shows no gaps. */
 const MARGIN_PX = 1500;
 
-interface Place {
+interface CardState {
 	near: boolean;
-	/** What the card took up when it was last drawn, in px. */
+	/** Height of the card in px when it was last rendered. */
 	height: number;
 }
 
-/** Outlives the screen: who comes back to a list finds it as long as it was. */
-const places = new WeakMap<object, Record<string, Place>>();
+/** Kept outside of components, so that a list has its previous height when the user returns. */
+const cardStates = new WeakMap<object, Record<string, CardState>>();
 
 /**
- * Which cards of a long list are drawn: those near the screen. The others only keep their place,
- * so that a list of thousands takes no more memory than a short one.
+ * Virtual scrolling: only cards near the screen are rendered. The others are empty elements of the same
+ * height, which saves memory.
  */
 export class NearCards {
-	readonly #places: Record<string, Place>;
+	readonly #cardStates: Record<string, CardState>;
 	readonly #expected: number;
-	readonly #byElement = new WeakMap<Element, Place>();
+	readonly #byElement = new WeakMap<Element, CardState>();
 	#observer: IntersectionObserver | undefined;
 
-	/** With an expected height, in px, cards are only drawn once they are known to be near. */
+	/** With an expected height in px, cards aren't rendered before they are near the screen. */
 	constructor(list: object, expected = 0) {
 		this.#expected = expected;
-		this.#places = places.get(list) ?? {};
-		places.set(list, this.#places);
+		this.#cardStates = cardStates.get(list) ?? {};
+		cardStates.set(list, this.#cardStates);
 	}
 
-	placeOf(key: string, expected = this.#expected): Place {
+	placeOf(key: string, expected = this.#expected): CardState {
 		const place = $state({ near: expected === 0, height: expected });
-		return (this.#places[key] ??= place);
+		return (this.#cardStates[key] ??= place);
 	}
 
-	watch(element: HTMLElement, place: Place): () => void {
+	watch(element: HTMLElement, place: CardState): () => void {
 		this.#observer ??= new IntersectionObserver((entries) => this.#follow(entries), {
 			root: scrollParent(element),
 			rootMargin: `${MARGIN_PX}px 0px`
@@ -47,9 +47,9 @@ export class NearCards {
 	#follow(entries: IntersectionObserverEntry[]): void {
 		for (const { target, isIntersecting, boundingClientRect } of entries) {
 			const place = this.#byElement.get(target)!;
-			// The whole list is hidden, and will be wanted again as it is.
+			// A width of 0 means that the whole list is hidden, not that the card was scrolled away.
 			if (boundingClientRect.width === 0) continue;
-			// A card that leaves would take the focus with it.
+			// Removing a card that contains the focused element would lose the focus.
 			if (!isIntersecting && target.contains(document.activeElement)) continue;
 			if (!isIntersecting && place.near) place.height = boundingClientRect.height;
 			place.near = isIntersecting;

@@ -10,7 +10,7 @@ const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICT
 
 afterEach(() => logged.set(''));
 
-test('a broken picture gives way to the placeholder until another one comes', async () => {
+test('displays the placeholder for a broken image until `src` changes', async () => {
 	const placeholder = createRawSnippet(() => ({ render: () => '<b>Nessuna immagine</b>' }));
 	const screen = await render(Picture, { src: 'data:image/png;base64,AAAA', placeholder });
 	await expect.element(screen.getByText('Nessuna immagine')).toBeInTheDocument();
@@ -36,7 +36,7 @@ test.each([
 	[{ price: 2.99, salePrice: 2.99 }, '299', '299 VovUrid'],
 	[{ price: 2.99, salePrice: 3.99 }, '299', '299 VovUrid'],
 	[{ price: 2.99, salePrice: 0 }, '299 0', '0 VovUrid invece di 299']
-])('the price %o shows "%s" and is read out as "%s"', async (price, shown, heard) => {
+])('the price %o is displayed as "%s" and read aloud as "%s"', async (price, shown, heard) => {
 	const { container } = await render(CoinPriceTag, { price });
 	const textOf = (selector: string) =>
 		[...container.querySelectorAll(selector)].map((part) => part.textContent.trim()).join(' ');

@@ -1,26 +1,26 @@
 import type { Attachment } from 'svelte/attachments';
 
-/** Nobody notices a shorter wait. */
-const MOMENT_MS = 150;
+/** Images that load faster than this appear without a fade. */
+const FADE_AFTER_MS = 150;
 
 /**
- * Tells when a picture can be shown, and whether it was waited for: only then should it fade in. One
- * that the browser still holds is there at once.
+ * Calls `onReady` when an image can be displayed. `late` is true if it should fade in, because the user
+ * has had to wait; cached images are ready immediately.
  */
 export const whenLoaded =
-	(tell: (late: boolean) => void): Attachment<HTMLImageElement> =>
+	(onReady: (late: boolean) => void): Attachment<HTMLImageElement> =>
 	(image) => {
-		if (image.complete && image.naturalWidth > 0) return tell(false);
+		if (image.complete && image.naturalWidth > 0) return onReady(false);
 		const start = performance.now();
-		let left = false;
+		let removed = false;
 		const loaded = async () => {
-			// A busy phone shows nothing for seconds of what it has yet to decode.
+			// Wait for decoding, too: on a busy phone it can take seconds after the `load` event.
 			await image.decode().catch(() => {});
-			if (!left) tell(performance.now() - start > MOMENT_MS);
+			if (!removed) onReady(performance.now() - start > FADE_AFTER_MS);
 		};
 		image.addEventListener('load', loaded, { once: true });
 		return () => {
-			left = true;
+			removed = true;
 			image.removeEventListener('load', loaded);
 		};
 	};

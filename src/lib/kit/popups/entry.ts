@@ -1,6 +1,6 @@
 /**
- * What a popup is to the history. A step back leaves its entry and so closes it; whatever else closes
- * it leaves the entry too.
+ * Connects popups with their history entries: going back closes the popup, and closing the popup leaves
+ * its history entry.
  */
 import { getContext, onDestroy, setContext } from 'svelte';
 
@@ -8,11 +8,11 @@ import { closePopup, goBack } from '#lib/core/history/history.ts';
 import type { PageState } from '#lib/core/records.ts';
 
 export interface PopupEntry {
-	/** Ends the popup, with whatever was opened above it. */
+	/** Closes the popup and all popups above it. */
 	leave: () => Promise<unknown>;
-	/** Answers the phone's back button: the popup may have steps of its own. */
+	/** Called by the phone's back button. Some popups go back one of their own steps instead of closing. */
 	back: () => unknown;
-	/** The popup is the page itself, and stays as long as that does. */
+	/** The popup is the page itself, so it can't close without leaving the page. */
 	isPage?: true;
 }
 
@@ -23,20 +23,23 @@ interface Offer {
 
 export const ENTRY = Symbol('entry');
 
-/** Gives the entry to the first popup inside; those that open in it later have none. */
+/** Provides a history entry to the first popup inside the component. Popups opened later get none. */
 export const offerEntry = (entry: PopupEntry) => setContext<Offer>(ENTRY, { entry, taken: false });
 
-/** A page that looks like a popup: what closes that leaves the page. */
+/** For a page that looks like a popup: closing it goes back to the previous page. */
 export const offerPage = (back: () => unknown) =>
 	offerEntry({ leave: async () => back(), back, isPage: true });
 
-/** The entry of the popup that the page state's `key` opens; `value` says which one it is. */
+/** History entry of the popup whose `key` is in the page state. */
 export const entryOf = <Key extends keyof PageState>(
 	key: Key,
 	value: PageState[Key]
 ): PopupEntry => ({ leave: () => closePopup(key, value), back: () => goBack() });
 
-/** Call it where the popup's component starts: the function takes the entry if it is still free. */
+/**
+ * Must be called while the component is initialised. The returned function takes the entry, unless
+ * another popup has.
+ */
 export function getEntry(): () => PopupEntry | undefined {
 	const offer = getContext<Offer | undefined>(ENTRY);
 	let own: PopupEntry | undefined;

@@ -1,48 +1,51 @@
 /**
- * A popup's steps take the place of each other, and with them what had the focus. It goes on to the
- * new step's heading, so that whoever listens is told of it, and back to what had opened the step.
- * What goes alone leaves it to the part around it that can take it.
+ * Manages the focus when a popup replaces one step by another: focuses the new step's heading, so that
+ * screen readers announce it, or on the way back the control that had opened the next step. If only a
+ * part of a step is removed, the focus moves to the closest focusable parent.
  */
 export function followSteps(dialog: HTMLElement): () => void {
 	const heading = () => document.getElementById(dialog.getAttribute('aria-labelledby') ?? '');
 	const stepOf = () => heading()?.textContent.trim() ?? '';
 	const nameOf = (control: Element) => control.ariaLabel ?? control.textContent.trim();
-	const find = (name: string) =>
+	const findControl = (name: string) =>
 		[...dialog.querySelectorAll<HTMLElement>('button, a')].find((one) => nameOf(one) === name);
 
-	let last: Element = dialog;
-	let part: HTMLElement | null | undefined;
-	/** By its name and its step's heading: a control is made anew with its step. */
+	let lastFocused: Element = dialog;
+	let focusableParent: HTMLElement | null | undefined;
+	/**
+	 * Identifies the last focused control by name and heading, because going back recreates the element.
+	 */
 	let control = { step: stepOf(), name: '' };
-	/** Those that have led on. */
+	/** Controls that have opened the steps so far. */
 	let openers: (typeof control)[] = [];
 
-	function note({ target }: FocusEvent) {
-		last = target as Element;
-		part = last.parentElement?.closest<HTMLElement>('[tabindex="-1"]');
-		control = { step: stepOf(), name: nameOf(last) };
+	function onFocusin({ target }: FocusEvent) {
+		lastFocused = target as Element;
+		focusableParent = lastFocused.parentElement?.closest<HTMLElement>('[tabindex="-1"]');
+		control = { step: stepOf(), name: nameOf(lastFocused) };
 	}
 
-	/** What had led away from the step that is shown again. */
+	/** Returns the control that had opened the next step, if the user has come back to its step. */
 	function takeOpener(): HTMLElement | undefined {
 		const step = stepOf();
-		const opener = openers.findLast((one) => one.step === step && find(one.name));
+		const opener = openers.findLast((one) => one.step === step && findControl(one.name));
 		if (opener) openers = openers.slice(0, openers.indexOf(opener));
-		// While another one has its name, nobody could tell that it has come back.
-		else if (control.step !== step || !find(control.name)) openers.push(control);
-		return opener && find(opener.name);
+		// If the new step has a control of the same name, a later return couldn't be recognised.
+		else if (control.step !== step || !findControl(control.name)) openers.push(control);
+		return opener && findControl(opener.name);
 	}
 
 	const observer = new MutationObserver(() => {
-		// What is only disabled for a while keeps its place.
-		if (last.isConnected || document.activeElement !== document.body) return;
-		if (part !== dialog && part?.isConnected) return part.focus({ preventScroll: true });
+		// Only act if the focused element was removed, not if it's merely disabled for a while.
+		if (lastFocused.isConnected || document.activeElement !== document.body) return;
+		if (focusableParent !== dialog && focusableParent?.isConnected)
+			return focusableParent.focus({ preventScroll: true });
 		const opener = takeOpener();
 		const target = opener ?? heading() ?? dialog;
 		if (!opener) target.tabIndex = -1;
 		target.focus({ preventScroll: true });
 	});
-	dialog.addEventListener('focusin', note);
+	dialog.addEventListener('focusin', onFocusin);
 	observer.observe(dialog, { childList: true, subtree: true });
 	return () => observer.disconnect();
 }

@@ -6,15 +6,17 @@ import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
 
-/** What closes the popup from outside; nothing where only its owner may, or while it closes. */
-type WayOut = () => (() => void) | undefined;
+/**
+ * Returns the function that closes the popup on Escape or Back; undefined if users can't close it now.
+ */
+type CloseAction = () => (() => void) | undefined;
 
-/** Popups lie above the page in the order of their opening; only the topmost takes keys. */
+/** Open popup. Popups are stacked in the order of opening; only the topmost one handles keys. */
 interface Layer {
 	element: HTMLElement;
-	wayOut: WayOut;
+	closeAction: CloseAction;
 	entry: PopupEntry | undefined;
-	/** Gets the focus back. */
+	/** Element that gets the focus when the popup closes. */
 	opener: HTMLElement | null | undefined;
 }
 
@@ -22,22 +24,22 @@ const FOCUSABLE =
 	':is(a[href], button, input, select, textarea, [tabindex], [contenteditable=true]):not(:disabled, [tabindex="-1"])';
 
 const layers: Layer[] = [];
-/** Whether a popup is open. */
+/** Whether any popup is open. */
 export const covered = writable(false);
 
 const dialogOf = (layer?: Layer) => layer?.element.querySelector<HTMLElement>('[role=dialog]');
 
-/** The popup that the user has before them. */
+/** Topmost popup; undefined while the offline page covers the app. */
 const topLayer = () => (isPageHidden() ? undefined : layers.at(-1));
 
 function onKeydown(event: KeyboardEvent) {
 	const top = topLayer();
 	if (!top || event.defaultPrevented) return;
-	if (event.key === 'Escape') top.wayOut()?.();
-	if (event.key === 'Tab') keepFocusInside(event, top.element);
+	if (event.key === 'Escape') top.closeAction()?.();
+	if (event.key === 'Tab') trapFocus(event, top.element);
 }
 
-function keepFocusInside(event: KeyboardEvent, element: HTMLElement) {
+function trapFocus(event: KeyboardEvent, element: HTMLElement) {
 	const stops = [...element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
 		(stop) => stop.getClientRects().length > 0
 	);
@@ -49,7 +51,7 @@ function keepFocusInside(event: KeyboardEvent, element: HTMLElement) {
 	first?.focus();
 }
 
-/** Shows a popup so far, with the motion that its style gives it, and resolves once it rests. */
+/** Sets the visible fraction (0–1) of a popup and resolves after the CSS transition. */
 export async function show(element: HTMLElement, shown: number): Promise<void> {
 	const parts = [...element.children] as HTMLElement[];
 	for (const part of parts) part.style.setProperty('--shown', String(shown));
@@ -57,50 +59,55 @@ export async function show(element: HTMLElement, shown: number): Promise<void> {
 	await Promise.allSettled(motions.map((motion) => motion.finished));
 }
 
-/** The phone's back button closes the popup on top, if that may be closed; what lies below waits. */
-function answerBack(layer: Layer): boolean | void {
+/** Handles the phone's back button. Only the topmost popup reacts; false passes the event on. */
+function handleBackButton(layer: Layer): boolean | void {
 	if (layer !== layers.at(-1)) return false;
 	if (layer.entry) layer.entry.back();
-	else layer.wayOut()?.();
+	else layer.closeAction()?.();
 }
 
 /**
- * So does a browser's, which has gone back already when it tells: by itself from an entry, and in vain
- * where the popup has none. To be called before the router.
+ * Handles the browser's back button for a popup without a history entry: undoes the navigation and closes
+ * the popup. Must be registered before SvelteKit's router.
  */
 export async function answerStep(event: PopStateEvent): Promise<void> {
 	const top = topLayer();
 	const back = stepsBack();
 	if (!top || top.entry || isStepping() || back <= 0) return;
 	await undoStep(event, back);
-	if (top === layers.at(-1)) top.wayOut()?.();
+	if (top === layers.at(-1)) top.closeAction()?.();
 }
 
 /**
- * Puts an element on top of the page, locks the page and moves the focus into the element's dialog.
- * The function it gives undoes that, once, and lets the element leave, though its owner may be gone.
+ * Moves a popup's element to the end of the body, locks the page's scrolling and focuses the dialog. The
+ * returned function undoes this and removes the element after the closing animation, even if its
+ * component is already destroyed.
  */
-export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry): () => void {
+export function raise(
+	element: HTMLElement,
+	closeAction: CloseAction,
+	entry?: PopupEntry
+): () => void {
 	const focused = document.activeElement as HTMLElement | null;
-	// A button that has gone with its step has left the focus nowhere.
+	// If the clicked button has been removed, the focus must return to the popup below.
 	const opener = focused === document.body ? dialogOf(layers.at(-1)) : focused;
-	const layer: Layer = { element, wayOut, entry, opener };
-	const releaseBack = onBackButton(() => answerBack(layer));
+	const layer: Layer = { element, closeAction, entry, opener };
+	const releaseBack = onBackButton(() => handleBackButton(layer));
 	document.body.append(element);
 	hideNotice();
 	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
 	covered.set(true);
 	document.body.style.overflowY = 'hidden';
 	const dialog = dialogOf(layer);
-	const stay = dialog && followSteps(dialog);
+	const stopFollowing = dialog && followSteps(dialog);
 	dialog?.focus({ preventScroll: true });
-	// The way in starts from a style that the browser has seen.
+	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
 
 	return () => {
 		if (!layers.includes(layer)) return;
 		releaseBack();
-		stay?.();
+		stopFollowing?.();
 		layers.splice(layers.indexOf(layer), 1);
 		if (layers.length === 0) {
 			removeEventListener('keydown', onKeydown);
@@ -111,7 +118,7 @@ export function raise(element: HTMLElement, wayOut: WayOut, entry?: PopupEntry):
 		if (!focused || focused === document.body || element.contains(focused)) {
 			layer.opener?.focus({ preventScroll: true });
 		}
-		// What was opened from here is still above the page, and goes back there.
+		// Popups opened from this one return the focus to its opener instead, as this one is removed.
 		for (const above of layers)
 			if (element.contains(above.opener ?? null)) above.opener = layer.opener;
 		element.inert = true;

@@ -1,20 +1,20 @@
 import { onMount } from 'svelte';
 
-const taken: Record<string, true> = {};
+const usedIds: Record<string, true> = {};
 
 /**
- * Tells apart what several components open under one key of the page state, though they may show the
- * same thing. Whoever comes back to the page gets the same one again, and finds open what was.
+ * Returns a unique ID for a component's popup, because several components use the same key of the page
+ * state. The ID is the same when the user returns to the page, so an open popup is restored.
  */
-export function popupId(thing: string): () => string {
+export function popupId(name: string): () => string {
 	let id = $state('');
-	// By then the card that this one replaces has gone: a turned tablet may draw it anew.
+	// In `onMount`, because a component that this one replaces has released its ID by then.
 	onMount(() => {
 		let count = 1;
-		while (taken[`${thing}#${count}`]) count++;
-		id = `${thing}#${count}`;
-		taken[id] = true;
-		return () => delete taken[id];
+		while (usedIds[`${name}#${count}`]) count++;
+		id = `${name}#${count}`;
+		usedIds[id] = true;
+		return () => delete usedIds[id];
 	});
 	return () => id;
 }

@@ -36,11 +36,11 @@ function navigate(to: string, shallow = false) {
 	for (const callback of navigations) callback({ shallow, ...ends, complete });
 }
 
-/** Patient, since a busy machine moves popups slowly. */
+/** Long timeout, because animations are slow on a busy machine. */
 const until = <T>(check: () => T) => vi.waitFor(check, 5000);
 
 const html = (markup: string) => createRawSnippet(() => ({ render: () => markup }));
-/** A compiled snippet is a function of the place where it draws, like a component. */
+/** A compiled snippet takes an anchor node as its first argument, like a component. */
 const head = ((place: never) => ModalHeader(place, { title: 'Titolo' })) as unknown as Snippet;
 const dialogs = () => [...document.querySelectorAll<HTMLElement>('[role=dialog]')];
 const moving = () => document.getAnimations().filter((motion) => motion instanceof CSSTransition);
@@ -49,8 +49,11 @@ const gone = () => until(() => expect(dialogs()).toEqual([]));
 const pressEscape = () => dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
 const pressBack = () => dispatchEvent(new CustomEvent('phone:back'));
 
-/** A finger's way, a step each 60 ms; it may touch down so many ms after now. */
-function drag(target: Element, way: number[], after = 0, beforeItsEnd = () => {}) {
+/**
+ * Simulates a finger that moves along the y coordinates in `path`, one step per 60 ms. `after` delays the
+ * touch by ms.
+ */
+function drag(target: Element, path: number[], after = 0, beforeEnd = () => {}) {
 	let time = performance.now() + after;
 	const fire = (type: string, y: number) => {
 		const touch = new Touch({ identifier: 1, target, clientX: 100, clientY: y });
@@ -58,17 +61,17 @@ function drag(target: Element, way: number[], after = 0, beforeItsEnd = () => {}
 		const event = new TouchEvent(type, { bubbles: true, cancelable: true, touches });
 		target.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: time }));
 	};
-	fire('touchstart', way[0]!);
-	for (const y of way.slice(1)) {
+	fire('touchstart', path[0]!);
+	for (const y of path.slice(1)) {
 		time += 60;
 		fire('touchmove', y);
 	}
-	beforeItsEnd();
+	beforeEnd();
 	fire('touchend', 0);
 }
 
 async function openPopup(props = {}) {
-	const heard: string[] = [];
+	const events: string[] = [];
 	let sheet: SheetHandle | undefined;
 	const screen = await render(PopupModal, {
 		isOpen: true,
@@ -84,20 +87,20 @@ async function openPopup(props = {}) {
 		outsideCloses: true,
 		head,
 		children: html('<div style="height: 200px"><button>Dentro</button></div>'),
-		onDismiss: () => heard.push('dismiss'),
+		onDismiss: () => events.push('dismiss'),
 		...props
 	});
 	await until(() => expect(dialogs()).not.toEqual([]));
 	await settled();
-	return { heard, screen, sheet: () => sheet!, dialog: dialogs().at(-1)! };
+	return { events, screen, sheet: () => sheet!, dialog: dialogs().at(-1)! };
 }
 
-const haste = document.createElement('style');
-haste.textContent = '.popup-layer > * { transition-duration: 60ms !important }';
-document.head.append(haste);
+const fastTransitions = document.createElement('style');
+fastTransitions.textContent = '.popup-layer > * { transition-duration: 60ms !important }';
+document.head.append(fastTransitions);
 
 beforeEach(async () => {
-	// The last test's popups are still on their way out.
+	// Popups of the previous test may still be closing.
 	await gone();
 	navigations.clear();
 	await page.viewport(390, 844);
@@ -106,7 +109,7 @@ beforeEach(async () => {
 test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
 	['a swipe', ({ dialog }) => drag(dialog, [600, 640, 760, 840])],
 	[
-		'its handle, once the phone was turned on its side and back',
+		'a swipe on its handle after rotating the phone twice',
 		async ({ dialog }) => {
 			await page.viewport(844, 390);
 			await until(() => expect(dialog.className).toContain('popup-card'));
@@ -116,37 +119,37 @@ test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
 		}
 	],
 	[
-		'a swipe from what goes meanwhile',
+		'a swipe that starts on an element removed during the swipe',
 		({ dialog }) => {
 			const button = [...dialog.querySelectorAll('button')].at(-1)!;
 			drag(button, [600, 640, 760, 840], 0, () => button.remove());
 		}
 	],
-	['a tap beside it', () => document.querySelector<HTMLElement>('.popup-backdrop')!.click()],
-	['the header', ({ dialog }) => dialog.querySelector<HTMLElement>('header button')!.click()],
+	['a tap outside', () => document.querySelector<HTMLElement>('.popup-backdrop')!.click()],
+	['its close button', ({ dialog }) => dialog.querySelector<HTMLElement>('header button')!.click()],
 	['Escape', pressEscape],
 	['the phone’s back button', pressBack],
 	['its owner', ({ screen }) => screen.rerender({ isOpen: false })],
-	['its handle', ({ sheet }) => Promise.all([sheet().dismiss(), sheet().dismiss()])]
-])('a popup closed by %s says so once and can be opened again', async (_, close) => {
+	['two calls of dismiss()', ({ sheet }) => Promise.all([sheet().dismiss(), sheet().dismiss()])]
+])('a popup closed by %s calls onDismiss once and can be opened again', async (_, close) => {
 	const popup = await openPopup();
 	await close(popup);
 	await gone();
-	await until(() => expect(popup.heard).toEqual(['dismiss']));
+	await until(() => expect(popup.events).toEqual(['dismiss']));
 	expect(document.body.style.overflowY).toBe('');
 	await popup.sheet().present();
 	expect(dialogs()).toHaveLength(1);
 	await popup.sheet().dismiss();
-	expect(popup.heard).toEqual(['dismiss', 'dismiss']);
+	expect(popup.events).toEqual(['dismiss', 'dismiss']);
 });
 
-test('an owner that tells swipes and taps apart hears the particular report alone', async () => {
-	const heard: string[] = [];
+test('calls only the specific callback for a swipe or a tap outside, if there is one', async () => {
+	const events: string[] = [];
 	const listeners = {
 		customEvent: true,
-		onCloseSwipe: () => heard.push('swipe'),
-		onCloseBackdrop: () => heard.push('backdrop'),
-		onDismiss: () => heard.push('dismiss')
+		onCloseSwipe: () => events.push('swipe'),
+		onCloseBackdrop: () => events.push('backdrop'),
+		onDismiss: () => events.push('dismiss')
 	};
 	const { dialog, sheet } = await openPopup(listeners);
 	drag(dialog, [600, 640, 760, 840]);
@@ -154,11 +157,11 @@ test('an owner that tells swipes and taps apart hears the particular report alon
 	await sheet().present();
 	document.querySelector<HTMLElement>('.popup-backdrop')!.click();
 	await gone();
-	await until(() => expect(heard).toEqual(['swipe', 'backdrop']));
+	await until(() => expect(events).toEqual(['swipe', 'backdrop']));
 });
 
-test('a finger scrolls the content first and moves the sheet only from its top', async () => {
-	const { dialog, heard } = await openPopup({
+test('a swipe scrolls the content first, and moves the sheet only from the top of the content', async () => {
+	const { dialog, events } = await openPopup({
 		style: '--height: 400px;',
 		children: html('<div id="long" style="height: 2000px"></div>')
 	});
@@ -173,14 +176,14 @@ test('a finger scrolls the content first and moves the sheet only from its top',
 	scroller.scrollTop = 0;
 	drag(content, [500, 540, 800]);
 	expect(dialog.getBoundingClientRect().top).toBe(top);
-	expect(heard).toEqual([]);
+	expect(events).toEqual([]);
 
 	drag(content, [500, 540, 800], 600);
 	await gone();
-	await until(() => expect(heard).toEqual(['dismiss']));
+	await until(() => expect(events).toEqual(['dismiss']));
 });
 
-test('each view of a popup is found again where it was left', async () => {
+test('restores the scroll position of each view', async () => {
 	const { dialog, screen } = await openPopup({
 		view: 'list',
 		style: '--height: 400px;',
@@ -197,7 +200,7 @@ test('each view of a popup is found again where it was left', async () => {
 	}
 });
 
-test('the focus follows the steps of a popup, and comes back to what opened them', async () => {
+test('the focus moves to the heading of a new step, and back to the button that opened the step', async () => {
 	const steps = {
 		choice: { title: 'Acquista', button: 'Regala' },
 		friend: { title: 'A chi lo regali?', button: 'Ondina' },
@@ -222,7 +225,7 @@ test('the focus follows the steps of a popup, and comes back to what opened them
 	}
 });
 
-test('what goes alone leaves the focus to the part around it', async () => {
+test('when a focused element is removed, its focusable parent gets the focus', async () => {
 	const children = html('<ul><li tabindex="-1"><button>Risposte</button></li></ul>');
 	const { dialog } = await openPopup({ children });
 	const button = [...dialog.querySelectorAll('button')].at(-1)!;
@@ -231,7 +234,7 @@ test('what goes alone leaves the focus to the part around it', async () => {
 	await until(() => expect(document.activeElement).toBe(dialog.querySelector('li')));
 });
 
-test('a short sheet stays where a small or upward pull, or a second finger, leaves it', async () => {
+test('a short sheet returns to its position after a small or upward swipe, or when a second finger touches', async () => {
 	const { dialog } = await openPopup();
 	const { top } = dialog.getBoundingClientRect();
 	drag(dialog, [700, 690, 640, 640, 640]);
@@ -246,7 +249,7 @@ test('a short sheet stays where a small or upward pull, or a second finger, leav
 	expect(dialog.getBoundingClientRect().top).toBe(top);
 });
 
-test('the content of a sheet ends where the screen does, wherever the sheet rests', async () => {
+test('the content of a sheet ends at the bottom of the screen at every breakpoint', async () => {
 	const { dialog, sheet } = await openPopup({
 		breakpoints: [0.25, 0.5, 0.75],
 		initialBreakpoint: 0.5,
@@ -259,7 +262,7 @@ test('the content of a sheet ends where the screen does, wherever the sheet rest
 	await until(() => expect(end()).toBeCloseTo(innerHeight));
 });
 
-test('three popups close from the top, and each gives the focus back', async () => {
+test('three popups close one by one from the top, and return the focus', async () => {
 	for (let count = 1; count <= 3; count++) {
 		const { dialog } = await openPopup();
 		expect(dialogs()).toHaveLength(count);
@@ -275,7 +278,7 @@ test('three popups close from the top, and each gives the focus back', async () 
 	}
 });
 
-test('a popup gives the focus back to the page when the one that led to it has gone', () => {
+test('a popup returns the focus to the page if the popup that opened it has been closed', () => {
 	const opener = document.body.appendChild(document.createElement('button'));
 	const openLayer = () => {
 		const layer = document.createElement('div');
@@ -284,7 +287,7 @@ test('a popup gives the focus back to the page when the one that led to it has g
 	};
 	opener.focus();
 	const closeStep = openLayer();
-	// Its button has gone, too.
+	// Simulates that the focused button of this popup has been removed.
 	(document.activeElement as HTMLElement).blur();
 	const closeAnswer = openLayer();
 	closeStep();
@@ -293,7 +296,7 @@ test('a popup gives the focus back to the page when the one that led to it has g
 	opener.remove();
 });
 
-test('the back button closes the popup on top alone, and leaves one that only its owner closes', async () => {
+test("the phone's back button closes only the topmost popup, unless users can't close it", async () => {
 	const onBack = vi.fn();
 	const release = onBackButton(onBack, 0);
 	const back = vi.fn();
@@ -314,7 +317,7 @@ test('the back button closes the popup on top alone, and leaves one that only it
 	release();
 });
 
-test('a browser’s step back closes the popup, and leaves the page with the next one', async () => {
+test('the browser’s back button closes the popup first, and leaves the page the second time', async () => {
 	const entry = (historyIndex: number) => ({ 'sveltekit:metadata': { historyIndex } });
 	history.replaceState(entry(1), '');
 	history.pushState(entry(2), '');
@@ -323,10 +326,10 @@ test('a browser’s step back closes the popup, and leaves the page with the nex
 	const arrive = ({ state }: PopStateEvent) => arrivals.push(state);
 	addEventListener('popstate', answerStep);
 	addEventListener('popstate', arrive);
-	const { heard } = await openPopup();
+	const { events } = await openPopup();
 	history.back();
 	await gone();
-	expect(heard).toEqual(['dismiss']);
+	expect(events).toEqual(['dismiss']);
 	expect(arrivals).toEqual([entry(2)]);
 	onEntryShown();
 	history.back();
@@ -337,10 +340,13 @@ test('a browser’s step back closes the popup, and leaves the page with the nex
 });
 
 test.each<[string, () => unknown]>([
-	['before it shows', () => {}],
-	['on its way in', () => until(() => expect(moving()).not.toEqual([]))],
-	['at rest', async () => (await until(() => expect(dialogs()).toHaveLength(1)), settled())]
-])('a popup removed %s leaves quietly', async (_, moment) => {
+	['before it is displayed', () => {}],
+	['during the opening animation', () => until(() => expect(moving()).not.toEqual([]))],
+	[
+		'after the opening animation',
+		async () => (await until(() => expect(dialogs()).toHaveLength(1)), settled())
+	]
+])('a popup removed %s closes without calling onDismiss', async (_, moment) => {
 	const onDismiss = vi.fn();
 	const screen = await render(PopupModal, { isOpen: true, onDismiss });
 	await moment();
@@ -350,62 +356,65 @@ test.each<[string, () => unknown]>([
 	expect(onDismiss).not.toHaveBeenCalled();
 });
 
-test('a popup closed and called back at once stays, and reports nothing', async () => {
-	const { screen, heard } = await openPopup();
+test('a popup that is closed and immediately reopened stays open without calling onDismiss', async () => {
+	const { screen, events } = await openPopup();
 	await screen.rerender({ isOpen: false });
 	await screen.rerender({ isOpen: true });
 	await settled();
 	expect(dialogs()).toHaveLength(1);
 	expect(dialogs()[0]!.inert).toBe(false);
-	expect(heard).toEqual([]);
+	expect(events).toEqual([]);
 });
 
-test('a move closes a popup without a report, also one that changes the query alone', async () => {
-	const { heard } = await openPopup();
+test('navigation closes a popup without calling onDismiss, even if only the query changes', async () => {
+	const { events } = await openPopup();
 	navigate('/library', true);
 	await settled();
 	expect(dialogs()).toHaveLength(1);
 	navigate('/home?tab=2');
 	await gone();
-	expect(heard).toEqual([]);
+	expect(events).toEqual([]);
 });
 
 test.each([
 	[true, ['dismiss']],
 	[false, []]
-])('a whole sheet without stops, closed by a tap beside it: %s', async (outsideCloses, told) => {
-	const { dialog, heard } = await openPopup({ breakpoints: undefined, outsideCloses });
-	const { top } = dialog.getBoundingClientRect();
-	drag(dialog, [600, 640, 760, 840]);
-	await settled();
-	await until(() => expect(heard).toEqual(told));
-	if (!outsideCloses) expect(dialog.getBoundingClientRect().top).toBe(top);
-});
+])(
+	'a full-height sheet without breakpoints can be swiped away only if outsideCloses is set: %s',
+	async (outsideCloses, expected) => {
+		const { dialog, events } = await openPopup({ breakpoints: undefined, outsideCloses });
+		const { top } = dialog.getBoundingClientRect();
+		drag(dialog, [600, 640, 760, 840]);
+		await settled();
+		await until(() => expect(events).toEqual(expected));
+		if (!outsideCloses) expect(dialog.getBoundingClientRect().top).toBe(top);
+	}
+);
 
-test('an answer that takes a while is seen at work before its popup closes', async () => {
+test('a popup displays a loading state until a slow choice has finished, then closes', async () => {
 	const work = Promise.withResolvers<void>();
-	const heard: string[] = [];
+	const events: string[] = [];
 	const props = {
 		isOpen: true,
 		loadingApi: false,
 		choices: [{ value: 'delete', text: 'Elimina' }],
 		onChoose: async (value: string) => {
-			heard.push(value);
+			events.push(value);
 			await screen.rerender({ loadingApi: true });
 			await work.promise;
 		},
-		onDismiss: () => heard.push('dismiss')
+		onDismiss: () => events.push('dismiss')
 	};
 	const screen = await render(ChoicePopup, props);
 	await page.getByRole('button', { name: 'Elimina' }).click();
 	await expect.element(page.getByText('Caricamento')).toBeVisible();
-	expect(heard).toEqual(['delete']);
+	expect(events).toEqual(['delete']);
 	work.resolve();
 	await gone();
-	await until(() => expect(heard).toEqual(['delete', 'dismiss']));
+	await until(() => expect(events).toEqual(['delete', 'dismiss']));
 });
 
-test('a portal popup locks the page only where it shows and while it is there', async () => {
+test('PortalPopup blocks scrolling of the page only while it is displayed', async () => {
 	const onModalClose = vi.fn();
 	const content = html('<button>Entra</button>');
 	const screen = await render(PortalPopup, { content, onModalClose });
@@ -427,7 +436,7 @@ test('a portal popup locks the page only where it shows and while it is there', 
 	await gone();
 });
 
-test('a popup takes a message away, but not before it could be seen', async () => {
+test('a popup removes a toast, but not before it could be read', async () => {
 	showNotice('Non riuscito');
 	const shownAt = performance.now();
 	await openPopup();
@@ -437,7 +446,7 @@ test('a popup takes a message away, but not before it could be seen', async () =
 	expect(seen).toBeLessThan(3400);
 });
 
-test('a message stands above a popup and, once that has gone, above the bar at the foot', async () => {
+test('a toast is displayed above a popup, and after closing above the bar at the bottom', async () => {
 	const bar = document.createElement('div');
 	bar.className = 'foot fixed inset-x-0 bottom-0 h-30';
 	document.body.append(bar);

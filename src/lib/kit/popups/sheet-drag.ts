@@ -1,23 +1,28 @@
-/** From this speed on, in px per ms, a finger throws the sheet instead of placing it. */
+/**
+ * From this speed in px per ms, releasing the sheet moves it on to the next stop instead of the nearest.
+ */
 const THROW_SPEED = 0.4;
-/** How much of the finger's way tells its speed, at least. */
+/** Minimum time span over which the finger's speed is measured. */
 const TRAIL_MS = 50;
-/** A finger that has stood still for so long throws nothing. */
+/** After resting for this long, a finger has no speed. */
 const STILL_MS = 100;
-/** How long after scrolling a pull still belongs to the list, which may be gliding. */
+/**
+ * For this long after scrolling, a pull doesn't move the sheet, because the list may still be scrolling
+ * by momentum.
+ */
 const SCROLL_REST_MS = 500;
-/** To ask for a place while it scrolls costs a layout: not in every frame. */
+/** Reading `scrollTop` while scrolling forces a layout, so it isn't done in every frame. */
 const SCROLL_CHECK_MS = 100;
 
 export interface Draggable {
-	/** The shares of its height at which the sheet may rest; none if it cannot be dragged. */
+	/** Fractions of the height at which the sheet can rest; empty if it can't be dragged. */
 	readonly stops: readonly number[];
 	readonly stop: number;
 	drag(shown: number): void;
 	release(stop: number): void;
 }
 
-/** Where a sheet comes to rest that was let go; the speed is positive downwards. */
+/** Returns the stop to which a released sheet moves. A positive `speed` is downwards. */
 export function restingStop(shown: number, speed: number, stops: readonly number[]): number {
 	const ahead = stops.filter((stop) => (speed > 0 ? stop < shown : stop > shown));
 	const thrown = Math.abs(speed) > THROW_SPEED && ahead.length > 0;
@@ -31,15 +36,18 @@ interface TrailPoint {
 	time: number;
 }
 
-/** How fast a finger moved when it let go, in px per ms; busy phones tell of few points. */
-export function speedOf(trail: readonly TrailPoint[], letGoAt: number): number {
+/** Speed of a finger when lifted, in px per ms. Busy phones report few touch points. */
+export function speedOf(trail: readonly TrailPoint[], liftedAt: number): number {
 	const last = trail.at(-1)!;
 	const first = trail.findLast(({ time }) => last.time - time >= TRAIL_MS) ?? trail[0]!;
-	if (first === last || letGoAt - last.time > STILL_MS) return 0;
+	if (first === last || liftedAt - last.time > STILL_MS) return 0;
 	return (last.y - first.y) / (last.time - first.time);
 }
 
-/** What scrolls up and down under the finger; nothing where something is dragged by itself. */
+/**
+ * Returns the scroll containers around the touched element, or undefined if an element handles dragging
+ * itself.
+ */
 function findScrollers(target: Element, sheet: Element): Element[] | undefined {
 	const scrollers: Element[] = [];
 	for (let element = target; element !== sheet; element = element.parentElement!) {
@@ -51,10 +59,10 @@ function findScrollers(target: Element, sheet: Element): Element[] | undefined {
 	return scrollers;
 }
 
-/** Lets the finger move a sheet, unless it scrolls or drags something inside. */
+/** Lets users drag a sheet by touch, unless the gesture scrolls or drags something inside. */
 export function followFinger(element: HTMLElement, sheet: Draggable): () => void {
 	const handle = element.querySelector<HTMLElement>('.popup-handle');
-	let holder: 'sheet' | 'content' | undefined;
+	let dragged: 'sheet' | 'content' | undefined;
 	let scrollers: Element[] = [];
 	let start = { x: 0, y: 0 };
 	let trail: TrailPoint[] = [];
@@ -62,33 +70,33 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 	let scrolledAt = -SCROLL_REST_MS;
 	let checkedAt = -SCROLL_CHECK_MS;
 
-	function grab(y: number) {
-		holder = 'sheet';
+	function startDrag(y: number) {
+		dragged = 'sheet';
 		start.y = y;
 		shown = sheet.stop;
 	}
 
-	/** The sheet goes back to where it rested, until the next touch. */
-	function giveUp() {
-		if (holder === 'sheet') sheet.release(sheet.stop);
-		holder = 'content';
+	/** The sheet returns to its last stop. */
+	function cancelDrag() {
+		if (dragged === 'sheet') sheet.release(sheet.stop);
+		dragged = 'content';
 	}
 
-	function pull(y: number, time: number) {
-		// The phone was turned meanwhile, and the sheet is a card.
-		if (sheet.stops.length === 0) return giveUp();
+	function moveSheet(y: number, time: number) {
+		// The phone has been rotated during the drag, and the sheet is now a centred card.
+		if (sheet.stops.length === 0) return cancelDrag();
 		trail.push({ y, time });
 		const lowest = Math.min(...sheet.stops);
 		shown = Math.min(1, sheet.stop - (y - start.y) / element.offsetHeight);
-		// A sheet that cannot go lower gives way a little.
+		// Below its lowest stop, the sheet follows the finger with resistance.
 		if (shown < lowest) shown = lowest - (lowest - shown) / 5;
 		sheet.drag(shown);
 	}
 
-	function letGo(time: number) {
-		if (holder !== 'sheet') return;
-		if (sheet.stops.length === 0) return giveUp();
-		holder = undefined;
+	function endDrag(time: number) {
+		if (dragged !== 'sheet') return;
+		if (sheet.stops.length === 0) return cancelDrag();
+		dragged = undefined;
 		sheet.release(restingStop(shown, speedOf(trail, time), sheet.stops));
 	}
 
@@ -99,35 +107,36 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 	}
 
 	function onTouchstart(event: TouchEvent) {
-		// Two fingers mean what they lie on.
-		if (event.touches.length > 1) return giveUp();
+		// Two fingers are a gesture for the content, such as zooming.
+		if (event.touches.length > 1) return cancelDrag();
 		const touch = event.touches[0]!;
 		start = { x: touch.clientX, y: touch.clientY };
 		trail = [{ y: touch.clientY, time: event.timeStamp }];
 		const target = event.target as HTMLElement;
-		// It alone hears of the finger's end, should it leave the page before.
+		// On the target itself: if it's removed during the drag, its events don't bubble to the sheet.
 		target.addEventListener('touchend', onTouchend, { signal, once: true });
 		target.addEventListener('touchcancel', onTouchend, { signal, once: true });
 		const found = handle?.contains(target) ? [] : findScrollers(target, element);
 		scrollers = found ?? [];
 		const gliding = scrollers.length > 0 && event.timeStamp - scrolledAt < SCROLL_REST_MS;
-		holder = sheet.stops.length === 0 || !found || gliding ? 'content' : undefined;
+		dragged = sheet.stops.length === 0 || !found || gliding ? 'content' : undefined;
 	}
 
-	// Not passive: what moves the sheet must not scroll its content too.
+	// Not a passive listener, because `preventDefault()` keeps the content from scrolling while the sheet
+	// moves.
 	function onTouchmove(event: TouchEvent) {
 		const { clientX: x, clientY: y } = event.touches[0]!;
-		if (!holder) {
-			if (event.defaultPrevented) holder = 'content';
-			else if (x !== start.x || y !== start.y) holder = decide(x - start.x, y - start.y);
-			if (holder === 'sheet') grab(y);
+		if (!dragged) {
+			if (event.defaultPrevented) dragged = 'content';
+			else if (x !== start.x || y !== start.y) dragged = decide(x - start.x, y - start.y);
+			if (dragged === 'sheet') startDrag(y);
 		}
-		if (holder !== 'sheet') return;
+		if (dragged !== 'sheet') return;
 		if (event.cancelable) event.preventDefault();
-		pull(y, event.timeStamp);
+		moveSheet(y, event.timeStamp);
 	}
 
-	const onTouchend = ({ timeStamp }: TouchEvent) => letGo(timeStamp);
+	const onTouchend = ({ timeStamp }: TouchEvent) => endDrag(timeStamp);
 
 	function onScroll({ target, timeStamp }: Event) {
 		if (timeStamp - checkedAt < SCROLL_CHECK_MS) return;
@@ -135,18 +144,19 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 		if ((target as Element).scrollTop > 0) scrolledAt = timeStamp;
 	}
 
-	// A mouse moves the sheet by its handle alone, since it selects text elsewhere.
+	// A mouse drags the sheet only by its handle, because elsewhere it selects text.
 	function onPointerdown(event: PointerEvent) {
 		if (event.pointerType !== 'mouse' || sheet.stops.length === 0) return;
 		handle!.setPointerCapture(event.pointerId);
 		trail = [{ y: event.clientY, time: event.timeStamp }];
-		grab(event.clientY);
+		startDrag(event.clientY);
 	}
 	function onPointermove(event: PointerEvent) {
-		if (event.pointerType === 'mouse' && holder === 'sheet') pull(event.clientY, event.timeStamp);
+		if (event.pointerType === 'mouse' && dragged === 'sheet')
+			moveSheet(event.clientY, event.timeStamp);
 	}
 	function onPointerup(event: PointerEvent) {
-		if (event.pointerType === 'mouse') letGo(event.timeStamp);
+		if (event.pointerType === 'mouse') endDrag(event.timeStamp);
 	}
 
 	const listening = new AbortController();

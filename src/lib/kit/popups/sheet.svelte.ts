@@ -7,12 +7,12 @@ import { followFinger, type Draggable } from './sheet-drag.ts';
 
 export type ClosedBy = 'swipe' | 'backdrop' | 'header' | 'owner' | 'navigation';
 
-/** What owners do with a sheet through `instance`. */
+/** Methods that the owner of a sheet can call through `instance`. */
 export interface SheetHandle {
 	present(): Promise<void>;
 	/**
-	 * Resolves once the history is at rest, so that another page or popup may follow, to whether the
-	 * sheet was still there: who has closed it meanwhile wants nothing more of it.
+	 * Resolves when the history has settled, so that the next navigation or popup can follow. Returns false
+	 * if the sheet was already closed, in which case the caller shouldn't continue.
 	 */
 	dismiss(by?: ClosedBy): Promise<boolean>;
 	setCurrentBreakpoint(stop: number): Promise<void>;
@@ -22,7 +22,7 @@ interface SheetSettings {
 	initialBreakpoint: number;
 	breakpoints: readonly number[];
 	backdropCloses: boolean;
-	/** Stands in the middle of the screen and cannot be dragged. */
+	/** The sheet is a card in the centre of the screen, which can't be dragged. */
 	centred: boolean;
 	onWillPresent: () => void;
 	onDidPresent: () => void;
@@ -30,21 +30,19 @@ interface SheetSettings {
 	onClosed: (by: ClosedBy) => void;
 }
 
-/** A sheet's life, from its opening until it has gone. */
 export class Sheet implements SheetHandle, Draggable {
-	/** Whether the sheet is in the page. */
 	mounted = $state(false);
-	/** Where it rests, or is heading: 0 when closed. */
+	/** Fraction of the height at which the sheet rests or to which it is moving; 0 if closed. */
 	stop = 0;
-	/** How much of it may be seen until it rests again. */
+	/** Largest visible fraction of the sheet's height during the current movement. */
 	reach = $state(1);
 	#settings: () => SheetSettings;
 	#layer: HTMLElement | undefined;
 	readonly #takeEntry = getEntry();
 	#entry: PopupEntry | undefined;
-	#cross: (() => void) | undefined;
-	#lower: (() => void) | undefined;
-	/** How it closes, once that has begun. */
+	#closeByButton: (() => void) | undefined;
+	#removeLayer: (() => void) | undefined;
+	/** Undefined until the sheet starts to close. */
 	#closedBy: ClosedBy | undefined;
 
 	get #frame(): HTMLElement {
@@ -60,8 +58,8 @@ export class Sheet implements SheetHandle, Draggable {
 		return centred ? [] : breakpoints;
 	}
 
-	/** What `isOpen` of the frame says. */
-	follow(isOpen: boolean | undefined): void {
+	/** Opens or closes the sheet after a change of the prop `isOpen`. */
+	setOpen(isOpen: boolean | undefined): void {
 		if (isOpen === undefined) this.#entry ??= this.#takeEntry();
 		void ((isOpen ?? this.#entry) ? this.present() : this.dismiss());
 	}
@@ -91,37 +89,40 @@ export class Sheet implements SheetHandle, Draggable {
 	async #close(by: ClosedBy): Promise<void> {
 		this.stop = 0;
 		this.#closedBy = by;
-		// Its component may have ended by the time it has left.
+		// Read the callbacks now, because the component may be destroyed during the closing animation.
 		const { onWillDismiss, onClosed } = this.#settings();
 		onWillDismiss();
-		// The component ends with its entry, and tells the owner then.
+		// Leaving the history entry destroys the component, and `destroy()` then notifies the owner.
 		if (this.#entry) {
-			this.#lower?.();
+			this.#removeLayer?.();
 			return void (await this.#entry.leave());
 		}
 		const layer = this.#layer;
 		if (layer) {
-			// No second answer while it leaves; taps do not fall through to the page either.
+			// Ignore taps during the closing animation, without letting them through to the page.
 			this.#frame.inert = true;
 			await show(layer, 0);
 		}
-		// Called back meanwhile, or left behind by its owner.
+		// The sheet has been reopened during the animation, or its component destroyed.
 		if (this.stop > 0 || this.#layer !== layer) return;
 		this.mounted = false;
 		await tick();
 		onClosed(by);
 	}
 
-	/** Its component ends: of a popup with an entry nobody else knows that it has closed. */
-	end(): void {
+	/**
+	 * Called when the component is destroyed. For popups with a history entry, only this notifies the
+	 * owner.
+	 */
+	destroy(): void {
 		const wasOpen = this.mounted && this.#closedBy !== 'navigation';
 		this.stop = 0;
 		if (wasOpen && this.#entry) this.#settings().onClosed(this.#closedBy ?? 'owner');
 	}
 
 	/**
-	 * At once, since the next page would have to wait for the slide of a whole screen. A link may also lead
-	 * to the page that is shown, with another query.
+	 * Removes the sheet without an animation, which would delay the next page. A sheet that is the page
+	 * itself remains if only the query changes.
 	 */
 	async leaveWithPage(nextPage: Promise<void>, isSamePage: boolean): Promise<void> {
 		if (isSamePage && this.#entry?.isPage) return;
@@ -131,16 +132,18 @@ export class Sheet implements SheetHandle, Draggable {
 		if (this.#layer) await this.dismiss('navigation');
 	}
 
-	/** The back button and Escape do what the cross of its header does. */
-	closeLike(cross: () => void): () => void {
-		this.#cross = cross;
-		return () => (this.#cross = undefined);
+	/** Makes Escape and the back button run the same code as the close button. */
+	closeLike(closeByButton: () => void): () => void {
+		this.#closeByButton = closeByButton;
+		return () => (this.#closeByButton = undefined);
 	}
 
-	/** As the cross, a tap outside or a swipe does. */
-	#wayOut = () => {
+	/**
+	 * Returns what Escape and the back button do: the same as the close button, a tap outside or a swipe.
+	 */
+	#closeAction = () => {
 		const { backdropCloses, breakpoints } = this.#settings();
-		if (this.stop > 0 && this.#cross) return this.#cross;
+		if (this.stop > 0 && this.#closeByButton) return this.#closeByButton;
 		const closes = this.stop > 0 && (backdropCloses || breakpoints.includes(0));
 		return closes ? () => void this.dismiss(backdropCloses ? 'backdrop' : 'swipe') : undefined;
 	};
@@ -168,15 +171,15 @@ export class Sheet implements SheetHandle, Draggable {
 
 	attach = (layer: HTMLElement) => {
 		this.#layer = layer;
-		const lower = (this.#lower = raise(layer, this.#wayOut, this.#entry));
-		const letGo = followFinger(
+		const removeLayer = (this.#removeLayer = raise(layer, this.#closeAction, this.#entry));
+		const stopDragging = followFinger(
 			layer.querySelector<HTMLElement>('.popup-frame, .popup-card')!,
 			this
 		);
 		return () => {
 			this.#layer = undefined;
-			letGo();
-			lower();
+			stopDragging();
+			removeLayer();
 		};
 	};
 }
@@ -188,6 +191,6 @@ interface PopupContext {
 
 const KEY = Symbol('popup');
 
-/** Tells a popup's header which popup it closes, and under which id its title names it. */
+/** Gives the popup's header access to the sheet that it closes and to the ID of the title. */
 export const publishPopup = (popup: PopupContext) => setContext(KEY, popup);
 export const getPopup = () => getContext<PopupContext | undefined>(KEY);

@@ -1,4 +1,4 @@
-/** A page of a section, as its menu names it. */
+/** Menu entry for a page of the section. */
 export interface SubMenuSection {
 	text: string;
 	icon: string;

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { nearestPlace, openPlaces, placeBeside, reordered, shiftsFor } from './places.ts';
 
-/** Three cells a row, 100 px wide and 150 high, 10 px apart. */
+/** Three columns of cells with 100 × 150 px, 10 px apart. */
 const grid = Array.from({ length: 7 }, (_, place) => ({
 	x: (place % 3) * 110,
 	y: Math.floor(place / 3) * 160,
 	width: 100,
 	height: 150
 }));
-/** Rows of several heights, 8 px apart. */
+/** Rows of different heights, 8 px apart. */
 const rows = [50, 100, 50].map((height, place) => ({
 	x: 0,
 	y: [0, 58, 166][place]!,
@@ -18,10 +18,10 @@ const rows = [50, 100, 50].map((height, place) => ({
 const all = [...grid.keys()];
 
 test.each([
-	['no locked one', 2, [], [0, 1, 2, 3, 4]],
-	['locked ones at the end', 0, [3, 4], [0, 1, 2]],
-	['a locked one on each side', 2, [0, 4], [1, 2, 3]]
-])('with %s an entry can take the places up to them', (_, place, locked, places) => {
+	['no locked items', 2, [], [0, 1, 2, 3, 4]],
+	['locked items at the end', 0, [3, 4], [0, 1, 2]],
+	['a locked item on each side', 2, [0, 4], [1, 2, 3]]
+])('with %s, an item can move up to them', (_, place, locked, places) => {
 	const flags = [0, 1, 2, 3, 4].map((one) => locked.includes(one as never));
 	expect(openPlaces(place, flags)).toEqual(places);
 });
@@ -34,11 +34,11 @@ test.each([
 	['ArrowUp', 6, 3],
 	['ArrowUp', 1, 1],
 	['Home', 4, 4]
-])('in a grid %s leads from place %i to %i', (key, from, to) => {
+])('in a grid, %s moves an item from position %i to %i', (key, from, to) => {
 	expect(placeBeside(grid, from, key, all)).toBe(to);
 });
 
-test('entries give way to the one that moves: cells by a place, rows by its height', () => {
+test("other items shift by one cell in a grid, and by the moved item's height in a list", () => {
 	expect(shiftsFor(grid, { from: 1, to: 3 }).slice(0, 5)).toEqual([
 		{ x: 0, y: 0 },
 		{ x: -110, y: 160 },
@@ -50,7 +50,7 @@ test('entries give way to the one that moves: cells by a place, rows by its heig
 	expect(shiftsFor(rows, { from: 0, to: 2 }).map(({ y }) => y)).toEqual([166, -58, -58]);
 });
 
-test('a held entry goes where it is nearest, but only to an open place', () => {
+test("a dragged item moves to the nearest position that isn't blocked by a locked item", () => {
 	const point = { x: 380, y: 90 };
 	expect(nearestPlace(grid, point, all)).toBe(2);
 	expect(nearestPlace(grid, point, [0, 1])).toBe(1);

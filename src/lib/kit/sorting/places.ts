@@ -3,7 +3,7 @@ export interface Point {
 	y: number;
 }
 
-/** Where an entry lies in its list, in px. */
+/** Position and size of an item in its list, in px. */
 export interface Box extends Point {
 	width: number;
 	height: number;
@@ -14,12 +14,12 @@ export interface Move {
 	to: number;
 }
 
-/** The list with one entry in its new place; the others keep their order. */
+/** Returns the list with one item moved. */
 export function reordered<T>(list: readonly T[], { from, to }: Move): T[] {
 	return list.toSpliced(from, 1).toSpliced(to, 0, list[from]!);
 }
 
-/** The places that an entry can take: it neither passes a locked one nor moves it. */
+/** Returns the positions to which an item can move without passing a locked one. */
 export function openPlaces(place: number, locked: readonly boolean[]): number[] {
 	const first = locked.lastIndexOf(true, place) + 1;
 	const end = locked.indexOf(true, place);
@@ -39,7 +39,7 @@ export function nearestPlace(boxes: readonly Box[], { x, y }: Point, places: num
 	return places.reduce((best, place) => (distanceTo(place) < distanceTo(best) ? place : best));
 }
 
-/** Where an arrow key leads; at the edges nowhere. */
+/** Returns the position to which an arrow key moves an item; at the edge, its current one. */
 export function placeBeside(
 	boxes: readonly Box[],
 	place: number,
@@ -57,7 +57,7 @@ export function placeBeside(
 	return ahead.length > 0 ? nearestPlace(boxes, centreOf(boxes[place]!), ahead) : place;
 }
 
-/** How far each entry gives way, or goes, when one of them changes its place. */
+/** Offsets in px that display each item where it will be after the move. */
 export function shiftsFor(boxes: readonly Box[], move: Move): Point[] {
 	const shifts: Point[] = [];
 	const isColumn = boxes.every(({ x }) => x === boxes[0]!.x);
@@ -65,7 +65,7 @@ export function shiftsFor(boxes: readonly Box[], move: Move): Point[] {
 	reordered([...boxes.keys()], move).forEach((index, place) => {
 		const box = boxes[index]!;
 		const target = boxes[place]!;
-		// Rows may differ in height, the cells of a grid do not.
+		// The rows of a list can differ in height, the cells of a grid can't.
 		shifts[index] = { x: target.x - box.x, y: (isColumn ? top : target.y) - box.y };
 		const gap = (boxes[place + 1]?.y ?? 0) - (target.y + target.height);
 		top += box.height + gap;

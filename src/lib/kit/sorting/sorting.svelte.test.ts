@@ -15,7 +15,7 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 type Point = [x: number, y: number];
 
-/** Has the browser itself make an input, at a point of this page. */
+/** Makes the browser itself create an input event at a point of this page. */
 function input(
 	method: string,
 	[x, y]: Point,
@@ -34,8 +34,8 @@ const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', point: Point) =>
 		touchPoints: type === 'touchEnd' ? [] : [at]
 	}));
 
-/** A finger that rests on one point and then goes to another. */
-async function carry(from: Point, to: Point) {
+/** Simulates a long press, followed by a drag to another point. */
+async function longPressAndDrag(from: Point, to: Point) {
 	await touch('touchStart', from);
 	await pause(300);
 	for (const share of [0.1, 0.5, 0.9, 1]) {
@@ -46,10 +46,10 @@ async function carry(from: Point, to: Point) {
 	}
 }
 
-/** Patient, since a busy machine moves sheets slowly. */
+/** Long timeout, because animations are slow on a busy machine. */
 const until = <T>(check: () => T) => vi.waitFor(check, 5000);
 
-/** Twelve rows of 80 px in a sheet that shows some of them; the last one is locked. */
+/** Sheet with twelve rows of 80 px, of which only some are visible. The last row is locked. */
 async function setUp() {
 	const moves: Move[] = [];
 	const clicked = vi.fn();
@@ -66,7 +66,7 @@ async function setUp() {
 		card,
 		onReorder: (move: Move) => moves.push(move)
 	};
-	// A compiled snippet is a function of the place where it draws, like a component.
+	// A compiled snippet takes an anchor node as its first argument, like a component.
 	const children = ((place: never) => SortableList(place, list)) as unknown as Snippet;
 	await render(InfoPopup, {
 		isOpen: true,
@@ -94,20 +94,20 @@ async function setUp() {
 	};
 }
 
-test('a finger that rests takes an entry along and leaves the sheet where it is', async () => {
+test('a long press drags an item without moving the sheet', async () => {
 	const { moves, centre, top, scroller, clicked } = await setUp();
 	const before = top();
-	await carry(centre(0), centre(2));
+	await longPressAndDrag(centre(0), centre(2));
 	await touch('touchEnd', centre(2));
 	await expect.poll(() => moves).toEqual([{ from: 0, to: 2 }]);
 	expect([top(), scroller.scrollTop]).toEqual([before, 0]);
 	expect(clicked).not.toHaveBeenCalled();
 });
 
-test('a finger that moves at once scrolls', async () => {
+test('a swipe scrolls the list', async () => {
 	const { moves, centre, scroller } = await setUp();
 	const [x, y] = centre(3);
-	// All at once: a busy machine would let the finger rest between them.
+	// Sent at once, because pauses on a busy machine would make it a long press.
 	await Promise.all([
 		touch('touchStart', [x, y]),
 		...[30, 60, 90, 120, 150, 180].map((way) => touch('touchMove', [x, y - way])),
@@ -117,17 +117,17 @@ test('a finger that moves at once scrolls', async () => {
 	expect(moves).toEqual([]);
 });
 
-test('an entry held at the edge scrolls the list to its end, but passes no locked one', async () => {
+test("dragging an item to the edge scrolls the list, but doesn't pass locked items", async () => {
 	const { moves, centre, scroller } = await setUp();
 	const edge: Point = [centre(1)[0], scroller.getBoundingClientRect().bottom - 10];
-	await carry(centre(1), edge);
+	await longPressAndDrag(centre(1), edge);
 	const end = scroller.scrollHeight - scroller.clientHeight;
 	await expect.poll(() => scroller.scrollTop, { timeout: 5000 }).toBeGreaterThan(end - 30);
 	await touch('touchEnd', edge);
 	await expect.poll(() => moves).toEqual([{ from: 1, to: 10 }]);
 });
 
-test('a mouse drags, and clicks what an entry holds', async () => {
+test('a mouse can drag items and click buttons inside them', async () => {
 	const { moves, clicked, rows } = await setUp();
 	await userEvent.click(rows[1]!.querySelector('button:last-child')!);
 	expect(clicked.mock.calls).toEqual([['B']]);
@@ -136,7 +136,7 @@ test('a mouse drags, and clicks what an entry holds', async () => {
 	expect(clicked).toHaveBeenCalledOnce();
 });
 
-test('keys move an entry; Escape takes it back and leaves the sheet open', async () => {
+test('the keyboard moves an item; Escape cancels without closing the sheet', async () => {
 	const { moves, onDismiss, rows } = await setUp();
 	rows[1]!.querySelector('button')!.focus();
 	await userEvent.keyboard(' {ArrowDown}{ArrowDown}{Escape}');

@@ -14,13 +14,13 @@ import {
 	type Point
 } from './places.ts';
 
-/** A finger that moves earlier scrolls. */
-const REST_MS = 180;
-/** A mouse that moves less clicks; a finger that moves less rests. */
-const SLACK_PX = 8;
-/** So near to the edge of what is in view, a held entry scrolls the list. */
+/** Duration of a long press, which picks up an item. A finger that moves earlier scrolls. */
+const LONG_PRESS_MS = 180;
+/** Smaller movements don't count: the mouse still clicks, and the finger still rests. */
+const MOVE_THRESHOLD_PX = 8;
+/** Dragging an item this close to the edge of the scroll container scrolls the list. */
 const EDGE_PX = 64;
-/** At the very edge, in px per ms. */
+/** Maximum scroll speed, reached at the very edge, in px per ms. */
 const SCROLL_SPEED = 0.8;
 
 interface Settings {
@@ -38,13 +38,13 @@ interface Press {
 
 interface Held extends Move {
 	boxes: Box[];
-	/** Where it may land. */
+	/** Positions to which the item can move. */
 	places: number[];
-	/** How far the pointer has carried it; nothing where keys do. */
-	carried?: Point;
+	/** Distance by which the pointer has moved the item; undefined if moved by keyboard. */
+	offset?: Point;
 }
 
-/** An entry on its way to another place of its list. Nothing moves in the data until it lands. */
+/** Reorders a list by drag and drop or by keyboard. The data only changes when the item is dropped. */
 export class Sorting {
 	held = $state.raw<Held>();
 	#shifts = $derived(this.held && shiftsFor(this.held.boxes, this.held));
@@ -56,14 +56,13 @@ export class Sorting {
 		this.#settings = settings;
 	}
 
-	/** Where to draw an entry, as a CSS value. */
 	translate(place: number): string | undefined {
 		const { held } = this;
-		const shift = held?.from === place && held.carried ? held.carried : this.#shifts?.[place];
+		const shift = held?.from === place && held.offset ? held.offset : this.#shifts?.[place];
 		return shift && `${shift.x}px ${shift.y}px`;
 	}
 
-	pickUp(place: number, carried?: Point): void {
+	pickUp(place: number, offset?: Point): void {
 		const boxes = this.#entries.map((entry) => ({
 			x: entry.offsetLeft,
 			y: entry.offsetTop,
@@ -71,7 +70,7 @@ export class Sorting {
 			height: entry.offsetHeight
 		}));
 		const places = openPlaces(place, this.#settings().locked);
-		this.held = { boxes, places, from: place, to: place, carried };
+		this.held = { boxes, places, from: place, to: place, offset };
 		lightImpact();
 	}
 
@@ -79,7 +78,7 @@ export class Sorting {
 		if (this.held?.places.includes(place)) this.held = { ...this.held, to: place };
 	}
 
-	/** One step by an arrow key. */
+	/** Moves the item that is picked up in the direction of an arrow key. */
 	step(key: string): void {
 		const { boxes, places, to } = this.held!;
 		this.moveTo(placeBeside(boxes, to, key, places));
@@ -103,8 +102,8 @@ export class Sorting {
 		});
 	}
 
-	takeBack(): void {
-		this.#letGo();
+	cancel(): void {
+		this.#endPress();
 		if (!this.held) return;
 		this.held = { ...this.held, to: this.held.from };
 		void this.drop();
@@ -120,63 +119,70 @@ export class Sorting {
 		if (place === -1 || this.#settings().locked[place]) return;
 		const at = { x: event.clientX, y: event.clientY };
 		this.#press = { place, isMouse: event.pointerType === 'mouse', start: at, at };
-		if (!this.#press.isMouse) this.#press.timer = setTimeout(() => this.#lift(), REST_MS);
+		if (!this.#press.isMouse)
+			this.#press.timer = setTimeout(() => this.#startDrag(), LONG_PRESS_MS);
 	};
 
 	#onPointermove = (event: PointerEvent) => {
 		const press = this.#press;
 		if (!press || !event.isPrimary) return;
 		press.at = { x: event.clientX, y: event.clientY };
-		if (this.held || Math.hypot(press.at.x - press.start.x, press.at.y - press.start.y) < SLACK_PX)
+		if (
+			this.held ||
+			Math.hypot(press.at.x - press.start.x, press.at.y - press.start.y) < MOVE_THRESHOLD_PX
+		)
 			return;
-		if (!press.isMouse) return this.#letGo();
-		// Not earlier, or the click would miss the button that it meant.
+		if (!press.isMouse) return this.#endPress();
+		// Capturing the pointer earlier would redirect clicks on buttons inside the item.
 		this.#list.setPointerCapture(event.pointerId);
-		this.#lift();
+		this.#startDrag();
 	};
 
-	#letGo(): void {
+	#endPress(): void {
 		clearTimeout(this.#press?.timer);
 		this.#press = undefined;
 	}
 
 	#onPointerup = (event: PointerEvent) => {
 		if (!event.isPrimary) return;
-		const hasMoved = this.held?.carried && (this.held.carried.x || this.held.carried.y);
+		const hasMoved = this.held?.offset && (this.held.offset.x || this.held.offset.y);
 		if (this.#press && this.held) void this.drop();
 		if (this.#press && hasMoved) dropNextClick();
-		this.#letGo();
+		this.#endPress();
 	};
 
 	#onPointercancel = (event: PointerEvent) => {
 		if (!event.isPrimary || !this.#press) return;
-		this.takeBack();
+		this.cancel();
 	};
 
-	#lift(): void {
+	#startDrag(): void {
 		const { place, start } = this.#press!;
 		this.pickUp(place, { x: 0, y: 0 });
 		const { left, top } = this.#list.getBoundingClientRect();
-		this.#carry({ x: start.x - left, y: start.y - top }, performance.now());
+		this.#drag({ x: start.x - left, y: start.y - top }, performance.now());
 	}
 
-	/** Follows the pointer, frame by frame, since the list may scroll beneath it. */
-	#carry(start: Point, before: number, now = before): void {
+	/**
+	 * Runs in every frame and not only on pointer events, because the list may scroll under a resting
+	 * pointer.
+	 */
+	#drag(start: Point, before: number, now = before): void {
 		const held = this.held;
 		const press = this.#press;
 		if (!held || !press) return;
 		this.#scrollAtEdge(press.at.y, now - before);
 		const { left, top } = this.#list.getBoundingClientRect();
 		const box = held.boxes[held.from]!;
-		// Within the list: one that hung out of it would lengthen the way to scroll.
-		const carried = {
+		// Limited to the list, because an item beyond the edge would extend the scrollable area.
+		const offset = {
 			x: clamp(press.at.x - left - start.x, -box.x, this.#list.clientWidth - box.x - box.width),
 			y: clamp(press.at.y - top - start.y, -box.y, this.#list.clientHeight - box.y - box.height)
 		};
 		const centre = centreOf(box);
-		const point = { x: centre.x + carried.x, y: centre.y + carried.y };
-		this.held = { ...held, carried, to: nearestPlace(held.boxes, point, held.places) };
-		requestAnimationFrame((next) => this.#carry(start, now, next));
+		const point = { x: centre.x + offset.x, y: centre.y + offset.y };
+		this.held = { ...held, offset, to: nearestPlace(held.boxes, point, held.places) };
+		requestAnimationFrame((next) => this.#drag(start, now, next));
 	}
 
 	#scrollAtEdge(y: number, ms: number): void {
@@ -195,11 +201,11 @@ export class Sorting {
 		const listening = new AbortController();
 		const { signal } = listening;
 		list.addEventListener('pointerdown', this.#onPointerdown, { signal });
-		// A fast mouse leaves the list before it has picked anything up.
+		// On the window, because a fast mouse can leave the list before the drag starts.
 		addEventListener('pointermove', this.#onPointermove, { signal });
 		addEventListener('pointerup', this.#onPointerup, { signal });
 		addEventListener('pointercancel', this.#onPointercancel, { signal });
-		// Neither the sheet around the list nor the browser's scrolling may take the finger over.
+		// Keeps the sheet around the list and the browser's scrolling from taking over the touch.
 		const keepTouch = (event: TouchEvent) => {
 			if (this.#press) event.stopPropagation();
 			if (this.held && event.cancelable) event.preventDefault();
@@ -210,7 +216,7 @@ export class Sorting {
 		list.addEventListener('dragstart', prevent, { signal });
 		return () => {
 			listening.abort();
-			this.#letGo();
+			this.#endPress();
 			this.held = undefined;
 		};
 	};
@@ -219,7 +225,7 @@ export class Sorting {
 const clamp = (value: number, least: number, most: number) =>
 	Math.min(Math.max(value, least), most);
 
-/** The end of a drag is no tap on what lies under it. */
+/** Browsers fire a click at the end of a drag, which must not reach the element below. */
 function dropNextClick(): void {
 	const drop = (event: Event) => {
 		event.preventDefault();

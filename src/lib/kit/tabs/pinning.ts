@@ -1,7 +1,7 @@
 import type { Attachment } from 'svelte/attachments';
 import { scrollParent } from '../scroll-parent.ts';
 
-/** How the row that holds the tabs looks: it covers the foot of what stands above, then sticks. */
+/** CSS classes of the element around the tabs, which overlaps the bottom of the header above. */
 export function tabHolder(sticky: boolean, pinned: boolean) {
 	return [
 		'z-20 -mt-11 w-full',
@@ -12,12 +12,15 @@ export function tabHolder(sticky: boolean, pinned: boolean) {
 	];
 }
 
-/** Tells whether the marker, which lies where the tabs begin, has been scrolled out at the top. */
-export function watchPin(tell: (pinned: boolean) => void): Attachment {
+/**
+ * Attachment for a marker element at the start of the tabs: reports whether it has been scrolled out at
+ * the top.
+ */
+export function watchPin(onChange: (pinned: boolean) => void): Attachment {
 	return (marker) => {
 		const observer = new IntersectionObserver(
-			(entries) => tell(entries.at(-1)!.intersectionRatio < 1),
-			// What is still below the screen counts as seen.
+			(entries) => onChange(entries.at(-1)!.intersectionRatio < 1),
+			// The huge bottom margin counts a marker below the visible area as visible.
 			{ root: scrollParent(marker), rootMargin: '0px 0px 100000px', threshold: 1 }
 		);
 		observer.observe(marker);

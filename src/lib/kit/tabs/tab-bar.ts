@@ -3,20 +3,20 @@ import { lightImpact } from '#lib/core/haptics.ts';
 
 export interface TabEntry {
 	key: string;
-	/** An empty title makes a tab of its icon alone. */
+	/** With an empty string, the tab displays only its icon. */
 	title?: string;
-	/** The name read out for one without a title; else its key is. */
+	/** Accessible name of a tab without a title; by default its `key`. */
 	label?: string;
 	icon?: string;
 	iconPosition?: 'start' | 'end';
-	/** "notification" marks the tab with a dot. */
+	/** "notification" displays a dot beside the title. */
 	special?: string;
-	/** A number beside the title; 0 shows none. */
+	/** Number displayed after the title; hidden if 0. */
 	badge?: number;
 }
 
 export interface TabSwitchEntry extends TabEntry {
-	/** Why the tab cannot be chosen; told to whoever taps it. */
+	/** Reason why the tab can't be selected, displayed when the user taps it. */
 	disabled?: string;
 	image?: string;
 }
@@ -28,23 +28,22 @@ export interface TabClick {
 
 export interface TabBarProps<Entry extends TabEntry> {
 	tabs?: Entry[];
-	/** The first tab's key when the owner names none. */
+	/** By default the key of the first tab. */
 	currentActiveTab?: string;
 	disableTabs?: boolean;
 	fullWidth?: boolean;
 	variant?: 'with-indicator' | 'classic';
-	/** The id of what the tabs show, which spreads `tabPanel`. */
+	/** ID of the element that displays the active tab's content; its attributes come from `tabPanel()`. */
 	panel?: string;
 	onTabClicked?: (detail: TabClick) => void;
 }
 
-/** What a bar tells each of its tabs. */
 export interface TabItemProps {
 	active?: boolean;
-	/** Reached by the Tab key; the others by the arrows. */
+	/** Whether the Tab key reaches this tab. Arrow keys reach the others. */
 	focusable?: boolean;
 	id?: string;
-	/** The id of what it shows now. */
+	/** ID of the tab panel; only set for the active tab. */
 	panel?: string;
 	tabRef?: HTMLButtonElement | null;
 	onTabClicked?: (detail: { tab: string }) => void;
@@ -52,11 +51,10 @@ export interface TabItemProps {
 
 export const tabId = (panel: string, key: string) => `${panel}-${key.replace(/\W/g, '-')}`;
 
-/** Tells a screen reader that an element is what the active tab of a bar shows. */
+/** Attributes of the element that displays the active tab's content, for screen readers. */
 export const tabPanel = (panel: string, activeTab = '') =>
 	({ id: panel, role: 'tabpanel', 'aria-labelledby': tabId(panel, activeTab) }) as const;
 
-/** Of the button that is a tab. */
 export const tabAttributes = ({ active, focusable = active, id, panel }: TabItemProps) =>
 	({
 		type: 'button',
@@ -67,25 +65,25 @@ export const tabAttributes = ({ active, focusable = active, id, panel }: TabItem
 		tabindex: focusable ? 0 : -1
 	}) as const;
 
-/** What a tap on a tab feels like, and brings the tab to the middle of its bar. */
-export function answerTap(button: HTMLElement | null | undefined): void {
+/** Haptic feedback for a tap on a tab. Also scrolls the tab to the centre of its bar. */
+export function acknowledgeTap(button: HTMLElement | null | undefined): void {
 	button?.scrollIntoView({ behavior: 'smooth', inline: 'center', block: 'nearest' });
 	lightImpact();
 }
 
-const STEPS: Record<string, (index: number, count: number) => number> = {
+const KEY_TARGETS: Record<string, (index: number, count: number) => number> = {
 	ArrowRight: (index, count) => (index + 1) % count,
 	ArrowLeft: (index, count) => (index - 1 + count) % count,
 	Home: () => 0,
 	End: (_, count) => count - 1
 };
 
-/** Arrow keys move along the tabs; Enter chooses, so that passing by loads nothing. */
+/** Arrow keys only move the focus and Enter selects, so that passing a tab doesn't load its content. */
 export const arrowKeys: Attachment<HTMLElement> = (bar) => {
 	const move = (event: KeyboardEvent) => {
 		const tabs = [...bar.querySelectorAll<HTMLElement>('[role=tab]')];
 		const index = tabs.indexOf(document.activeElement as HTMLElement);
-		const target = index < 0 ? undefined : STEPS[event.key]?.(index, tabs.length);
+		const target = index < 0 ? undefined : KEY_TARGETS[event.key]?.(index, tabs.length);
 		if (target === undefined) return;
 		event.preventDefault();
 		tabs[target]?.focus();

@@ -1,10 +1,9 @@
-/** Runs slightly past its goal before it settles. */
+/** The easing overshoots slightly. */
 export const GLIDE =
 	'transition-[width,translate] duration-300 ease-[cubic-bezier(.04,.02,.25,1.29)]';
 
-/** The mark that glides to the active tab of a bar. */
+/** Position of the indicator that slides to the active tab. */
 export class TabMark {
-	/** The bar's buttons by position. */
 	buttons = $state<(HTMLButtonElement | null)[]>([]);
 	#left = $state(0);
 	#width = $state(0);
@@ -15,8 +14,8 @@ export class TabMark {
 	}
 
 	/**
-	 * Goes to the active tab and stays with it while the bar changes in size. With no tab active it
-	 * keeps its place; a new mark then goes to the first tab, unless it is to wait.
+	 * Moves the indicator to the active tab, and again whenever the bar changes its size. If no tab is
+	 * active, the indicator remains where it is; a new one moves to the first tab, unless `wait` is set.
 	 */
 	follow(activeIndex: number, wait = false): (() => void) | undefined {
 		const first = this.#placed || wait ? -1 : 0;
@@ -24,7 +23,8 @@ export class TabMark {
 		if (!button) return;
 		const bar = button.offsetParent;
 		const observer = new ResizeObserver(() => {
-			// A tab that nobody tapped, such as the one that a link leads to, may lie beyond the bar's end.
+			// A tab that is activated without a tap, e.g. by a deep link, may be outside the visible part of
+			// the bar.
 			bar?.scrollTo({
 				left: button.offsetLeft - (bar.clientWidth - button.offsetWidth) / 2,
 				behavior: this.#placed ? 'smooth' : 'instant'
@@ -34,7 +34,7 @@ export class TabMark {
 			this.#width = button.offsetWidth;
 		});
 		for (const tab of this.buttons) if (tab) observer.observe(tab);
-		// Its padding may change alone, as where a tablet is turned.
+		// `border-box` also reports a change of the padding alone, e.g. when a tablet is rotated.
 		if (bar) observer.observe(bar, { box: 'border-box' });
 		return () => observer.disconnect();
 	}

@@ -7,7 +7,7 @@ import StickyTabs from './StickyTabs.svelte';
 import TabSwitch from './TabSwitch.svelte';
 import Tabs from './Tabs.svelte';
 
-/** Observers have spoken after two of them. */
+/** Two frames are enough for an `IntersectionObserver` to report. */
 const frame = () => new Promise(requestAnimationFrame);
 
 const tabs = ['Digitale', 'Cartaceo', 'Playlist'].map((title) => ({ key: title, title }));
@@ -18,7 +18,7 @@ async function setUp(component: typeof Tabs | typeof TabSwitch, props = {}) {
 	const bar = screen.container.querySelector('[role=tablist]')!;
 	const buttons = [...bar.querySelectorAll<HTMLElement>('[role=tab]')];
 	const mark = bar.querySelector<HTMLElement>(':scope > span')!;
-	// Compared anew each time: the tabs change in width when their font arrives.
+	// Measured again in each poll, because the tabs change their width when their font has loaded.
 	const markIsUnder = (index: number) =>
 		expect
 			.poll(() => {
@@ -30,7 +30,7 @@ async function setUp(component: typeof Tabs | typeof TabSwitch, props = {}) {
 	return { screen, onTabClicked, buttons, mark, markIsUnder, active };
 }
 
-test('the first tab is active by default; a tap moves the mark and is reported', async () => {
+test('the first tab is active by default; a tap selects another and calls onTabClicked', async () => {
 	const { buttons, markIsUnder, active, onTabClicked } = await setUp(Tabs);
 	expect(active()).toBe('Digitale');
 	await markIsUnder(0);
@@ -42,7 +42,7 @@ test('the first tab is active by default; a tap moves the mark and is reported',
 	expect(onTabClicked.mock.calls).toEqual([[{ activeTab: 'Cartaceo', previousTab: 'Digitale' }]]);
 });
 
-test('a key without a tab marks the first one, and later leaves the mark where it is', async () => {
+test("with an unknown key, the indicator starts at the first tab and later doesn't move", async () => {
 	const { screen, markIsUnder, active, onTabClicked } = await setUp(Tabs, {
 		currentActiveTab: 'none'
 	});
@@ -56,7 +56,7 @@ test('a key without a tab marks the first one, and later leaves the mark where i
 	expect(onTabClicked).not.toHaveBeenCalled();
 });
 
-test('arrow keys reach the tabs and Enter chooses', async () => {
+test('arrow keys move the focus and Enter selects a tab', async () => {
 	const { buttons, active } = await setUp(Tabs);
 	buttons[0]!.focus();
 	await userEvent.keyboard('{ArrowLeft}');
@@ -66,7 +66,7 @@ test('arrow keys reach the tabs and Enter chooses', async () => {
 	expect(active()).toBe('Playlist');
 });
 
-test('a switch tells why a tab cannot be chosen, and may wait with its highlight', async () => {
+test('TabSwitch explains why a tab is disabled, and can hide the indicator without an active tab', async () => {
 	vi.useFakeTimers();
 	const { buttons, mark, markIsUnder, active, onTabClicked } = await setUp(TabSwitch, {
 		tabs: [{ ...tabs[0]!, disabled: 'Non ancora' }, ...tabs.slice(1)],
@@ -87,10 +87,10 @@ test('a switch tells why a tab cannot be chosen, and may wait with its highlight
 	expect(active()).toBe('Cartaceo');
 });
 
-test('sticky tabs watch their own marker and pin where they lie', async () => {
+test('sticky tabs are pinned when scrolled to the top', async () => {
 	const page = document.createElement('div');
 	page.style.cssText = 'height: 300px; overflow-y: auto';
-	// Another component's marker comes first, and the tabs begin below what is seen.
+	// Adds a marker of another component before the tabs, and places the tabs below the visible area.
 	page.innerHTML = '<i class="trigger"></i><div style="height: 500px"></div>';
 	page.innerHTML += '<style>::before { transition: none !important }</style>';
 	document.body.append(page);

@@ -1,7 +1,7 @@
 import { error } from '@sveltejs/kit';
 import { dev } from '$app/env';
 
-/** Every part of the component kit in its states, for people and for browser tests. */
+/** Displays every component of the kit in its states, in development only. */
 export async function load() {
 	if (!dev) error(404, 'Not found');
 	const sections = import.meta.glob<{ default: import('svelte').Component }>('./sections/*.svelte');

@@ -1,7 +1,7 @@
 class EventLog {
 	entries = $state.raw<string[]>([]);
 
-	/** `{...log.on('SearchInput', 'onchange')}` hands a component callbacks that are logged. */
+	/** Usage: `<SearchInput {...log.on('SearchInput', 'onchange')} />` logs the component's events. */
 	on(component: string, ...names: string[]): Record<string, (detail?: unknown) => void> {
 		return Object.fromEntries(
 			names.map((name) => [name, (detail?: unknown) => this.add(`${component} ${name}`, detail)])

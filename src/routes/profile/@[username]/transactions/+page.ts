@@ -7,6 +7,6 @@ import { user } from '#lib/core/stores.ts';
 export async function load({ parent, params, url }) {
 	await parent();
 	membersOnly(url);
-	// Nobody sees what others have bought, nor their own purchases under another name.
+	// Purchases are private: other users' URLs redirect to their profile.
 	if (params.username !== get(user).username) redirect(307, routes.profile(params.username));
 }

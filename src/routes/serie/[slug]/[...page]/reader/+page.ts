@@ -1,4 +1,6 @@
 import { prefetchChapter } from '#lib/reader/frame/load-reader.ts';
 
-/** The chapter travels while its screen is built. Once there, the reader asks for the others itself. */
-export const load = ({ url, untrack }) => prefetchChapter(untrack(() => url.pathname));
+/**
+ * Preloads the chapter while the reader is created. `untrack`: the reader loads further chapters itself.
+ */
+export const load = ({ url, untrack }) => askAhead(untrack(() => url.pathname));
