@@ -31,7 +31,7 @@ test.each([
 	['apple', { accessToken: null, idToken: 'identity', authorizationCode: 'code' }, 'code']
 ] as const)('%s: returns the token from %o', async (provider, result, token) => {
 	phone.result = result;
-	expect(await askProvider(provider, ids)).toBe(token);
+	expect(await signInAtProvider(provider, ids)).toBe(token);
 	const logout = provider === 'apple' ? [] : [`sign out of ${provider}`];
 	expect(phone.calls).toEqual([`set up ${provider}`, ...logout, `sign in with ${provider}`]);
 });
@@ -42,5 +42,5 @@ test('returns undefined if the user cancels, and rejects if the provider fails o
 	phone.result = new Error('Developer console is not set up correctly');
 	await expect(signInAtProvider('google', ids)).rejects.toThrow('Developer console');
 	phone.result = { responseType: 'online', accessToken: null };
-	await expect(askProvider('google', ids)).rejects.toThrow('no token');
+	await expect(signInAtProvider('google', ids)).rejects.toThrow('no token');
 });

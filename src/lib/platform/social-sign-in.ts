@@ -13,7 +13,7 @@ export interface ProviderIds {
 }
 
 /** Signs in with an outside provider. Returns the provider's token, or undefined if the user cancels. */
-export async function askProvider(
+export async function signInAtProvider(
 	provider: SocialProvider,
 	ids: ProviderIds
 ): Promise<string | undefined> {

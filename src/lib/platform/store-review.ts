@@ -1,5 +1,5 @@
 /** Requests the phone's own rating dialogue, which the phone may not display every time. */
-export const askStoreReview = () =>
+export const requestStoreReview = () =>
 	import('@capacitor-community/in-app-review')
 		.then(({ InAppReview }) => InAppReview.requestReview())
 		.catch(() => {});
