@@ -7,14 +7,14 @@ import {
 	type Birthday
 } from '#lib/core/field-rules.ts';
 
-/** What a new account has besides the proof of whose it is. */
+/** Input for a new account, except e-mail address and password. */
 export class AccountDetails {
 	username = $state('');
 	usernameError = new ValidationError(() => this.username);
 	birthday = $state<Birthday>({ dayValue: '', monthValue: '', yearValue: '' });
 	birthdayError = new ValidationError(() => this.birthday);
 	friendReferral = $state('');
-	/** Whose code that is. */
+	/** Username of the friend whose code was entered. */
 	referrer = $state('');
 	terms = $state(false);
 	termsError = $state(false);
@@ -25,20 +25,20 @@ export class AccountDetails {
 		return !this.birthdayError.text;
 	}
 
-	/** The name can be taken, and the terms are accepted. */
+	/** Validates username and terms, and displays errors. */
 	isReady(): boolean {
 		this.usernameError.begin(ruleText(usernameRule(this.username.trim())));
 		this.termsError = !this.terms;
 		return !this.usernameError.text && this.terms;
 	}
 
-	/** For whoever comes back after a reload. */
+	/** Saved in the tab's storage, so that the input survives a reload. */
 	toJSON() {
 		const { username, birthday, friendReferral, referrer, terms, newsletter } = this;
 		return { username, birthday, friendReferral, referrer, terms, newsletter };
 	}
 
-	/** As the service takes them. */
+	/** Request body for the service. */
 	get fields() {
 		return {
 			username: this.username.trim(),

@@ -21,13 +21,13 @@ import { tabStorage } from '#lib/platform/tab-storage.ts';
 
 interface Arrival {
 	newAccount?: boolean;
-	/** The link in the mail leads home. */
+	/** True if the user has followed the link in the verification e-mail, which opens the home page. */
 	byLink?: boolean;
 }
 
 /**
- * Makes the app that of the user whom the service has let in. Needs no screen: the one on which the
- * user signed in may have gone while the service answered.
+ * Completes a sign-in after the service has accepted it. Independent of any component, because the user
+ * may have left the sign-in page during the request.
  */
 export async function completeSignIn(
 	result: LoginResult,
@@ -35,7 +35,7 @@ export async function completeSignIn(
 ): Promise<void> {
 	const returns = isKnown(result.user);
 	if (get(stores.logged) && !returns) return changeUser(result, { newAccount });
-	// Not every way to an account leads past the pages that ask for it, and only guests are told.
+	// Checks the gift before the session is stored, because only guests can see its value.
 	const giftKnown = newAccount && findWelcomeGift();
 	await keepSession(result);
 	stores.emailToVerify.set('');
@@ -49,20 +49,22 @@ export async function completeSignIn(
 	} else if (isAccountPage(location.pathname)) {
 		await returnAfterSignIn();
 	} else {
-		// They signed in over a page, or have left the form for another one meanwhile.
+		// The sign-in popup was open above a page, or the user has left the form during the request.
 		await closePopup('showPopupLogin');
-		// A page that could not be read without a session.
+		// The page's data couldn't be loaded without a session.
 		if (page.error) return location.reload();
 		if (!returns) await remountScreens();
 	}
-	// Only now, since a move to another page would close the popup that tells of the gift.
+	// Runs last, because the navigation above would close the gift's popup.
 	await giftKnown;
 	if (newAccount) await claimWelcomeGift();
 }
 
 const ARRIVAL_KEY = 'arrival';
 
-/** The next user comes in as a guest does, once the app has begun without the one before. */
+/**
+ * Restarts the app before another user is signed in, to remove all data of the previous user from memory.
+ */
 async function changeUser(...arrival: Parameters<typeof completeSignIn>): Promise<never> {
 	tabStorage.set(ARRIVAL_KEY, arrival);
 	void closePopup('showPopupLogin');
@@ -72,7 +74,7 @@ async function changeUser(...arrival: Parameters<typeof completeSignIn>): Promis
 	);
 }
 
-/** For the page to which that leads. */
+/** Completes the sign-in after the restart by `changeUser`. */
 export function letArrive(): void {
 	const arrival = tabStorage.get<Parameters<typeof completeSignIn>>(ARRIVAL_KEY);
 	tabStorage.remove(ARRIVAL_KEY);

@@ -3,10 +3,10 @@ import { get } from 'svelte/store';
 import { getQueryParam } from '#lib/core/history/query.ts';
 import { emailToVerify, user } from '#lib/core/stores.ts';
 
-/** Whoever has lost their session begins as a guest, and brings it along. */
+/** Users with an expired session continue as guests; the query parameter contains their address. */
 let typed = getQueryParam('email') ?? '';
 
-/** Who goes from one way to an account to another finds the address there that they typed last. */
+/** Base class of account forms, which share the e-mail address. */
 export class EmailForm {
 	#email = $state('');
 
@@ -22,7 +22,7 @@ export class EmailForm {
 		this.#email = typed = email;
 	}
 
-	/** Whoever comes back from a code, or an ended session, has typed it in another visit. */
+	/** Prefills the address from the last input, a pending verification or an expired session. */
 	takeOver(): void {
 		this.#email = typed || get(emailToVerify) || (get(user).email ?? '');
 	}

@@ -1,4 +1,4 @@
-/** The texts for what the service refuses of a sign-in, by its codes. */
+/** Error messages of the sign-in, by error code. */
 const WRONG = 'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
 
 export const LOGIN_REFUSALS: Record<string, string> = { [WRONG]: 'ctx.login.error_generic' };

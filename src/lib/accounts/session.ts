@@ -1,4 +1,4 @@
-/** Who uses the app: what a sign-in keeps, and what a sign-out leaves nothing of. */
+/** Stores the session after a sign-in, and deletes the user's data after a sign-out. */
 import { get } from 'svelte/store';
 
 import { clearDownloads, clearOtherUserDownloads } from '#lib/comics/downloads/owner.ts';
@@ -19,16 +19,15 @@ const preference = (key: string) => () => preferences.removePreference(key);
 const dataFile = (path: string) => () => files.deleteDataFile(path);
 const cacheFile = (path: string) => () => files.deleteCacheFile(path);
 
-/** Lists that the service made for one user, or for a guest. */
+/** Cached lists whose content depends on the user. */
 const CACHED_LISTS = [
 	cacheFile(files.COLLECTION_HOME_DATA_PATH),
 	cacheFile(files.COLLECTION_MIROVALE_DATA_PATH)
 ];
 
 /**
- * What the device keeps of the signed-in user. Downloads and what was read offline stay: they know
- * whose they are. So does the reading session's token, by which the service knows the device: without
- * it, whoever signs in again would seem to read on two.
+ * Data deleted after a sign-out. Downloads and pending changes are kept, because they are stored per
+ * user. So is the token of the reading session, by which the service recognises the device.
  */
 const ON_DEVICE = [
 	preference(preferences.LOGGED_KEY),
@@ -47,12 +46,12 @@ const ON_DEVICE = [
 	...CACHED_LISTS
 ];
 
-/** Who has finished one in another tab still has it in this one. */
+/** Removes an unfinished registration in this tab that was completed in another one. */
 function forgetRegistration(): void {
 	tabStorage.remove(REGISTRATION_KEY);
 }
 
-/** The season stays known, or it would be announced anew; how far the user was in it doesn't. */
+/** Keeps the season itself, so that it isn't announced again, and deletes the user's progress. */
 async function forgetSeasonProgress(): Promise<void> {
 	const season = await files.readDataJson<SeasonPass>(files.SEASON_PASS_DATA_PATH);
 	if (!season) return;
@@ -61,21 +60,21 @@ async function forgetSeasonProgress(): Promise<void> {
 	await files.writeDataFile(files.SEASON_PASS_DATA_PATH, { ...season, ...own, ...lists });
 }
 
-/** What a guest has typed to register, until they are somebody. */
+/** Key of an unfinished registration in the tab's storage. */
 export const REGISTRATION_KEY = 'registration';
 
 const remove = (things: (() => unknown)[]) => Promise.all(things.map((thing) => thing()));
 
-/** The app is, or was until the service ended the session, that of this user. */
+/** Whether the user is the one whose data is in memory, with an active or expired session. */
 export const isKnown = ({ _id }: { _id?: string }) => get(stores.user)._id === _id;
 
-/** So long a sign-in waits for the device to let go of what was there before. */
+/** Maximum time in ms to wait for the deletion of the previous user's data. */
 const PATIENCE_MS = 2000;
 
-/** Signs in a guest, or whoever has lost their session, also for the next start. */
+/** Stores the session of a guest or of a user whose session has expired. */
 export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
 	forgetRegistration();
-	// What takes longer goes on by itself: a storage that doesn't answer keeps nobody out.
+	// Slow deletions continue in the background, so that unresponsive storage doesn't prevent the sign-in.
 	const cleared = Promise.all([remove(CACHED_LISTS), clearOtherUserDownloads(user.username)]);
 	await within(PATIENCE_MS, cleared).catch(() => {});
 	stores.user.set(user);
@@ -87,18 +86,18 @@ export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt
 	]);
 }
 
-/** Leaves nothing of the user who has signed out, whatever the service says. */
+/** Deletes all data of the signed-out user, whatever the service's response. */
 export async function forgetUser({ isOver, deleted }: Farewell): Promise<void> {
 	const jwt = await preferences.readPreference<string>(preferences.LOGGED_KEY);
 	if (jwt && !isOver) await leaveSession(jwt);
 	void unregisterFromPush().catch(() => {});
 	await remove(ON_DEVICE);
-	// What stays for a user's return would stay for ever.
+	// A deleted account's downloads and pending changes would never be needed again.
 	if (deleted) await Promise.all([clearDownloads(), deleteUserFiles(deleted)]);
 	await endFarewell();
 }
 
-/** The running season is offered again to whoever signs in. */
+/** Shows the current season's introduction again for the next user. */
 export async function resetSeasonPassFlags(): Promise<void> {
 	const pass = get(stores.seasonPassData);
 	if (pass && new Date() < new Date(pass.endDate)) stores.seasonPassFab.set(true);

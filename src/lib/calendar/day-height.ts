@@ -1,10 +1,12 @@
 import type { CalendarListName, EntryGroup } from './day-maps.ts';
 
-/** A row is as high as its cover. */
+/** Height of a row in rem. */
 export const ROW_REM = 6.5;
 const GAP_REM = 1.5;
 
-/** What a day takes up before it is drawn, in rem; `isOpen` tells which publishers show their rows. */
+/**
+ * Estimates the height of a day in rem before it is rendered. `isOpen` tells which groups are expanded.
+ */
 export function dayHeight(
 	groups: readonly EntryGroup[],
 	list: CalendarListName,

@@ -1,19 +1,19 @@
-/** What a month of the release calendar shows, day by day. Days and hours are the reader's own. */
+/** Groups the events of a month by day, in the device's time zone. */
 import type { CalendarEvent, Serie } from '#lib/core/records.ts';
 
 export type CalendarListName = 'digital' | 'paper' | 'extra';
 
-/** An event at one of its dates. */
+/** Event on one of its dates. */
 export interface CalendarEntry extends Omit<CalendarEvent, 'dates' | 'content'> {
 	startDate: string;
 	endDate: string;
 	content: { startHour?: string; endHour?: string; isFullDay?: boolean };
 }
 
-/** The entries of each day that has any, by its date ("2026-12-24"), in order. */
+/** Entries by date ("2026-12-24"), in ascending order. Days without entries are omitted. */
 export type DayMap = ReadonlyMap<string, readonly CalendarEntry[]>;
 
-/** Months are named in English, whatever language the screens have. */
+/** English names, independent of the display language. */
 export const MONTHS = [
 	'January',
 	'February',
@@ -56,7 +56,7 @@ export const firstDay = ({ month, year }: Month) =>
 		MONTHS.findIndex((name) => name === month)
 	);
 
-/** The first and the last instant of a month. */
+/** Returns the first and last millisecond of a month. */
 export function calendarMonthBounds(month: Month) {
 	const start = firstDay(month);
 	const end = new Date(start.getFullYear(), start.getMonth() + 1, 0, 23, 59, 59, 999);
@@ -70,7 +70,7 @@ const isDate = (text: string | null | undefined) => !Number.isNaN(Date.parse(tex
 
 export function expandCalendarEvents(events: readonly CalendarEvent[]): CalendarEntry[] {
 	return events.flatMap(({ dates, content, ...event }) =>
-		// What has no day has no place in a calendar.
+		// Events without a valid date are skipped.
 		(dates ?? [])
 			.filter(({ startDate }) => isDate(startDate))
 			.map(({ startDate, endDate: end }) => {
@@ -97,7 +97,7 @@ export function expandCalendarEvents(events: readonly CalendarEvent[]): Calendar
 
 export const publisherOf = ({ series }: Pick<CalendarEntry, 'series'>) => series[0]?.publisher;
 
-/** By publisher, among those that have one; the others keep their places. */
+/** Sorts entries with a publisher by its name. Others keep their positions. */
 function byPublisher(entries: readonly CalendarEntry[]): CalendarEntry[] {
 	const sorted = entries
 		.filter(publisherOf)
@@ -126,7 +126,7 @@ const belongs: Record<CalendarListName, (entry: CalendarEntry) => boolean> = {
 	extra: ({ type }) => type !== 'release_volume'
 };
 
-/** `isFollowed` leaves only what concerns such a series. */
+/** `isFollowed` restricts the result to followed series. */
 export function rebuildDayMaps(
 	events: readonly CalendarEvent[],
 	isFollowed?: (serie: Serie) => boolean
@@ -137,7 +137,7 @@ export function rebuildDayMaps(
 	return { digital: mapOf('digital'), paper: mapOf('paper'), extra: mapOf('extra') };
 }
 
-/** Today, or the listed day that is closest to it; the earlier one of two. */
+/** Returns today, or the nearest day with entries. */
 export function nearestDayKey(days: DayMap, now = new Date()): string | undefined {
 	const today = dayKey(now);
 	if (days.has(today)) return today;
@@ -145,13 +145,16 @@ export function nearestDayKey(days: DayMap, now = new Date()): string | undefine
 	return [...days.keys()].toSorted((one, other) => distance(one) - distance(other))[0];
 }
 
-/** Entries that stand together under one heading. */
+/** Entries under a common heading. */
 export interface EntryGroup {
 	name: string;
 	entries: CalendarEntry[];
 }
 
-/** Releases by publisher; the rest by its kind, in runs, for it follows the hours of the day. */
+/**
+ * Groups releases by publisher. Other events are sorted by time, and consecutive ones of the same kind
+ * are grouped.
+ */
 export function groupEntries(
 	entries: readonly CalendarEntry[],
 	list: CalendarListName

@@ -1,12 +1,12 @@
-/** What a row of the calendar says of its entry. */
+/** Texts and covers of a calendar entry. */
 import { titleOf } from '#lib/core/series.ts';
 import { publisherOf, type CalendarEntry, type CalendarListName } from './day-maps.ts';
 
-/** The volumes that a list is about. */
+/** Volumes in the format of the list. */
 const volumesOf = ({ volume, paperVolume }: CalendarEntry, from: CalendarListName) =>
 	({ digital: volume, paper: paperVolume, extra: [] })[from];
 
-/** One cover, or two of several things; nothing for an entry without any. */
+/** Returns one cover, or two for several series. Empty if there is none. */
 export function coversOf(event: CalendarEntry, from: CalendarListName): string[] {
 	const { series, volume, paperVolume, media, coverImage } = event;
 	const [first, second] = series;
@@ -30,7 +30,7 @@ export function coversOf(event: CalendarEntry, from: CalendarListName): string[]
 export const entryTitle = ({ type, series, title }: CalendarEntry) =>
 	(type === 'release_volume' && series[0] ? titleOf(series[0].title) : title) ?? '';
 
-/** What comes out: the kind of thing, by the end of its key, and its numbers. */
+/** Returns what is released: the suffix of the text key ("volume" or "chapter") and the numbers. */
 export function releasedParts(event: CalendarEntry, from: CalendarListName) {
 	const volumes = volumesOf(event, from);
 	const [key, parts] =

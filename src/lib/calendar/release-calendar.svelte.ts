@@ -16,27 +16,27 @@ import {
 export const isSameMonth = (one: Month, other: Month) =>
 	one.month === other.month && one.year === other.year;
 
-/** One month of releases and events, in its three lists. */
+/** State of the release calendar: the events of one month in three lists. */
 export class ReleaseCalendar {
-	/** The one that the lists hold. */
+	/** Displayed month. */
 	month = $state.raw<Month>(monthOf());
-	/** The one that is on its way. */
+	/** Month that is loading. */
 	coming = $state.raw<Month>();
-	/** The user has chosen a month; there may be more before and after it. */
+	/** True if the user has selected a month, because there may be events before and after it. */
 	picked = $state(false);
 	followedOnly = $state(false);
 	ready = $state(false);
 	error = $state(false);
-	/** The one whose popup is open, or was last. */
+	/** Entry that was opened last. */
 	opened = $state.raw<CalendarEntry>();
-	/** The list and the state of it that the screen has been placed in. */
+	/** List and filter for which the initial scroll position was set. */
 	placedFor = '';
 
 	#events = $state.raw<CalendarEvent[]>([]);
-	/** Missing as long as the service hasn't told. */
+	/** IDs of followed series; undefined until loaded. */
 	#followed = $state.raw<readonly string[]>();
 
-	/** Also those that have been followed, or no longer are, since the calendar was opened. */
+	/** The cache takes precedence, because it contains changes made since the calendar was opened. */
 	readonly #isFollowed = (serie: Serie) =>
 		cachedSerie(serie).following ?? this.#followed?.includes(serie._id ?? '') ?? false;
 	readonly days = $derived(
@@ -48,7 +48,7 @@ export class ReleaseCalendar {
 		void this.open();
 	}
 
-	/** It is not known yet what the lists hold. */
+	/** True until events and, if needed, followed series are loaded. */
 	get loading(): boolean {
 		return !this.ready || (this.followedOnly && !this.#followed);
 	}
@@ -58,19 +58,22 @@ export class ReleaseCalendar {
 		await Promise.all([this.#load(this.month), this.#loadFollowedSeries()]);
 	}
 
-	/** The old month stays until the new one has come, or for good when it doesn't. */
+	/** Loads another month. The current one remains until then, or if the request fails. */
 	async pick(month: Month): Promise<void> {
 		if (await this.#load(month)) this.picked = true;
 	}
 
-	/** A link leads to what comes out now, whatever month was looked at before. */
+	/** Opens the current month, for links to the calendar. */
 	async showNow(): Promise<void> {
 		const now = monthOf();
 		if (this.coming && isSameMonth(this.coming, now)) return;
 		if (await this.#load(now)) this.picked = false;
 	}
 
-	/** Without what the user follows an empty month would stand for a failure. */
+	/**
+	 * If the followed series can't be loaded, the filter is turned off again: an empty month would be
+	 * misleading.
+	 */
 	async toggleFollowed(): Promise<void> {
 		this.followedOnly = !this.followedOnly;
 		if (!this.followedOnly || this.#followed) return;
@@ -84,7 +87,7 @@ export class ReleaseCalendar {
 	async #load(month: Month): Promise<boolean> {
 		this.coming = month;
 		const { data, error } = await getCalendarDetails({ filter: calendarMonthBounds(month) });
-		// Another one has been chosen meanwhile.
+		// The user has selected another month during the request.
 		if (this.coming !== month) return false;
 		this.coming = undefined;
 		if (error) {

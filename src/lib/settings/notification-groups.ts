@@ -3,7 +3,7 @@ import type { NotificationSettings } from '#lib/core/records.ts';
 
 export type NotificationGroup = keyof NotificationSettings;
 
-/** One group of notifications, in the words of its user. */
+/** Group of notification settings with its texts. */
 export interface NotificationSetting {
 	id: NotificationGroup;
 	title: string;
@@ -17,7 +17,7 @@ const KINDS: Record<NotificationGroup, readonly string[]> = {
 	calendar: ['releases', 'events', 'announcements', 'adaptations']
 };
 
-/** A kind that the service's record doesn't name is off. */
+/** Kinds that are missing in the settings are disabled. */
 export function describeGroup(
 	id: NotificationGroup,
 	settings: NotificationSettings | undefined,

@@ -6,7 +6,9 @@ import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 
 export type ProfilePictureName = 'profileImage' | 'coverImage';
 
-/** Gives the address of the stored picture; the user is told when there is none. */
+/**
+ * Uploads a profile picture and returns its URL. Shows an error message and returns undefined on failure.
+ */
 export async function storePicture(
 	name: ProfilePictureName,
 	{ fileRef, src, type, name: fileName }: PickedFile
@@ -15,7 +17,8 @@ export async function storePicture(
 	const path = `userImage/${get(user)._id}/${name}`;
 	const address = await uploadFile(source, false, path, name === 'profileImage');
 	if (!isStored(address)) return void showGenericError();
-	// The next one is stored in its place: without this the old one would go on showing.
+	// The URL is the same for every upload, so a timestamp prevents the browser from displaying the cached
+	// picture.
 	const picture = new URL(address);
 	picture.searchParams.set('t', String(Math.floor(Date.now() / 1000)));
 	return picture.href;

@@ -1,7 +1,7 @@
 import { onMount } from 'svelte';
 import { ownProfile } from '#lib/core/saving/own-profile.svelte.ts';
 
-/** For a page without a button to save: its changes go out once it is left, or the app. */
+/** Saves changed settings when the user leaves the page or the app. For pages without a save button. */
 export function saveWhenLeft(): void {
 	onMount(() => {
 		const save = () => void ownProfile.save();

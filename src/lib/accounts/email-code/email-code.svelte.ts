@@ -15,26 +15,26 @@ import { CODE_REFUSALS } from '../refusals.ts';
 
 const RESEND_LOCK_MS = 60_000;
 
-/** Whichever screen asks, an address gets a new code only after a while. */
+/** Shared by all screens, because the service limits the requests per address. */
 let lastRequest = { email: '', time: -RESEND_LOCK_MS };
 
-/** An account waits for its address to be proved, also over a restart. */
+/** Stores the address that must be verified, also for the next start. */
 export function awaitCode(email: string): void {
 	emailToVerify.set(email);
 	void savePreference(EMAIL_TO_VERIFY_KEY, email);
 }
 
-/** The mailed code that proves an address and lets its owner in. */
+/** Verification of an e-mail address with a code. Signs the user in afterwards. */
 export class EmailCode {
 	readonly email: string;
 	code = $state('');
 	codeError = new ValidationError(() => this.code);
 	loading = $state(false);
-	/** No code is needed any more: the way in is the sign-in. */
+	/** True if the address was already verified. The user then has to sign in. */
 	alreadyVerified = $state(false);
 	readonly #password: string;
 
-	/** The password is that of whoever has just chosen it. */
+	/** `password` is known directly after the registration. */
 	constructor(email: string, password = '') {
 		this.email = email;
 		this.#password = password;
@@ -51,7 +51,7 @@ export class EmailCode {
 		this.loading = false;
 	}
 
-	/** An old code is refused as well, whatever the service calls it. */
+	/** Expired codes are rejected with various error codes, all of which mean "wrong code" to the user. */
 	#explain(answer: Extract<ApiResult, { error: true }>): string {
 		const isKnown = answer.data in CODE_REFUSALS || !isPermanentFailure(answer);
 		return isKnown ? explain(answer, CODE_REFUSALS) : ruleText('code_wrong');
@@ -63,12 +63,12 @@ export class EmailCode {
 		const answer = await confirmEmail({ email, code: this.code, fingerPrint });
 		this.alreadyVerified = answer.error && answer.data === 'AUTH_ERROR.ALREADY_VERIFIED';
 		if (!this.alreadyVerified || !password) return answer;
-		// The service took the code before, though its answer never came.
+		// If the response to an earlier request was lost, the code is already used, but signing in works.
 		const signedIn = await login({ email, password, rememberMe: true });
 		return signedIn.error ? answer : signedIn;
 	}
 
-	/** Has a new code mailed, once a minute. */
+	/** Requests a new code, at most once per minute. */
 	async requestNewCode(): Promise<void> {
 		const [email, time] = [this.email, Date.now()];
 		if (email === lastRequest.email && time - lastRequest.time < RESEND_LOCK_MS) {

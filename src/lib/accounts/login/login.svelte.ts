@@ -17,14 +17,14 @@ import { signInWith } from '../providers/sign-in-with.ts';
 import { LOGIN_REFUSALS, PARTNER_REFUSALS } from '../refusals.ts';
 import { resetSeasonPassFlags } from '../session.ts';
 
-/** How long the form stays busy after an answer. */
+/** Minimum duration in ms of the loading state. */
 const BUSY_MS = 1000;
 
-/** The sign-in form of the page or the popup that holds it, and what it does. */
+/** State of the sign-in form, on the page and in the popup. */
 export class LoginFlow extends EmailForm {
-	/** "mirovale" asks for an account of the partner. */
+	/** "mirovale" displays the form for an account of the partner. */
 	loginState = $state<'login' | 'mirovale'>('login');
-	/** Takes the form's place for whoever a provider knows and the service doesn't. */
+	/** Replaces the form if a Google, Facebook or Apple identity has no account yet. */
 	outside = $state.raw<OutsideAccount>();
 	password = $state('');
 	emailError = new ValidationError(() => [this.email, this.password]);
@@ -40,7 +40,7 @@ export class LoginFlow extends EmailForm {
 		this.emailError.begin();
 	}
 
-	/** Whoever goes on without the session that has ended is a guest from there on. */
+	/** Opening another account page after the session has expired signs the user out. */
 	openPage(page: typeof routes.register): Promise<void> {
 		if (!get(stores.forceLogout)) return openAccountPage(page());
 		return signOut(page({ email: this.email, returnTo: pageBelow() }));

@@ -12,14 +12,14 @@ import { reasonOf } from '#lib/core/saving/error-messages.ts';
 import { AccountDetails } from '../account-details.svelte.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
 
-/** Somebody whom a provider knows and the service doesn't yet. */
+/** Google, Facebook or Apple identity without a linked account. */
 export interface OutsideIdentity {
-	/** Whether an account with their address is there, and may be joined from here. */
+	/** Whether an account with the same e-mail address exists and can be linked. */
 	result: 'sync' | 'cannot_sync' | 'create_or_sync';
 	auth: SocialProvider;
-	/** What the service takes for proof. */
+	/** Identity token for the service. */
 	token: string;
-	/** Lets them in once they have an account. */
+	/** Signs the user in after the account was linked or created. */
 	signIn: () => Promise<ApiResult<accounts.SocialLoginResult>>;
 }
 
@@ -44,8 +44,8 @@ const LINK_REFUSALS = {
 };
 
 /**
- * Joins an identity to the account of its owner, or makes one for it. It lives in memory only: taken
- * from an address, a stranger's identity could be joined to the account of whoever opens the link.
+ * Links an identity to an existing account or creates a new one. Only kept in memory: if it could be read
+ * from a URL, a stranger could link their identity to the account of anyone who opens the link.
  */
 export class OutsideAccount {
 	step = $state<'choice' | 'sync_step' | 'create_step'>('choice');
@@ -62,14 +62,14 @@ export class OutsideAccount {
 		this.result = identity.result;
 	}
 
-	/** The key of its text. */
+	/** Text key. */
 	get title() {
 		return this.result === 'create_or_sync'
 			? 'ctx.login.socials.sync_create.title'
 			: 'ctx.login.socials.sync.title';
 	}
 
-	/** Tells whether there was a step to go back to. */
+	/** Returns false if there is no previous step. */
 	back(): boolean {
 		const within = this.step !== 'choice';
 		this.step = 'choice';
@@ -109,7 +109,7 @@ export class OutsideAccount {
 			})
 		);
 		if (!answer.error) {
-			// It has none until its owner makes one.
+			// Accounts created with Google, Facebook or Apple have no password.
 			const user = { ...answer.data.user, hasPassword: false as const };
 			await completeSignIn({ ...answer.data, user }, { newAccount: true });
 		} else if (answer.data === 'AUTH_ERROR.USERNAME_ALREADY_IN_USE') {
@@ -120,7 +120,9 @@ export class OutsideAccount {
 		this.loading = false;
 	}
 
-	/** The service may have done it at the first call, though its answer never came. */
+	/**
+	 * If the response to an earlier request was lost, the account is already linked, and signing in works.
+	 */
 	async #orKnown(call: Answer): Answer {
 		const answer = await call;
 		const done = answer.error && answer.data.startsWith('OAUTH_ERROR.ACCOUNT_ALREADY_LINKED');

@@ -16,11 +16,11 @@ const LOGINS = {
 	apple: accounts.loginApple
 };
 
-/** Signs in with an outside provider; answers who has no account yet, or not one that is joined to it. */
+/** Signs in with Google, Facebook or Apple. Returns the identity if it has no linked account yet. */
 export async function signInWith(auth: SocialProvider): Promise<OutsideAccount | undefined> {
 	const session = get(logged);
 	try {
-		// The provider shows a screen of its own meanwhile, and may never answer.
+		// The provider opens its own window. If the user closes it, the promise may never settle.
 		const proof = await requestIdentity(auth);
 		if (!proof) return undefined;
 		loadingOverlay.set(true);
@@ -32,7 +32,7 @@ export async function signInWith(auth: SocialProvider): Promise<OutsideAccount |
 			return new OutsideAccount({ result, auth, token: refresh_token ?? proof, signIn });
 		}
 		if (!user) return void showGenericError();
-		// Somebody may have signed in by another way since.
+		// The user may have signed in with a password in the meantime.
 		if (get(logged) !== session) return undefined;
 		void resetSeasonPassFlags();
 		await completeSignIn(user);

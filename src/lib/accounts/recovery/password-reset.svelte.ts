@@ -15,10 +15,10 @@ import { EmailForm } from '../email-form.svelte.ts';
 
 export const RESET_STEPS = ['emailRecovery', 'setPassword', 'resetCompleted'] as const;
 
-/** Gives an account another password, which a mailed code allows. */
+/** Sets a new password, authorised by a code sent by e-mail. */
 export class PasswordReset extends EmailForm {
 	step = $state<(typeof RESET_STEPS)[number]>('emailRecovery');
-	/** Whose password it is; the mailed link alone doesn't tell. */
+	/** E-mail address of the account. Empty if the user has followed the link in the e-mail. */
 	account = $state('');
 	newPassword = $state('');
 	confirmNewPassword = $state('');
@@ -34,18 +34,19 @@ export class PasswordReset extends EmailForm {
 	constructor() {
 		super();
 		captchaV2.set('');
-		// Phones drop the page of whoever looks for the code in another tab.
+		// Restores the step after a reload: phones discard the page while the user looks up the code in
+		// another app.
 		const { resetFor } = page.state.place ?? {};
 		if (resetFor) Object.assign(this, { account: resetFor, step: 'setPassword' });
 	}
 
-	/** Whoever follows the mailed link brings the code along. */
+	/** Takes the code from the link in the e-mail. */
 	takeCode(code: string): void {
 		this.code = code;
 		this.#show('setPassword');
 	}
 
-	/** The code went to a mistyped address, and proves nothing for another one. */
+	/** Returns to the first step. The code is removed, because it belongs to the previous address. */
 	changeAddress(): void {
 		this.code = '';
 		this.#show('emailRecovery');
@@ -98,7 +99,7 @@ export class PasswordReset extends EmailForm {
 		else fault.text = isPermanentFailure(answer) ? get(t)(refusal) : explain(answer);
 	}
 
-	/** What proved one step counts for no other. */
+	/** Each step needs a new reCAPTCHA token. */
 	#show(step: PasswordReset['step']): void {
 		captchaV2.set('');
 		this.step = step;

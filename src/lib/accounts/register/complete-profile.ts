@@ -14,16 +14,16 @@ import { logged, user } from '#lib/core/stores.ts';
 import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { isKnown } from '../session.ts';
 
-/** What the registration itself doesn't take. */
+/** Registration data that the registration endpoint doesn't accept. */
 interface Wishes {
 	profileImage?: PendingAttachment;
 	newsletter: boolean;
 }
 
-/** Until the service has them. */
+/** Stored on the device until the service has confirmed it. */
 const waitingWishes = (email: string) => new UserFile<Wishes>('registration', 'wishes', email);
 
-/** Keeps them for a new account; answers nothing where there are none. */
+/** Stores the data for a new account. Returns undefined if there is none. */
 export async function keepWishes(
 	email: string,
 	{ profileImage, newsletter }: { profileImage?: PickedFile; newsletter: boolean }
@@ -36,11 +36,11 @@ export async function keepWishes(
 	return wishes;
 }
 
-/** Fulfils them while the new user looks for the code. */
+/** Saves the data while the user is looking up the verification code. */
 export const completeProfile = ({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>, wishes: Wishes) =>
 	enqueue('wishes', () => fulfil(wishes, user, jwt));
 
-/** Fulfils them for whoever has signed in before that was done. */
+/** Saves the data after a sign-in, if that hasn't happened before. */
 export const resumeProfile = () =>
 	enqueue('wishes', async () => {
 		const own = get(user) as User;
@@ -57,7 +57,7 @@ async function fulfil(
 	const source = profileImage && { type: '', ...profileImage };
 	const address = source && (await uploadFile(source, false, path, true, jwt));
 	const picture = address && isStored(address) ? { profileImage: address } : {};
-	// Whoever hasn't ticked it may have done so elsewhere since.
+	// Only sent if ticked, because the user may have subscribed to the newsletter elsewhere.
 	const changes = { ...picture, ...(newsletter && { settings: { newsletter } }) };
 	const answer = await (jwt ? updateUserWithToken(changes, jwt) : saveProfile(changes));
 	if (answer.error && !isPermanentFailure(answer)) return;

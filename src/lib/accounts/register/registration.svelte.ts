@@ -26,9 +26,9 @@ const STEP_BEFORE: Partial<Record<RegisterStep, RegisterStep>> = {
 	code: 'email_social'
 };
 
-/** Creates an account, step by step, until the mailed code lets its owner in. */
+/** State of the registration, from the e-mail address to the verification code. */
 export class Registration extends EmailForm {
-	/** Whoever left before the code came goes on with it. */
+	/** Continues with the code if an account is waiting for its verification. */
 	currentStep = $state<RegisterStep>(get(emailToVerify) ? 'code' : 'email_social');
 	emailError = new ValidationError(() => this.email);
 	password = $state('');
@@ -36,7 +36,7 @@ export class Registration extends EmailForm {
 	profileImage = $state.raw<PickedFile>();
 	details = new AccountDetails();
 	loadingApi = $state(false);
-	/** The account that the service has made, or may have, though its answer never came. */
+	/** Account for which the request was sent, including a request whose response was lost. */
 	made = { email: '', username: '' };
 
 	constructor() {
@@ -44,7 +44,7 @@ export class Registration extends EmailForm {
 		if (this.currentStep === 'code') this.email = get(emailToVerify);
 	}
 
-	/** What a reload leaves of it: all but the password, and a picture. */
+	/** Saved in the tab's storage for a reload, without password and picture. */
 	toJSON() {
 		const { currentStep, email, details, made } = this;
 		return { currentStep, email, details, made };
@@ -56,7 +56,7 @@ export class Registration extends EmailForm {
 		this.currentStep = currentStep === 'username' ? 'password_birthday' : currentStep;
 	}
 
-	/** Tells whether there was a step to go back to. */
+	/** Returns false if there is no previous step. */
 	back(): boolean {
 		const before = STEP_BEFORE[this.currentStep];
 		if (before) this.currentStep = before;
@@ -101,12 +101,15 @@ export class Registration extends EmailForm {
 		this.made = { email, username: fields.username };
 		if (!answer.error && wishes) void completeProfile(answer.data, wishes);
 		awaitCode(email);
-		// Its owner may have stepped back meanwhile, and typed another one.
+		// The user may have changed the address during the request.
 		this.email = email;
 		this.currentStep = 'code';
 	}
 
-	/** The account that is in the way: browsers repeat a call by themselves whose connection broke. */
+	/**
+	 * Whether the existing account was created by this registration: browsers repeat a request if the
+	 * connection breaks.
+	 */
 	async #isOwn({ data }: ApiResult): Promise<boolean> {
 		if (data !== 'AUTH_ERROR.EMAIL_ALREADY_IN_USE') return false;
 		const { email, password } = this;
@@ -115,11 +118,11 @@ export class Registration extends EmailForm {
 		return known.data === 'AUTH_ERROR.EMAIL_NOT_VERIFIED';
 	}
 
-	/** Whoever has mended their address began anew, and the name stays with the first account. */
+	/** After correcting the address, the username is taken by the account with the wrong address. */
 	#isOwnName = () =>
 		this.made.username === this.details.fields.username && this.made.email !== this.email;
 
-	/** Each field tells of its own fault, also those of earlier steps. */
+	/** Displays the error at its field, which may belong to a previous step. */
 	#explain(answer: Extract<ApiResult, { error: true }>): void {
 		switch (answer.data) {
 			case 'AUTH_ERROR.EMAIL_ALREADY_IN_USE':
@@ -141,17 +144,19 @@ export class Registration extends EmailForm {
 }
 
 let draft: Registration | undefined;
-// A password stays no longer than it is needed.
+// Removes the password from memory after the sign-in.
 logged.subscribe((session) => {
 	if (session) draft = undefined;
 });
 
-/** What was typed is there again for whoever looks at another page meanwhile, or loads this one anew. */
+/**
+ * Returns the current registration, which is kept while the user visits other pages and after a reload.
+ */
 export function continueRegistration(): Registration {
 	if (!draft) {
 		draft = new Registration();
 		const kept = tabStorage.get<ReturnType<Registration['toJSON']>>(REGISTRATION_KEY);
-		// Its address may have been proved in another tab.
+		// The address may have been verified in another browser tab.
 		const isOver = kept?.currentStep === 'code' && kept.email !== get(emailToVerify);
 		if (kept && !isOver) draft.restore(kept);
 	} else if (draft.currentStep === 'email_social') {
@@ -164,7 +169,7 @@ export function continueRegistration(): Registration {
 export const keepRegistration = (registration: Registration) =>
 	tabStorage.set(REGISTRATION_KEY, registration);
 
-/** The code went to a mistyped address: the registration goes back to where that is asked. */
+/** Returns to the first step to correct a mistyped address. */
 export function mendAddress(email: string): void {
 	const registration = continueRegistration();
 	registration.email = email;

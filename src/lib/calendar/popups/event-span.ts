@@ -3,7 +3,9 @@ import type { CalendarEntry } from '../day-maps.ts';
 
 const capitalized = (text: string) => text.replace(/(^|\s)\p{L}/gu, (start) => start.toUpperCase());
 
-/** The day of an event with its name, or its first and last one without what both share. */
+/**
+ * Formats the dates of an event. The start omits month and year if they are the same as those of the end.
+ */
 export function spanOf({ startDate, endDate }: Pick<CalendarEntry, 'startDate' | 'endDate'>) {
 	const [start, end] = [dayjs(startDate), dayjs(endDate)];
 	if (start.isSame(end, 'day')) return { from: capitalized(start.format('dddd D MMMM YYYY')) };

@@ -1,7 +1,7 @@
 import { withChanges, type UserChanges } from '#lib/core/api/users.ts';
 import { ownProfile } from '#lib/core/saving/own-profile.svelte.ts';
 
-/** What is touched here counts once the button saves it; all else is shown as it is now. */
+/** Profile settings with a save button. Unchanged fields follow the current profile. */
 export class ProfileForm {
 	saving = $state(false);
 	#touched = $state.raw<UserChanges>({});

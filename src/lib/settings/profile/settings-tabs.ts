@@ -1,6 +1,6 @@
 import type { Ban } from '#lib/core/records.ts';
 
-/** With the keys of their texts. */
+/** `text` is the last part of the text key. */
 const TABS = [
 	{ key: 'profile', text: 'profile' },
 	{ key: 'accounts', text: 'synced_accounts' },
@@ -12,10 +12,10 @@ const TABS = [
 
 export type SettingsTab = (typeof TABS)[number]['key'];
 
-/** The last one tells of a ban: only who has one sees it. */
+/** The tab "info" is only displayed to banned users. */
 export const settingsTabs = (ban?: Ban) =>
 	TABS.filter(({ key }) => key !== 'info' || ban?.active === true);
 
-/** An address may name a tab that there isn't. */
+/** Returns the default tab for unknown names, which a URL may contain. */
 export const tabNamed = (name?: string): SettingsTab =>
 	TABS.find(({ key }) => key === name)?.key ?? 'profile';

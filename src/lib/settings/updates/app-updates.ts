@@ -1,14 +1,14 @@
 import { UPDATE_2024_01_A_PATH, UPDATE_2024_02_A_PATH } from '#lib/core/files.ts';
 
 export interface AppUpdate {
-	/** "DD/MM/YYYY". */
+	/** Format "DD/MM/YYYY". */
 	date: string;
 	number: string;
-	/** Says the same in every language. */
+	/** Not translated. */
 	description: string;
 }
 
-/** The app's history. What the later ones brought is told by the popup that told it at the time. */
+/** Version history of the app. Newer updates are described in `update-pictures.ts`. */
 export const APP_UPDATES: readonly AppUpdate[] = [
 	{
 		date: '19/01/2024',
@@ -27,23 +27,23 @@ export const APP_UPDATES: readonly AppUpdate[] = [
 	}
 ];
 
-/** Keys of texts, and the signs that stand beside them. */
+/** Text keys and symbols, joined to one line. */
 type Words = readonly string[];
 
 export interface UpdateSlide {
 	title: Words;
 	lines: readonly Words[];
 	picture?: string;
-	/** In place of the picture where there is room. */
+	/** Replaces the image on wide screens. */
 	widePicture?: string;
-	/** Below the picture. */
+	/** Text below the image. */
 	note?: string;
 }
 
 export interface SlideSet {
 	introImage: string;
 	slides: readonly UpdateSlide[];
-	/** Tells that the slides have been seen. */
+	/** File that stores whether the user has seen the slides. */
 	flag: { path: string; content: object };
 }
 

@@ -1,11 +1,11 @@
 interface UpdatePictures {
 	folder: string;
 	narrow: string[];
-	/** Where wide screens have pictures of their own. */
+	/** Images for wide screens, if they differ. */
 	wide?: string[];
 }
 
-/** What each update brought, by its number. */
+/** Images of each update by its number. */
 const UPDATES: Record<string, UpdatePictures> = {
 	'0003': {
 		folder: '2024_07_A',
@@ -20,7 +20,7 @@ const UPDATES: Record<string, UpdatePictures> = {
 
 const LATEST_UPDATE = '0004';
 
-/** The pictures' addresses; those of the latest update for a number that isn't known. */
+/** Returns the image URLs of an update, or of the latest one if the number is unknown. */
 export function slidesOf(updateNumber: string, isWide: boolean): string[] {
 	const { folder, narrow, wide = narrow } = UPDATES[updateNumber] ?? UPDATES[LATEST_UPDATE]!;
 	return (isWide ? wide : narrow).map((name) => `/images/updates/${folder}/${name}.webp`);

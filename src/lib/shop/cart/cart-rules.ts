@@ -1,13 +1,13 @@
-/** What is in the cart, what of it is bought next, and what could go in besides. */
+/** Functions for the content of the cart, the next purchase and suggested volumes. */
 import { forCoinShop } from '#lib/comics/serie/buying.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import type { Cart, CartEntry, CartVolume, CoinShopSerie } from '#lib/core/records.ts';
 
-/** What is no longer sold stays in the cart, but nobody can buy it. */
+/** Volumes that are no longer sold remain in the cart, but are excluded from the purchase. */
 export const soldOf = (volumes: readonly CartVolume[]) =>
 	volumes.filter((volume) => isForSale(volume));
 
-/** Puts a volume into the cart, a new series at its end. */
+/** Adds a volume to the cart. New series are added at the end. */
 export function withVolume(cart: Cart, { series }: CartEntry, volume: CartVolume): Cart {
 	const entry = cart.find((one) => one.series.pathName === series.pathName);
 	if (!entry) return [...cart, { series, volumes: [volume] }];
@@ -16,14 +16,14 @@ export function withVolume(cart: Cart, { series }: CartEntry, volume: CartVolume
 	return cart.map((one) => (one === entry ? { ...one, volumes } : one));
 }
 
-/** The chosen series as the coin shop takes them. */
+/** Converts the selected series for the coin shop. */
 export const toPurchase = (cart: Cart, isChosen: (pathName: string) => boolean): CoinShopSerie[] =>
 	cart
 		.filter(({ series }) => isChosen(series.pathName))
 		.map(({ series, volumes }) => forCoinShop(series, soldOf(volumes)))
 		.filter(({ volumes }) => volumes.length > 0);
 
-/** Of a series that has proved welcome more is offered at once. */
+/** Number of suggested volumes per series: more if the user has already added one. */
 const SHOWN = { first: 1, more: 3 };
 
 export interface Suggestion {
@@ -31,7 +31,10 @@ export interface Suggestion {
 	volume: CartVolume;
 }
 
-/** The next wished volumes of each series; `taken` are the series of which some were added already. */
+/**
+ * Suggests the next volumes of each series on the wishlist. `taken` contains series of which the user has
+ * already added a suggestion.
+ */
 export function suggestionsFrom(
 	wished: readonly CartEntry[],
 	cart: Cart,

@@ -11,22 +11,22 @@ import { saveWishes } from '#lib/comics/serie/own-actions.ts';
 import { volumesOf, withoutVolume } from '../volumes-by-serie.ts';
 import { toPurchase, withVolume, type Suggestion } from './cart-rules.ts';
 
-/** What becomes of a volume that leaves the cart. */
+/** Whether a removed volume is deleted or moved to the wishlist. */
 export type Removal = 'remove' | 'wishlist';
 
 const actionOf = (removal: Removal, pathName: string, number: number) =>
 	`cart-${removal} ${number} ${pathName}`;
 
-/** The user's cart, and the series in it that are bought next. */
+/** The user's cart and the series selected for the next purchase. */
 export class ShoppingCart {
 	entries = $state.raw<Cart>([]);
 	#ready = $state(false);
 	failed = $state(false);
-	/** Series that wait in the cart while others are bought. */
+	/** Path names of series that are excluded from the next purchase. */
 	#unticked = $state.raw<readonly string[]>([]);
 	#request = 0;
 
-	/** Counts what other screens have done to it. */
+	/** Incremented when another screen has changed the cart, which triggers a reload. */
 	#changes = $state(0);
 	readonly #refreshWhileShown = refreshWhileShown(
 		() => this.#changes >= 0,
@@ -38,7 +38,7 @@ export class ShoppingCart {
 			subscribeWeakly(this, topic, () => this.#changes++);
 	}
 
-	/** Whoever shows the cart asks this first. */
+	/** Reading this property keeps the cart up to date while it is displayed. */
 	get ready(): boolean {
 		this.#refreshWhileShown();
 		return this.#ready;
@@ -66,7 +66,7 @@ export class ShoppingCart {
 		this.#unticked = chosen ? [] : this.#paths;
 	}
 
-	/** What is shown stays until the answer comes, and when none does. */
+	/** Reloads the cart. The current content remains displayed until then, or if the request fails. */
 	async load(): Promise<void> {
 		const request = ++this.#request;
 		this.failed = false;
@@ -75,9 +75,9 @@ export class ShoppingCart {
 		if (!answer.error) {
 			const hadChosen = this.purchase.length > 0;
 			this.entries = answer.data;
-			// What comes back later is wanted again.
+			// Series that were removed and are added again later should be selected.
 			this.#unticked = this.#unticked.filter((one) => this.#paths.includes(one));
-			// What waited for others, which have been bought, is next.
+			// All selected series were bought, so the remaining ones are selected.
 			if (hadChosen && this.purchase.length === 0) this.#unticked = [];
 			this.#ready = true;
 		} else if (this.#ready) showGenericError();
@@ -86,16 +86,16 @@ export class ShoppingCart {
 
 	async add({ entry, volume }: Suggestion): Promise<boolean> {
 		const added = await addToCart(entry.series.pathName, [volume.number]);
-		// There is no cart in this page's header that could shake.
+		// The animation belongs to the header's cart button, which this page doesn't have.
 		cartShake.set(false);
 		if (!added) return false;
-		// It was only suggested: whoever wants to buy it next ticks it.
+		// Suggested volumes aren't selected automatically.
 		if (!this.#paths.includes(entry.series.pathName)) this.choose(entry.series.pathName, false);
 		this.entries = withVolume(this.entries, entry, volume);
 		return true;
 	}
 
-	/** The removal of a volume that is under way. */
+	/** Returns the pending removal of a volume. */
 	removalOf = (pathName: string, number: number): Removal | undefined =>
 		(['wishlist', 'remove'] as const).find((removal) =>
 			isRunning(actionOf(removal, pathName, number))
@@ -106,7 +106,7 @@ export class ShoppingCart {
 			save: async () => {
 				if (removal === 'wishlist') {
 					const wished = await saveWishes(pathName, [number], true);
-					// It stays here, or it would be lost from both.
+					// Keeps the volume in the cart if it couldn't be added to the wishlist.
 					if (wished.error) return wished;
 				}
 				return removeFromCart({ series: [{ pathName, volumes: [number] }] });

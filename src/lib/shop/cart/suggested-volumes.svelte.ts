@@ -3,7 +3,7 @@ import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import type { CartEntry } from '#lib/core/records.ts';
 import { suggestionSources, type SuggestionSource } from './suggestion-sources.ts';
 
-/** Volumes that the user may want in the cart, by series. */
+/** Suggested volumes for the cart, grouped by series. */
 export class SuggestedVolumes {
 	#entries = $state.raw<readonly CartEntry[]>();
 	failed = $state(false);
@@ -21,7 +21,7 @@ export class SuggestedVolumes {
 		if (source === 'wishlist') subscribeWeakly(this, 'library', () => this.#changes++);
 	}
 
-	/** Nothing until they have arrived. */
+	/** Undefined until loaded. */
 	get entries(): readonly CartEntry[] | undefined {
 		this.#refreshWhileShown();
 		return this.#entries;

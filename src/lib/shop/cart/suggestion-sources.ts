@@ -1,4 +1,4 @@
-/** Where the cart's suggestions come from. Each source gives nothing when the service doesn't answer. */
+/** Sources of the cart's suggestions. Each returns undefined if its request fails. */
 import { loadUserData, cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { getCalendarInterests, searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
@@ -6,7 +6,7 @@ import { getSerieVolumes } from '#lib/core/api/series.ts';
 import { getDigitalWishlist } from '#lib/core/api/users.ts';
 import { SIMULPUB_VOLUME, type CartEntry, type Serie, type Volume } from '#lib/core/records.ts';
 
-/** Each series takes calls of its own. */
+/** Limits the number of series, because each one needs separate requests. */
 const MOST_SERIES = 8;
 
 export const suggestionSources = {
@@ -19,7 +19,7 @@ export const suggestionSources = {
 		const isReduced = ({ price: { price, salePrice = price } }: Volume) => salePrice < price;
 		return answer.error ? undefined : withVolumes(answer.data.page, isReduced);
 	},
-	/** The series that the user follows. */
+	/** Volumes of series that the user follows. */
 	async interested() {
 		const answer = await getCalendarInterests();
 		if (answer.error) return undefined;
@@ -30,7 +30,7 @@ export const suggestionSources = {
 
 export type SuggestionSource = keyof typeof suggestionSources;
 
-/** Series with the volumes that the user doesn't own yet. */
+/** Loads the volumes that the user doesn't own yet. */
 async function withVolumes(
 	series: readonly Serie[],
 	isWanted: (volume: Volume) => boolean = () => true

@@ -1,6 +1,6 @@
 /**
- * What is paid, most of it on the service's own page in a window outside the app. It is followed here,
- * whatever becomes of the screen that began it, and kept on the device until the user has seen the answer.
+ * Payments on an external page. A payment is tracked independently of the screen that started it, and
+ * stored on the device until the user has seen its result.
  */
 import { get, writable } from 'svelte/store';
 
@@ -13,7 +13,7 @@ import { UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
 import { openWindow } from '#lib/platform/browser.ts';
 import { NO_ANSWER } from './settle.ts';
 
-/** By kind of payment: what it takes to find out its answer, also after a restart. */
+/** Data needed to find out the result of each kind of payment, also after a restart. */
 export interface Payments {
 	volumes: VolumePayment;
 	coins: CoinPayment;
@@ -23,41 +23,40 @@ export interface Payments {
 export interface VolumePayment {
 	seriesList: readonly CoinShopSerie[];
 	giftData?: GiftData;
-	/** The payments that stood before, by `_id`; earlier builds may have kept none. */
+	/** IDs of earlier payments. Undefined in files of older app versions. */
 	before?: readonly string[];
-	/** The user has been told that it takes longer. */
+	/** Whether the user was told that the payment takes longer. */
 	isLate?: boolean;
 }
 
 export interface CoinPayment {
-	/** The wallet's total from which on the coins must have arrived. */
+	/** The payment was successful if the wallet contains at least this many coins. */
 	paidFrom: number;
 }
 
 interface Checkout<Kind extends keyof Payments> {
 	kind: Kind;
-	/** Answers the address of the payment page, or none when there is nothing to pay. */
+	/** Places the order. Returns the URL of the payment page, if there is something to pay. */
 	order: () => Promise<ApiResult<{ url?: string }>>;
-	/** Asked for once the order stands. */
+	/** Called after the order was placed. */
 	payment: () => Payments[Kind];
 }
 
 type Kept<Kind extends keyof Payments> = { since: number; payment: Payments[Kind] };
 
-/** Whether the user is on the payment page, as far as the app can tell. */
+/** True while the payment page is open, as far as the app can tell. */
 export const payingOutside = writable(false);
 
 const WAITING = 'checkout';
-/** Whoever comes back later finds the coins or the subscription without being told. */
+/** Payments older than this aren't reported to the user any more. */
 const KEPT_MS = 60 * 60 * 1000;
 
 /**
- * Orders something and lets the user pay for it. Resolves once they are back from the payment page,
- * paid or not: that only the service can tell. A refusal, or an order that costs nothing, is answered
- * at once. Nothing comes back when the user has given up before the page was there: then there is
- * nothing to tell either.
+ * Places an order and opens the payment page. Resolves when the user has returned from it, whether or not
+ * they have paid. Resolves immediately if the order is rejected or free, and with undefined if the user
+ * has cancelled before the page was open.
  *
- * To be called within the tap, before anything is waited for.
+ * Must be called synchronously in a click handler, because browsers block popups otherwise.
  */
 export async function checkOut<Kind extends keyof Payments>({
 	kind,
@@ -85,18 +84,18 @@ export async function checkOut<Kind extends keyof Payments>({
 	}
 }
 
-/** For what always costs something: an order without a payment page is none. */
+/** For orders that always cost something: a response without a payment page counts as an error. */
 export const mustBePaid = (order: Promise<ApiResult<{ url?: string }>>) =>
 	convert(order, ({ url }) => {
 		if (!url) throw new TypeError('No payment page came.');
 		return { url };
 	});
 
-/** To be called before anything can be paid. */
+/** Stores a payment on the device. Call it before the user can pay. */
 export const keepPayment = <Kind extends keyof Payments>(kind: Kind, payment: Payments[Kind]) =>
 	new UserFile<Kept<Kind>>(WAITING, kind).write({ since: Date.now(), payment });
 
-/** What the user has gone to pay, as long as they haven't seen the answer. */
+/** Returns the stored payment whose result the user hasn't seen yet. */
 export async function paymentUnderWay<Kind extends keyof Payments>(
 	kind: Kind
 ): Promise<Payments[Kind] | undefined> {
@@ -104,5 +103,5 @@ export async function paymentUnderWay<Kind extends keyof Payments>(
 	return kept && isFresh(kept.since, KEPT_MS) ? kept.payment : undefined;
 }
 
-/** To be called when the user has seen how a payment ended. */
+/** Call it when the user has seen the result of the payment. */
 export const forgetPayment = (kind: keyof Payments) => new UserFile(WAITING, kind).delete();

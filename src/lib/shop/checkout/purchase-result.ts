@@ -4,13 +4,13 @@ import type { PaymentGateway, PurchaseTransactionResult } from '#lib/core/record
 import { routes } from '#lib/core/routes.ts';
 import { purchaseResult, purchaseResultOpen } from '#lib/core/stores.ts';
 
-/** Tells the user how it went, wherever they are by then. */
+/** Displays the result of a purchase above the current page. */
 export function showResult(transaction: PurchaseTransactionResult): void {
 	purchaseResult.set({ transaction });
 	purchaseResultOpen.set(true);
 }
 
-/** Puts right what was told before anybody knew, as long as that is still open. */
+/** Updates a displayed result when the final status is known. */
 export function correctResult(
 	told: PurchaseTransactionResult,
 	status: PurchaseTransactionResult['status']
@@ -19,10 +19,10 @@ export function correctResult(
 }
 
 const TEXTS = 'ctx.serie.chapters.buy_volumes.purchase_';
-/** What was bought by these is on show already, or on its way. */
+/** For purchases paid this way, the result has no button to what was bought. */
 const WITHOUT_BUTTON: (PaymentGateway | undefined)[] = ['paypal', 'stripe', 'google', 'apple'];
 
-/** The keys of what the user is told, and where a button leads. */
+/** Returns the text keys of the result, and the label and target of its button. */
 export function describeResult({ status, type, gateway, isGift }: PurchaseTransactionResult): {
 	title: string;
 	texts: string[];

@@ -3,10 +3,10 @@ import { goto } from '$app/navigation';
 import { routes } from '#lib/core/routes.ts';
 import { paymentUnderWay } from './checkout.ts';
 
-/** What is paid from now on is followed from where it begins. */
+/** True after the first call. Later payments are tracked by the code that starts them. */
 let resumed = false;
 
-/** Leads to the answer of a payment over which the app was closed or loaded anew. */
+/** After a restart, finds out the results of payments that were pending. */
 export async function resumePayments(): Promise<void> {
 	if (resumed) return;
 	resumed = true;

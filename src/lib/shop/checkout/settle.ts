@@ -1,26 +1,26 @@
 /**
- * One rule for all that is bought, ordered or redeemed: an error says nothing yet. The answer may have got
- * lost, and a refusal be that of a second call, since browsers repeat one whose connection breaks. What the
- * service shows by then tells.
+ * Finds out the result of purchases, orders and codes after an error response. The request may have
+ * succeeded although its response was lost, or the error may belong to a repetition by the browser.
+ * Therefore, the service's records are checked first.
  */
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { tryLater, tryRepeatedly } from './tries.ts';
 
-/** Looks for what the call was to bring about; answers nothing where the service doesn't say. */
+/** Searches the service's records for the result. Returns undefined if they can't be loaded. */
 export type Look<T> = () => Promise<{ found?: T } | undefined>;
 
 type Failure = Extract<ApiResult, { error: true }>;
 
-/** What is known of a call that has no answer. */
+/** Failure of a request without a response. */
 export const NO_ANSWER: Failure = { data: '', error: true, statusCode: 0 };
 
 const FIRST_PAUSE_MS = 500;
 
-/** How it has ended, for whoever waits for it; nothing when a few looks don't tell. */
+/** Returns the result, or undefined if a few attempts couldn't determine it. */
 export const settle = async <T>(answer: ApiResult<T>, look: Look<T>) =>
 	answer.error ? tryRepeatedly(FIRST_PAUSE_MS, () => judge(answer, look)) : answer;
 
-/** The same once nobody waits any more. */
+/** Like `settle`, with long intervals, for when the user is no longer waiting. */
 export const settleLater = async <T>(answer: ApiResult<T>, look: Look<T>) =>
 	answer.error ? tryLater(() => judge(answer, look)) : answer;
 
@@ -31,6 +31,6 @@ async function judge<T>(failure: Failure, look: Look<T>): Promise<ApiResult<T> |
 	return isAnswered(failure) ? failure : undefined;
 }
 
-/** The service itself has said no, and not a gateway before it, or nobody at all. */
+/** Whether the error comes from the service itself, not from a gateway or a lost connection. */
 const isAnswered = ({ statusCode, data }: Failure) =>
 	statusCode !== 0 && ![408, 502, 504].includes(statusCode) && !data.startsWith('<');

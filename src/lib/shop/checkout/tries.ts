@@ -8,8 +8,8 @@ const TRIES = 5;
 const LATE_PAUSES_MS = [8, 16, 32, 64, 128, 256].map((seconds) => seconds * 1000);
 
 /**
- * Asks until there is an outcome, five times at most: what was paid shows only after a while. The
- * first pause takes `pause` ms, each further one twice as long.
+ * Calls `ask` up to five times until it returns a result, because payments are processed with a delay.
+ * `pause` is the first interval in ms; each following one is twice as long.
  */
 export async function tryRepeatedly<T>(
 	pause: number,
@@ -22,10 +22,7 @@ export async function tryRepeatedly<T>(
 	}
 }
 
-/**
- * Goes on asking when nobody waits any more, at longer and longer intervals. A network that is away is
- * waited for, however long that takes.
- */
+/** Calls `ask` at increasing intervals until it returns a result. Pauses while the device is offline. */
 export async function tryLater<T>(ask: () => Promise<T | undefined>): Promise<T | undefined> {
 	for (const pause of LATE_PAUSES_MS) {
 		await (get(offlineNavigation) ? untilOnline() : Promise.race([sleep(pause), backInApp()]));
@@ -35,6 +32,9 @@ export async function tryLater<T>(ask: () => Promise<T | undefined>): Promise<T 
 	return undefined;
 }
 
-/** After a reload the payment page may still be open, and the user come back from it only later. */
+/**
+ * After a reload, the payment page may still be open in another window, from which the user returns
+ * later.
+ */
 const backInApp = () =>
 	new Promise((resolve) => addEventListener('focus', resolve, { once: true }));

@@ -1,4 +1,4 @@
-/** Lets one thing run at a time. */
+/** Mutex that ignores calls while it is locked. */
 export class Turn {
 	#taken = $state(false);
 
@@ -6,7 +6,7 @@ export class Turn {
 		return this.#taken;
 	}
 
-	/** Does nothing while it is taken. */
+	/** Returns undefined without running `run` if the mutex is locked. */
 	async take<T>(run: () => Promise<T>): Promise<T | undefined> {
 		if (this.#taken) return undefined;
 		this.#taken = true;

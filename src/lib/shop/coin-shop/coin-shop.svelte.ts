@@ -24,28 +24,28 @@ import { buyShopVolumes, isBuying, knownPayments } from './purchase.svelte.ts';
 import { withOffers } from './shop-rules.ts';
 import { VolumeSelection } from './volume-selection.svelte.ts';
 
-/** What is being bought, from the opening of the shop until its closing. */
+/** State of a purchase while the coin shop is open. */
 export class CoinShop {
 	readonly options: CoinShopOptions;
 	seriesList = $state.raw<readonly CoinShopSerie[]>([]);
 	activeCoupon = $state.raw<Coupon>();
-	/** Ticked in the step "coupon", and still to be confirmed. */
+	/** Selected in the step "coupon", but not confirmed yet. */
 	chosenCoupon = $state.raw<Coupon>();
-	/** Who gets the volumes; nobody when the user buys for themselves. */
+	/** Recipient of a gift; undefined if the user buys for themselves. */
 	giftData = $state.raw<GiftData>();
-	/** The volumes, by `_id`, for which the service has refused the purchase. */
+	/** `_id`s of volumes that the service has rejected. */
 	alreadyBoughtVolumes = $state.raw<readonly string[]>([]);
 	notPurchasableVolumes = $state.raw<readonly string[]>([]);
 
-	/** The choice of the step "select", which is left and come back to. */
+	/** Selection of the step "select", which is kept when the user returns to it. */
 	readonly selection: VolumeSelection;
-	/** Has the user left it? What runs on then must not touch the page that they are on. */
+	/** True after the popup was closed. Pending requests must not affect the current page then. */
 	gone = false;
-	/** The user has the volume already: who gets it is the first step, before the recap. */
+	/** True if the user already owns the volume: then the first step is choosing a recipient. */
 	readonly #beginsWithGift: boolean;
-	/** Ends once nothing of it is left in the history below what comes next. */
+	/** Closes the shop. Resolves when its history entries are removed. */
 	readonly close: () => unknown;
-	/** Under way; tells whether the prices are those of now. */
+	/** Pending update of the prices. Resolves to whether they are up to date. */
 	#renewal?: Promise<boolean>;
 	#paying = $state(false);
 
@@ -59,7 +59,7 @@ export class CoinShop {
 		void this.#renewPrices();
 	}
 
-	/** What the screens know of prices may be hours old. */
+	/** Prices from lists may be outdated. */
 	#renewPrices(): Promise<boolean> {
 		const renewals = () => this.seriesList.map(({ pathName }) => this.#renewPricesOf(pathName));
 		return (this.#renewal ??= Promise.all(renewals()).then((known) => {
@@ -80,7 +80,7 @@ export class CoinShop {
 	get volumes() {
 		return volumesOf(this.seriesList);
 	}
-	/** In coins, before the coupon. */
+	/** Total price in coins, without the coupon. */
 	get totalPrice(): number {
 		return costOfAll(this.volumes).coins;
 	}
@@ -93,7 +93,7 @@ export class CoinShop {
 	get hasRefused(): boolean {
 		return this.alreadyBoughtVolumes.length > 0 || this.notPurchasableVolumes.length > 0;
 	}
-	/** The text that says why a volume can't be bought. */
+	/** Returns the text key of the reason why a volume can't be bought. */
 	refusalOf = (id: string): string | undefined => {
 		if (this.alreadyBoughtVolumes.includes(id)) {
 			return `ctx.coin_shop.already_owned${this.giftData ? '_gift' : ''}`;
@@ -106,7 +106,7 @@ export class CoinShop {
 	}
 
 	goTo = (coinShopStep: CoinShopStep) => updatePageState({ coinShopStep });
-	/** Back to the step before, once, however often it is asked for. */
+	/** Returns to the previous step. Repeated calls have no further effect. */
 	leave = (coinShopStep: CoinShopStep) => closePopup('coinShopStep', coinShopStep);
 
 	continueFromSelection(): void {
@@ -145,7 +145,7 @@ export class CoinShop {
 
 	chooseRecipient(giftData: GiftData): void {
 		this.giftData = giftData;
-		// What the friend has is another matter than what the user has.
+		// Errors about owned volumes depend on the recipient.
 		this.#forgetRefusal();
 		this.#checkCoupon();
 		void (this.#beginsWithGift ? this.goTo('confirm') : this.leave('gift'));
@@ -161,7 +161,7 @@ export class CoinShop {
 		this.notPurchasableVolumes = [];
 	}
 
-	/** A coupon may no longer fit what has become of the purchase. */
+	/** Removes the coupon if it no longer applies to the purchase. */
 	#checkCoupon(): void {
 		const problem = this.activeCoupon && this.#problemOf(this.activeCoupon);
 		if (!problem) return;
@@ -176,7 +176,7 @@ export class CoinShop {
 	}
 
 	async #offerCoins(): Promise<void> {
-		// The app may have thought that there was enough.
+		// Updates the wallet, because the purchase has failed although the app displayed enough coins.
 		await refreshWallet();
 		if (this.gone) return;
 		const volumes = this.volumes.map(({ coverImage }) => coverImage);
@@ -185,14 +185,14 @@ export class CoinShop {
 		});
 	}
 
-	/** `hasLeft` tells whether the user has turned back from what they are to pay. */
+	/** `hasLeft` returns whether the user has left the payment step. */
 	async buy(hasLeft: () => boolean): Promise<void> {
 		if (this.loading) return;
 		this.#paying = true;
 		try {
 			const { finalPrice } = this;
 			const [isKnown, before] = await Promise.all([this.#renewPrices(), knownPayments()]);
-			// Nothing was sent yet, and what is chosen by now was never confirmed.
+			// Nothing was sent yet, so the purchase can be cancelled.
 			if (hasLeft()) return;
 			if (!isKnown || !before) {
 				return navigator.onLine ? showGenericError() : showNotice(get(t)('common.offline_error'));
@@ -202,7 +202,7 @@ export class CoinShop {
 				this.notPurchasableVolumes = unsold.map(({ _id }) => _id);
 				showNotice(get(t)('ctx.info_buy_volume.not_purchasable'));
 			}
-			// Nobody pays more than the amount that they have seen.
+			// Only pays the price that the user has seen.
 			else if (this.finalPrice === finalPrice) await this.#pay(before);
 			else {
 				showNotice(get(t)('ctx.coin_shop.price_changed'));
@@ -238,7 +238,7 @@ export class CoinShop {
 				? 'ctx.info_buy_volume.not_purchasable'
 				: `${failure}.already_bought${giftData ? '_gift' : ''}`;
 			showNotice(get(t)(text, { volumes }));
-			// The screens that offered them don't know yet what the user has.
+			// Updates the library records, because the user already owns some of the volumes.
 			if (!giftData) for (const { pathName } of seriesList) void loadUserData(pathName);
 		} else if (code === 'BUY_VOLUME.CANNOT_GIFT_VOLUMES_TO_THIS_USER') {
 			showNotice(get(t)(`${failure}.cant_gift_to_user`));

@@ -1,6 +1,6 @@
 /**
- * Buys volumes and finds out how it ended, whatever becomes of the shop meanwhile. There is one
- * purchase at a time, and none is sent twice.
+ * Buys volumes and determines the result, even if the coin shop is closed. Only one purchase runs at a
+ * time, and none is sent twice.
  */
 import { get } from 'svelte/store';
 
@@ -22,7 +22,7 @@ import { volumesOf } from '../volumes-by-serie.ts';
 import { isPaymentFor } from './shop-rules.ts';
 
 interface Purchase extends VolumePayment {
-	/** Its `_id`. */
+	/** `_id` of the coupon. */
 	coupon?: string;
 }
 
@@ -32,16 +32,16 @@ const LATEST = 12;
 
 const turn = new Turn();
 
-/** A purchase is under way, perhaps one of a shop that was closed since. */
+/** Whether a purchase is pending, possibly one of a closed shop. */
 export const isBuying = () => turn.taken;
 
 /**
- * Sends the purchase and shows the result, a refusal excepted, which is answered: the shop knows what
- * to do about it.
+ * Sends a purchase and displays its result. Errors are returned instead, because the shop can correct the
+ * purchase.
  */
 export const buyShopVolumes = (purchase: Purchase) => turn.take(() => send(purchase));
 
-/** For a purchase over which the app was closed or loaded anew: its answer never came. */
+/** Determines the result of a purchase after a restart, because its response was lost. */
 export const resumePurchase = (payment: VolumePayment) =>
 	turn.take(() => conclude(payment, NO_ANSWER));
 
@@ -52,7 +52,7 @@ async function send({ coupon, ...payment }: Purchase): Promise<Refusal | undefin
 		volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
 		coupon
 	};
-	// The network may be gone when there is something to tell.
+	// Preloads the popup, because the device may be offline when the result is known.
 	void loadPopup('PurchaseResultPopup').catch(() => {});
 	await keepPayment('volumes', payment);
 	const answer = await sayIfLate(buyVolumes(order));
@@ -71,16 +71,16 @@ async function conclude(payment: VolumePayment, answer: ApiResult): Promise<Refu
 	return undefined;
 }
 
-/** Says that nobody knows yet, and puts that right as soon as somebody does. */
+/** Tells the user that the result isn't known yet, and updates the message later. */
 async function followLate(payment: VolumePayment, answer: ApiResult): Promise<void> {
 	const told = resultOf(payment, 'too-much-waiting');
 	if (!payment.isLate) showResult(told);
-	// The next start may have to find out.
+	// Stored for the next start, which may have to determine the result.
 	void keepPayment('volumes', { ...payment, isLate: true });
 	openSince ??= payment.before;
 	const ending = await settleLater(answer, () => findPayment(payment));
 	openSince = undefined;
-	// What is kept during another purchase is that one.
+	// While another purchase is running, the stored payment belongs to that one.
 	if (!isBuying()) void forgetPayment('volumes');
 	if (!ending) return;
 	if (!ending.error) showBought(payment);
@@ -94,10 +94,10 @@ const resultOf = (
 
 const latestPayments = () => getVolumeTransactions({ limit: LATEST });
 
-/** What was known before a purchase whose end nobody knows yet: the next try may tell. */
+/** IDs of payments before a purchase whose result is still unknown. */
 let openSince: readonly string[] | undefined;
 
-/** By `_id`, to tell a new payment from an earlier one; nothing where they can't be had. */
+/** Returns the IDs of the latest payments, to recognise a new one. Undefined if they can't be loaded. */
 export async function knownPayments(): Promise<readonly string[] | undefined> {
 	const { data, error } = await latestPayments();
 	return error ? undefined : (openSince ?? data.page.map(({ _id }) => _id));
@@ -111,7 +111,7 @@ async function findPayment({ seriesList, giftData, before = [] }: VolumePayment)
 	return { found: data.page.find(isIt) };
 }
 
-/** Shows everywhere at once what has changed. */
+/** Updates all affected records after a purchase. */
 function showBought({ seriesList, giftData }: VolumePayment): void {
 	const bought = giftData ? [] : seriesList;
 	for (const { pathName, volumes } of bought) {
@@ -120,7 +120,7 @@ function showBought({ seriesList, giftData }: VolumePayment): void {
 	}
 	emit('purchase', { pathNames: bought.map(({ pathName }) => pathName) });
 	void refreshWallet();
-	// The first purchase may allow them.
+	// Users can only give gifts after their first purchase, so the account's permissions are reloaded.
 	if (!get(user).giftsEnabled) void refreshUser();
 	countForStoreReview({ volumeBought: true });
 }

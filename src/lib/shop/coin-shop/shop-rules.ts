@@ -1,7 +1,7 @@
-/** What becomes of a purchase, step by step. */
+/** Functions for the content of a purchase. */
 import type { CoinShopSerie, Transaction, Volume } from '#lib/core/records.ts';
 
-/** The series with what its volumes cost now, and whether they are still sold. */
+/** Returns the series with the current prices and availability of its volumes. */
 export const withOffers = (
 	seriesList: readonly CoinShopSerie[],
 	pathName: string,
@@ -22,8 +22,8 @@ export const withOffers = (
 	);
 
 /**
- * Whether a payment is the one for these volumes. Nobody gets a volume twice, so no earlier one can
- * hold them.
+ * Whether a payment belongs to these volumes. Volumes can't be bought twice, so an earlier payment can't
+ * contain them.
  */
 export function isPaymentFor(
 	{ status, gift = false, receiver, series = [] }: Transaction,

@@ -7,7 +7,7 @@ import { wishVolumes } from '#lib/comics/serie/own-actions.ts';
 import { cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 
-/** The volumes of one series, and those that the user has ticked. */
+/** Selection of volumes of one series. */
 export class VolumeSelection {
 	readonly pathName: string;
 	offered = $state.raw<readonly Volume[]>([]);
@@ -18,7 +18,7 @@ export class VolumeSelection {
 		this.offered = offered;
 	}
 
-	/** With what the service says of them now. */
+	/** Updates prices and availability. */
 	renew(latest: readonly Volume[]): void {
 		this.offered = this.offered.map(
 			(volume) => latest.find(({ number }) => number === volume.number) ?? volume
@@ -39,7 +39,7 @@ export class VolumeSelection {
 	isWished = (number: number) => isWished(this.#own, number);
 	isSelected = (number: number) => this.#numbers.includes(number);
 
-	/** What "all" means: nobody wants to pay for a volume again. */
+	/** Volumes that "select all" selects: available ones that the user doesn't own. */
 	get missing(): Volume[] {
 		return this.offered.filter((volume) => isForSale(volume) && !this.isOwned(volume.number));
 	}
@@ -57,7 +57,7 @@ export class VolumeSelection {
 		this.#numbers = all ? this.missing.map(({ number }) => number) : [];
 	}
 
-	/** What has gone off sale since it was ticked can't be put anywhere. */
+	/** Excludes volumes that are no longer sold. */
 	get #chosen(): number[] {
 		return this.selected.map(({ number }) => number);
 	}

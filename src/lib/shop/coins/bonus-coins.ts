@@ -1,2 +1,2 @@
-/** What the figures of bonus coins are shown against; a wallet may hold more. */
+/** Maximum of the progress bar for bonus coins. A wallet can contain more. */
 export const MOST_BONUS_COINS = 2000;

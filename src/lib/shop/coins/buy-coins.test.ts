@@ -14,10 +14,13 @@ vi.mock('#lib/core/api/shop.ts');
 const start = 1000;
 const payment = { paidFrom: start + 500 };
 const walletOf = (total: number) => ({ total, balance: total, bonusCoins: 0 });
-/** When the wallet was asked for, in ms after the payment page had closed. */
+/** Times of wallet requests, in ms after the payment page was closed. */
 let reads: number[];
 
-/** What each read of the wallet tells; nothing for one without an answer. The last one goes on. */
+/**
+ * Mocks the responses to consecutive wallet requests; undefined means no response. The last one is
+ * repeated.
+ */
 function answer(...totals: (number | undefined)[]) {
 	vi.mocked(api.getWallet).mockImplementation(async () => {
 		reads.push(Date.now());

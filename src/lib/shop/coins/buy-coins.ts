@@ -1,4 +1,4 @@
-/** Buying coins, followed to its end whatever becomes of the screen that it began on. */
+/** Buys coins and determines the result, independently of the screen that started it. */
 import { get } from 'svelte/store';
 
 import { addWalletBalance, getWallet } from '#lib/core/api/shop.ts';
@@ -16,7 +16,10 @@ type Status = PurchaseTransactionResult['status'];
 
 const PAUSE_MS = 500;
 
-/** The wallet's total from which on the coins have arrived: what is spent meanwhile is missing from it. */
+/**
+ * Wallet total from which the payment counts as successful. It is lowered when coins are spent in the
+ * meantime.
+ */
 let paidFrom = 0;
 let known = 0;
 wallet.subscribe(({ total }) => {
@@ -24,10 +27,10 @@ wallet.subscribe(({ total }) => {
 	known = total;
 });
 
-/** Whoever begins a second payment doesn't wait for the first one any more. */
+/** Number of the latest payment. Only its result is displayed. */
 let latest = 0;
 
-/** Shows that it is under way, and tells whether its answer still counts. */
+/** Displays the payment as pending. Returns a function that tells whether it is still the latest one. */
 function begin(): () => boolean {
 	const own = ++latest;
 	checkoutInProgress.set(true);
@@ -35,8 +38,8 @@ function begin(): () => boolean {
 }
 
 /**
- * Lets the user pay for a package and shows how it ended. Resolves to that, or to nothing when the
- * package can still be bought from where the user is. To be called within the tap.
+ * Opens the payment page for a package and displays the result. Resolves to undefined if the package can
+ * still be bought on the current screen. Must be called synchronously in a click handler.
  */
 export async function buyCoins(
 	{ _id: packId, amount }: CoinPackage,
@@ -65,24 +68,27 @@ export async function buyCoins(
 		return end('failure').status;
 	}
 	checkoutInProgress.set(false);
-	// The code can be taken off, and the package bought all the same.
+	// The user can remove the code and buy the package without it.
 	if (answer) showNotice(get(t)(codeErrorKey(answer.data)));
 	return undefined;
 }
 
-/** For a payment over which the app was closed or loaded anew. */
+/** Determines the result of a payment after a restart. */
 export function resumeCoins(payment: CoinPayment): Promise<Status | undefined> {
 	({ paidFrom } = payment);
 	return follow(begin());
 }
 
-/** Looks into the wallet until the coins are there: what the payment page says doesn't get here. */
+/**
+ * Polls the wallet until the coins have been added, because the payment page can't report its result to
+ * the app.
+ */
 async function follow(counts: () => boolean): Promise<Status | undefined> {
 	const look = async () => {
 		if (!counts()) return false;
 		const answer = await getWallet();
 		if (!counts()) return false;
-		// Without an answer nobody knows: the payment may have gone through.
+		// Continues polling, because the payment may be successful.
 		if (answer.error || answer.data.total < paidFrom) return undefined;
 		wallet.set(answer.data);
 		return true;

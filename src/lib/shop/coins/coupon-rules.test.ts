@@ -8,7 +8,7 @@ const coupon = (specifications: Rules): Coupon => ({ _id: '', expirationDate: ''
 test.each<[Rules, number, number]>([
 	[{ discount: 0.2 }, 749, 600],
 	[{ discount: 0.15 }, 499, 425],
-	// 100 × 0.57 is 56.99… in binary.
+	// 100 * 0.57 is 56.99… as a floating-point number.
 	[{ discount: 0.57 }, 100, 43],
 	[{ credit: 300 }, 749, 449],
 	[{ credit: 800 }, 749, 0],

@@ -3,21 +3,21 @@ import type { Lookup } from '#lib/core/i18n/i18n.ts';
 import { afterDiscount } from '#lib/core/prices.ts';
 import type { CoinShopSerie, Coupon } from '#lib/core/records.ts';
 
-/** What a coupon is asked for. */
+/** Purchase to which a coupon is applied. */
 export interface CouponPurchase {
 	seriesList: readonly CoinShopSerie[];
-	/** In coins, before any coupon. */
+	/** Price in coins without coupon. */
 	totalPrice: number;
 	isGift: boolean;
 }
 
-/** What is left to pay. */
+/** Returns the remaining price. */
 export function applyCouponToTotal(total: number, { specifications }: Coupon): number {
 	const { credit = 0, discount = 0 } = specifications;
 	return credit > 0 ? Math.max(0, total - credit) : afterDiscount(total, discount);
 }
 
-/** Why the coupon doesn't fit the purchase, as a text and its parameters; nothing when it does. */
+/** Returns why a coupon doesn't apply, as text key with parameters; undefined if it does. */
 export function checkCouponEligibility(
 	{ specifications }: Coupon,
 	{ seriesList, totalPrice, isGift }: CouponPurchase
@@ -45,6 +45,6 @@ export function checkCouponEligibility(
 	return fits ? undefined : ['ctx.coupons.invalid_coupon'];
 }
 
-/** An empty list of what is allowed allows everything. */
+/** An empty list means no restriction. */
 const isAmong = (allowed: string[], names: string[]) =>
 	allowed.length === 0 || names.every((name) => allowed.includes(name));

@@ -11,19 +11,19 @@ import { subscribe } from '#lib/core/saving/events.ts';
 import { wallet } from '#lib/core/stores.ts';
 import { NO_ANSWER, settle } from '../checkout/settle.ts';
 
-/** What codes add to. */
+/** What a code can add to. */
 interface Belongings {
 	coins: number;
 	coupons: Coupon[];
 }
 
-/** Nothing where the service doesn't say. */
+/** Returns undefined if the service doesn't respond. */
 async function belongings(): Promise<Belongings | undefined> {
 	const [isKnown, { data, error }] = await Promise.all([refreshWallet(), getMyCoupons()]);
 	return isKnown && !error ? { coins: get(wallet).total, coupons: data } : undefined;
 }
 
-/** What a code has brought meanwhile, as the service would have told it. */
+/** Determines what a code has given by comparing wallet and coupons before and after. */
 function gain(before: Belongings, now: Belongings): RedeemCodeResult | undefined {
 	const isNew = ({ _id }: Coupon) => !before.coupons.some((coupon) => coupon._id === _id);
 	if (now.coupons.some(isNew)) return { codeType: 'coupon', value: now.coupons };
@@ -31,22 +31,22 @@ function gain(before: Belongings, now: Belongings): RedeemCodeResult | undefined
 	return value > 0 ? { codeType: 'gift_card', value } : undefined;
 }
 
-/** A code that may have counted, with what the user had when that could be seen last. */
+/** Code whose result is unknown, with the wallet and coupons before it was sent. */
 let open: { code: string; before: Belongings } | undefined;
-// What comes in other ways would be taken for what the code has brought.
+// Coins and coupons from other sources would be mistaken for the code's result.
 for (const topic of ['payment', 'purchase'] as const) subscribe(topic, () => (open = undefined));
 
-/** Redeems a code, and finds out whether one has counted whose answer got lost. */
+/** Redeems a code. If the response was lost, determines the result by comparing wallet and coupons. */
 export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResult>> {
 	if (open?.code !== code) {
 		const before = await belongings();
-		// Nobody could tell afterwards what it has brought.
+		// Without the previous state, a lost response couldn't be resolved.
 		if (!before) return NO_ANSWER;
 		open = { code, before };
 	}
 	const own = open;
 	const ending = await settle(await checkCouponCode({ code }), async () => {
-		// The network may have gone with the answer, and mostly is back soon.
+		// Waits for a lost connection, which usually returns soon.
 		await returnsWithin(READ_LIMIT_MS);
 		const now = await belongings();
 		if (!now) return undefined;
@@ -54,12 +54,12 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 		own.before = now;
 		return { found };
 	});
-	// As long as nobody knows, the next try may tell.
+	// If the result is still unknown, the next attempt can determine it.
 	if (ending) open = undefined;
 	return ending ?? NO_ANSWER;
 }
 
-/** For a screen that has no place for it. */
+/** Displays the result as a notice. */
 export function showRedeemResult(result: RedeemCodeResult): void {
 	const text = get(t);
 	if ('name' in result) return showNotice(text('ctx.coin_packages.code.referral.desc_2'));

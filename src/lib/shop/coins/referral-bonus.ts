@@ -1,8 +1,8 @@
-/** A friend's code that the next package is bought with. */
+/** A friend's code that is applied to the next coin package. */
 export interface ReferralBonus {
 	code: string;
-	/** The coins that it adds. */
+	/** Number of additional coins. */
 	value: number;
-	/** Whose code it is. */
+	/** Username of the code's owner. */
 	user: string;
 }

@@ -1,12 +1,12 @@
 import { SvelteSet } from 'svelte/reactivity';
 import type { Transaction, TransactionStatus, UserSubscription } from '#lib/core/records.ts';
 
-/** What was bought. */
+/** Kind of purchase. */
 export type TransactionVariant = 'volumes' | 'coins' | 'subscription';
-/** A refund that was turned down shows as a status of its own. */
+/** Adds "rejected" for a rejected refund. */
 export type ShownStatus = TransactionStatus | 'rejected';
 
-/** Refunds asked for since the lists were read: they show at once, wherever the purchase stands. */
+/** IDs of purchases for which the user has requested a refund since their list was loaded. */
 const requested = new SvelteSet<string>();
 
 export const markRefundRequested = ({ _id }: Transaction) => void requested.add(_id);
@@ -24,10 +24,10 @@ export const STATUS_COLOURS: Record<ShownStatus, string> = {
 	rejected: 'text-red-text'
 };
 
-/** Where a refund is asked for: here, or where a text sends to. */
+/** Whether a refund is requested in the app, or the text key that explains where. */
 export type RefundWay = 'request' | { notice: string };
 
-/** Nothing for what can't be refunded. */
+/** Returns undefined if a refund isn't possible. */
 export function refundWay(
 	transaction: Transaction,
 	variant: TransactionVariant,
@@ -46,10 +46,7 @@ export function refundWay(
 	return 'request';
 }
 
-/**
- * A refund ends the subscription that runs now: whoever asks for a past month, or for a plan that
- * another one has followed, doesn't mean that.
- */
+/** A refund ends the current subscription, so it isn't offered for past months or previous plans. */
 function isRunning(
 	{ subPeriod, type, billingPeriod }: Transaction,
 	{ plan, billingPeriod: period }: Partial<UserSubscription>,
@@ -61,7 +58,7 @@ function isRunning(
 
 interface Parties {
 	payer: { name?: string; email?: string };
-	/** An address, or the name of somebody who keeps theirs to themselves; none once they are gone. */
+	/** E-mail address or username; undefined if the account was deleted. */
 	receiver?: string;
 }
 

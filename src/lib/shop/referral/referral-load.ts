@@ -3,7 +3,7 @@ import { getReferral } from '#lib/core/api/users.ts';
 import { membersOnly } from '#lib/core/history/members-only.ts';
 import type { Referral } from '#lib/core/records.ts';
 
-/** The load of the page. */
+/** SvelteKit `load` function of the referral page. */
 export async function referralLoad({
 	parent,
 	url

@@ -1,11 +1,11 @@
-/** Pictures of others' works that the service uses, and whose they are. */
+/** Authors and licences of third-party images. */
 
 interface ImageCredit {
 	name: string;
 	copy: string;
 }
 
-/** One whose source has a page of its own. */
+/** Credit with a link to the image's source. */
 interface SourceCredit extends ImageCredit {
 	site: string;
 	link: string;

@@ -1,13 +1,13 @@
-/** The terms of sale and use. Company data in square brackets are yet to be filled in. */
+/** Terms of sale and use. Company data in square brackets must be filled in. */
 import { company } from '#lib/core/company.ts';
 
 export interface Article {
 	title: string;
-	/** Markup. */
+	/** HTML */
 	body: string;
-	/** The article in one sentence. */
+	/** Summary in one sentence. */
 	summary: string;
-	/** For links to the article. */
+	/** Anchor for links to the article. */
 	id?: string;
 }
 

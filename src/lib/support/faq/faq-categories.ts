@@ -1,6 +1,6 @@
 export interface FaqCategory {
 	value: string;
-	/** The name's key. */
+	/** Text key. */
 	title: string;
 	icon: string;
 }

@@ -1,13 +1,13 @@
-/** The questions of the app's readers, and what they are told. */
+/** Frequently asked questions with their answers. */
 import { holdsText } from '#lib/core/helpers.ts';
 
 export interface FaqEntry {
 	title: string;
-	/** One of the categories, or "top" for a popular question. */
+	/** A category, or "top" for popular questions. */
 	category: string;
-	/** A popular question's label, by its word below "ctx.support.faq.type.". */
+	/** Label of a popular question: the text key's part after "ctx.support.faq.type.". */
 	type?: string;
-	/** The answer, as markup. */
+	/** HTML */
 	reply: string;
 }
 
@@ -133,6 +133,6 @@ export const faqList: readonly FaqEntry[] = [
 	...questions
 ];
 
-/** Popular questions stand in their category too, and are found there. */
+/** Excludes "top", because popular questions are also listed in their category. */
 export const searchFaq = (text: string) =>
 	faqList.filter(({ title, category }) => category !== 'top' && holdsText(title, text));

@@ -1,13 +1,13 @@
-/** What the support forms ask of their fields; `ctx.support.form_errors` has a text for each code. */
+/** Validation of support forms. Returns codes, whose messages are in `ctx.support.form_errors`. */
 import { emailRule, rule } from '#lib/core/field-rules.ts';
 
 export const MAX_MESSAGE_LENGTH = 1000;
-/** The service takes no longer ones from anybody. */
+/** Maximum length that the service accepts. */
 export const MAX_TICKET_LENGTH = 5000;
 
 const isThere = (text: string) => text !== '';
 
-/** The code of the first thing that is wrong, by the field's name. Blanks count as text. */
+/** Returns the code of the first error per field. Whitespace counts as text. */
 export function findFaults(
 	fields: object,
 	minLength: number,

@@ -15,13 +15,13 @@ interface Fields {
 
 interface Options<F extends Fields> {
 	id: string;
-	/** What stands there before the user has touched it. */
+	/** Returns the initial values of the fields. */
 	start: () => F;
-	/** Of the message. */
+	/** Minimum length of the message. */
 	minLength: number;
 	maxLength?: number;
 	save: (fields: F) => Promise<ApiResult>;
-	/** Guests sign in first, and find their text again. */
+	/** Guests have to sign in before sending. Their input is kept. */
 	membersOnly?: boolean;
 }
 
@@ -29,9 +29,9 @@ const owner = fromStore(user);
 export const ownEmail = () => owner.current.email ?? '';
 export const ownName = () => owner.current.username ?? '';
 
-/** A request to the support. What is typed stays on the device until the service has taken it. */
+/** Form for a support request. Its input is kept on the device until it was sent. */
 export class SupportForm<F extends Fields = Fields> {
-	/** Texts by field. */
+	/** Error messages by field. */
 	errors = $state<Record<string, string>>({});
 	readonly options: Options<F>;
 	readonly #draft: Draft<F>;
@@ -49,7 +49,7 @@ export class SupportForm<F extends Fields = Fields> {
 		return this.#draft.sending;
 	}
 
-	/** Tells whether the service has it. */
+	/** Returns whether the request was sent. */
 	async send(): Promise<boolean> {
 		const { minLength, maxLength, save, membersOnly = false } = this.options;
 		if (get(offlineNavigation)) {

@@ -3,14 +3,14 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Ticket, TicketMessage } from '#lib/core/records.ts';
 
 export interface SentMessage extends TicketMessage {
-	/** Its place in the ticket; not known of one that the service has just taken. */
+	/** Undefined for a message that was just sent. */
 	_id: string;
 }
 
-/** So far apart the clocks of the phone and the service may be. */
+/** Maximum difference in ms between the clocks of device and service. */
 const SLACK_MS = 300_000;
 
-/** The user's tickets, latest first. */
+/** The user's support tickets, latest first. */
 export class TicketList extends PagedList<Ticket> {
 	/** Of the messages in them. */
 	search = $state('');

@@ -21,29 +21,29 @@ import {
 import { user } from '#lib/core/stores.ts';
 
 const WRONG_CODE = 'ctx.delete_account.wrong_code';
-/** So long a network that went with the answer may stay away. */
+/** Time in ms to wait for the network after a lost response. */
 const AWAY_MS = 120_000;
 
-/** What goes with the account. */
+/** Data that will be deleted with the account. */
 export interface AccountSummary {
 	overview: UserOverview;
 	activity: UserFigures;
-	/** Of the latest series bought. */
+	/** Covers of the most recently bought series. */
 	covers: string[];
 }
 
 export class AccountDeletion {
 	step = $state<'summary' | 'confirm' | 'success'>('summary');
-	/** Missing while it is read. */
+	/** Undefined while loading. */
 	summary = $state.raw<AccountSummary>();
 	code = $state('');
 	codeError = new ValidationError(() => this.code);
 	busy = $state(false);
 	#left = false;
-	/** How the user leaves together with the popup; missing as long as they stay. */
+	/** Sign-out that is completed when the popup closes. Undefined if the account still exists. */
 	#farewell?: Farewell;
 
-	/** What cannot be read is left out: nobody has to keep an account because of it. */
+	/** Data that can't be loaded is omitted, so that errors don't prevent the deletion. */
 	async load(): Promise<void> {
 		const { username = '' } = get(user);
 		const [record, reviews, library] = await Promise.all([
@@ -65,7 +65,7 @@ export class AccountDeletion {
 		};
 	}
 
-	/** Has the code mailed. */
+	/** Requests a confirmation code by e-mail. */
 	async askCode(): Promise<void> {
 		if (this.busy) return;
 		this.busy = true;
@@ -91,20 +91,23 @@ export class AccountDeletion {
 		if (this.#left) this.leave();
 	}
 
-	/** The popup has gone, whichever way, perhaps before the service has answered. */
+	/** Called when the popup is closed, possibly during a request. */
 	leave(): void {
 		this.#left = true;
 		if (this.#farewell && !this.busy) void signOut(routes.home(), this.#farewell);
 	}
 
-	/** From here on the user leaves with the popup, or the app, unless the service still has them. */
+	/**
+	 * Notes the sign-out on the device before sending the request, in case the app is closed. Reverted if
+	 * the service rejects it.
+	 */
 	async #delete(): Promise<ApiResult> {
 		const { email = '', username } = get(user);
 		await this.#note({ isOver: false });
 		const answer = await users.deleteAccount({ code: this.code });
 		const isLost = answer.error && !isPermanentFailure(answer);
 		if (isLost) await returnsWithin(AWAY_MS);
-		// The account may have gone all the same: then the address is free again.
+		// After a lost response, the account is deleted if its e-mail address is available again.
 		const fate = isLost ? await checkRegisterEmail(email) : answer;
 		if (!fate.error) await this.#note({ isOver: true, deleted: username });
 		else if (isPermanentFailure(fate)) await this.#note();

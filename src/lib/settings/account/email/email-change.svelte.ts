@@ -20,13 +20,15 @@ const CODE_REFUSALS = {
 	'AUTH_ERROR.CODE_INCORRECT': 'ctx.change_email.wrong_verification_code'
 };
 
-/** The account moves to another address once both, the old and the new one, have answered. */
+/**
+ * Changes the account's e-mail address. Both the old and the new address must be verified with a code.
+ */
 export class EmailChange {
 	newEmail = $state(page.state.changeEmailTo ?? '');
 	step = $state<'insert' | 'verify' | 'success'>(this.newEmail ? 'verify' : 'insert');
 	emailError = new ValidationError(() => this.newEmail);
 	emailCode = $state({ current: '', new: '' });
-	/** Nobody knows which of both is wrong: it stays while they are looked at again. */
+	/** One error for both codes, because the service doesn't say which one is wrong. */
 	codeError = new ValidationError(() => this.newEmail);
 	busy = $state(false);
 	#nextResend = 0;
@@ -83,13 +85,13 @@ export class EmailChange {
 		await updatePageState({}, ['changeEmailTo'], true);
 	}
 
-	/** The service may have done it, though its answer never came. */
+	/** Checks whether the address was changed although the response was lost. */
 	async #hasMoved(): Promise<boolean> {
 		const { data, error } = await refreshUser();
 		return !error && data.email === this.newEmail;
 	}
 
-	/** Answers why the service sends none; an empty text when that has been told. */
+	/** Returns the error message, or an empty string if the error was already shown. */
 	async #askCodes(email: string): Promise<string | undefined> {
 		this.busy = true;
 		const answer = await changeEmail({ temporaryEmail: email });

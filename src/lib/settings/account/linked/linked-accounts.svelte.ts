@@ -24,10 +24,10 @@ const REFUSALS = {
 
 export const actionKey = (name: string) => `link ${name}`;
 
-/** The outside accounts by which the user can sign in, as far as this screen knows; none until then. */
+/** The user's linked Google, Facebook, Apple and partner accounts. */
 export class AccountLinks {
 	names = $state.raw<LinkedAccounts>();
-	/** Those that are joined may show as if they weren't; joining one still works. */
+	/** True if loading has failed. All accounts appear as not linked then, but linking still works. */
 	failed = $state(false);
 
 	constructor() {
@@ -41,7 +41,7 @@ export class AccountLinks {
 	}
 
 	async link(provider: SocialProvider): Promise<void> {
-		// The provider shows a screen of its own meanwhile; whoever gives up there changes nothing.
+		// Returns undefined if the user has cancelled the provider's sign-in.
 		const token = await requestIdentity(provider).catch(() => showGenericError());
 		if (token) await this.#change(provider, true, () => CALLS[provider].link({ token }));
 	}
@@ -50,7 +50,7 @@ export class AccountLinks {
 		return this.#change(provider, false, CALLS[provider].unlink);
 	}
 
-	/** The name is known only when the list is read again. */
+	/** Displays a placeholder, because the user name is only known after reloading the list. */
 	show(name: keyof LinkedAccounts, joined: boolean): void {
 		this.names = { ...this.names, [name]: joined ? get(t)('common.sync') : undefined };
 	}

@@ -4,15 +4,15 @@ import { linkMirovaleAccount, syncMirovaleAccount } from '#lib/core/api/users.ts
 import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 
-/** Joins the partner's account, which its own password proves. */
+/** Links an account of the partner, confirmed by its password. */
 export class PartnerLink {
 	linkData = $state({ email: '', password: '' });
 	linkDataError = new ValidationError(() => this.linkData);
-	/** Missing as long as the partner's password is asked for. */
+	/** Undefined while the form is displayed. */
 	result = $state<'success' | 'failure'>();
 	apiLoading = $state(false);
 
-	/** Tells whether it is joined now. */
+	/** Returns whether the account is linked. */
 	async link(): Promise<boolean> {
 		if (this.apiLoading) return false;
 		this.apiLoading = true;
@@ -25,7 +25,7 @@ export class PartnerLink {
 		if (isWrong) {
 			this.linkDataError.text = get(t)('ctx.settings.sync-account.mirovale.auth_error');
 		} else {
-			// It may be joined though no answer came: this tells.
+			// The account may be linked although the response was lost; a synchronisation tells.
 			this.result = (await syncMirovaleAccount()).error ? 'failure' : 'success';
 		}
 		this.apiLoading = false;

@@ -11,7 +11,7 @@ import { findFaults, type Passwords } from './password-faults.ts';
 
 const owner = fromStore(user);
 
-/** An account made through a provider has no password until its owner creates one. */
+/** Accounts created with Google, Facebook or Apple have no password at first. */
 export const lacksPassword = () => owner.current.hasPassword === false;
 
 export class PasswordChange {
@@ -27,7 +27,7 @@ export class PasswordChange {
 	};
 	busy = $state(false);
 
-	/** Tells whether the account has the new password now. */
+	/** Returns whether the new password was saved. */
 	async save(): Promise<boolean> {
 		if (this.busy) return false;
 		const { old: oldPassword, password } = this.fields;

@@ -1,7 +1,7 @@
 import { passwordRule } from '#lib/core/field-rules.ts';
 
 export interface Passwords {
-	/** The present one; empty for an account that has none yet. */
+	/** Current password; empty if the account has none. */
 	old: string;
 	password: string;
 	repeat: string;
@@ -9,7 +9,7 @@ export interface Passwords {
 
 const textKey = (code: string | undefined) => code && `ctx.register.mapped_errors.${code}`;
 
-/** The keys of the texts for what is wrong, by field; only a new password has to meet the rules. */
+/** Returns the text keys of validation errors by field. Only the new password is checked for strength. */
 export function findFaults(
 	{ old, password, repeat }: Passwords,
 	createPassword: boolean

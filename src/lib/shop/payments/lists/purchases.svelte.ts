@@ -8,7 +8,7 @@ export type PurchaseKind = 'volumes' | 'coins' | 'coupons';
 const transactions = (load: typeof getVolumeTransactions) =>
 	new PagedList<Transaction>({ limit: 6, sortValueOf: ({ date }) => date, load });
 
-/** The user's purchases, one kind at a time; whoever comes back to a kind finds it as it is by then. */
+/** The user's purchases, one kind at a time. Switching the kind loads a new list. */
 export class Purchases {
 	kind = $state.raw<PurchaseKind>();
 	list = $state.raw(transactions(getVolumeTransactions));

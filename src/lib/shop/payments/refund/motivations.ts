@@ -1,6 +1,6 @@
 import type { Lookup } from '#lib/core/i18n/i18n.ts';
 
-/** Why somebody wants their money back, in the order in which they choose. */
+/** Reasons for a refund, in display order. */
 export const REFUND_MOTIVATIONS = [
 	'not_authorized',
 	'error',
@@ -14,7 +14,10 @@ export type RefundMotivation = (typeof REFUND_MOTIVATIONS)[number];
 export const motivationText = (motivation: RefundMotivation, t: Lookup) =>
 	t(`ctx.transactions.refund.motivation.${motivation}`);
 
-/** What was kept with an outcome: what the user chose, the key of a text, or the office's own words. */
+/**
+ * Converts the stored reason to a text. It can be a predefined reason, a text key or a text by the
+ * support team.
+ */
 export function reasonText(reason: string, t: Lookup): string {
 	const motivation = REFUND_MOTIVATIONS.find((one) => one === reason);
 	if (motivation) return motivationText(motivation, t);

@@ -22,7 +22,7 @@ export const MAX_COMMENT_LENGTH = 200;
 
 export type RefundStep = 'request' | 'result' | 'summary';
 
-/** The last word of the text that describes it. */
+/** Last part of the text key that describes the error. */
 type RefusalCase = 'description' | 'wallet_used' | 'too_old';
 
 const REFUSALS: Record<string, RefusalCase> = {
@@ -40,7 +40,7 @@ interface Reason {
 	comment: string;
 }
 
-/** A refund that the user asks for, from the form to the answer. */
+/** State of a refund request, from the form to the result. */
 export class RefundRequest {
 	readonly transaction: Transaction;
 	readonly variant: TransactionVariant;
@@ -57,12 +57,12 @@ export class RefundRequest {
 		this.#draft = openDraft<Reason>(this.#key, { motivation: undefined, comment: '' });
 	}
 
-	/** What the user gives for it. */
+	/** The user's reason. */
 	get reason(): Reason {
 		return this.#draft.fields;
 	}
 
-	/** A refund that is under way, or done, has only its summary. */
+	/** Purchases with a refund request only have a summary. */
 	get step(): RefundStep {
 		const isOpen = ['paid', 'not_paid'].includes(statusOf(this.transaction));
 		return this.#step ?? (isOpen ? 'request' : 'summary');
@@ -120,7 +120,7 @@ export class RefundRequest {
 			await untilOnline();
 			const { data, error } = await getTransaction(this.transaction._id);
 			if (error) return undefined;
-			// It may have been paid out already.
+			// The refund may already have been paid.
 			return { found: data.status === 'paid' ? undefined : data };
 		});
 		return ending ?? NO_ANSWER;

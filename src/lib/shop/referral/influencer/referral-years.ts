@@ -2,7 +2,7 @@ import type { Referral } from '#lib/core/records.ts';
 
 export type ReferralMonth = NonNullable<Referral['referralsByMonth']>[number];
 
-/** The earliest year first; the months of each as the service sent them. */
+/** Groups the months by year in ascending order. */
 export function groupReferralsByYear(
 	months: readonly ReferralMonth[]
 ): [number, ReferralMonth[]][] {
@@ -11,7 +11,7 @@ export function groupReferralsByYear(
 	return [...years].sort(([one], [other]) => one - other);
 }
 
-/** Earnings are in euro, counted to the cent. */
+/** Returns the sums. Earnings are in euros, rounded to cents. */
 export function totalsOf(months: readonly ReferralMonth[]): { redeemed: number; earning: number } {
 	const sum = (valueOf: (month: ReferralMonth) => number) =>
 		months.reduce((total, month) => total + valueOf(month), 0);

@@ -9,10 +9,10 @@ const FIRST_PAUSE_MS = 800;
 
 type Result = 'success' | 'waiting' | 'error';
 
-/** Asks the service until it shows what the user set out for. */
+/** Polls the service until the ordered subscription change is in effect. */
 export class SubscriptionCheck {
 	readonly kind: PlanChangeKind | undefined;
-	/** Nothing while it is still being found out. */
+	/** Undefined while polling. */
 	result = $state<Result>();
 	readonly #change: SubscriptionChange;
 	#left = false;
@@ -32,13 +32,13 @@ export class SubscriptionCheck {
 		subscriptionCheckRunning.set(false);
 	};
 
-	/** What comes after this changes nothing any more. */
+	/** Stops polling when the user leaves the page. */
 	leave(): void {
 		this.#left = true;
 		subscriptionCheckRunning.set(false);
 	}
 
-	/** Any outcome ends the tries, also that nobody waits any more. */
+	/** Returning any result ends the polling. */
 	#ask = async (): Promise<Result | undefined> => {
 		if (this.#left) return 'error';
 		const { data, error } = await getActiveSubscriptions();
@@ -46,7 +46,7 @@ export class SubscriptionCheck {
 		if (!hasTakenPlace(this.#change, data[0])) return undefined;
 		cacheSubscriptions(data);
 		emit('payment', {});
-		// Some plans bring coins.
+		// Some plans include coins.
 		await refreshWallet();
 		return 'success';
 	};

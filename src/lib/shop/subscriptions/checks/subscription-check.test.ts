@@ -17,7 +17,7 @@ const bought = [{ active: true, autoRenewal: true, plan }];
 const old = [{ active: false, plan }];
 
 const reads = vi.fn<() => Response>();
-/** All five tries with their pauses. */
+/** Duration of all five attempts with their pauses. */
 const LONG_MS = 20_000;
 
 beforeEach(() => {
