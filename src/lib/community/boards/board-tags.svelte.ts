@@ -11,7 +11,7 @@ async function load(): Promise<void> {
 	loading = false;
 }
 
-/** The tags that posts can carry. They are the same on all boards, and asked for when first needed. */
+/** Returns the tags for posts, which are the same on all boards. They are loaded on first use. */
 export function boardTags() {
 	void load();
 	return {

@@ -23,7 +23,7 @@ const ORDERS = {
 	}
 } satisfies Record<string, Order<Thread>>;
 
-/** The posts of all boards. */
+/** Posts of all boards. */
 export class CommunityBoard extends SortedList<Thread, keyof typeof ORDERS> {
 	filter = $state<BoardFilter>('all');
 

@@ -22,24 +22,27 @@ function fieldsOf(post: Thread): Fields {
 }
 
 interface Board {
-	/** The one whose board it is; none has the general one. */
+	/** Series to which the board belongs; undefined for the general board. */
 	serie?: { pathName: string };
 	takesMedia: boolean;
 }
 
-/** Tags of older posts have ids of their own. */
+/** Compares names and colours, because tags in older posts have different IDs. */
 const isSame = (one: ThreadTag, other: ThreadTag) =>
 	one.name === other.name && one.color === other.color;
 const idsOf = (chosen: readonly ThreadTag[], boardTags: readonly ThreadTag[]) =>
 	boardTags.filter((tag) => chosen.some((one) => isSame(one, tag))).map(({ _id }) => _id);
 
-/** A post as it is written, or changed. What isn't sent yet is there again the next time. */
+/** Form for creating or editing a post. Its input is kept as a draft. */
 export class PostEntry {
 	readonly draft: Draft<Fields>;
 	readonly post?: Thread;
 	errors = $state<PostErrors>({});
 
-	/** `place` names the board that a new post is for; one text follows its writer's choice of board. */
+	/**
+	 * `place` identifies the board of a new post. If the user can select the board, there is one draft for
+	 * all boards.
+	 */
 	constructor(listed?: Thread, place = '') {
 		this.post = listed && cachedPost(listed);
 		this.draft = listed
@@ -56,7 +59,7 @@ export class PostEntry {
 		this.errors.tags = undefined;
 	}
 
-	/** True once the service has it. */
+	/** Returns whether the post was saved. */
 	async send(boardTags: readonly ThreadTag[], { serie, takesMedia }: Board): Promise<boolean> {
 		const { title, content, tags } = this.draft.fields;
 		this.errors = errorsOf(title, content, idsOf(tags, boardTags).length);

@@ -3,10 +3,10 @@ import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { titleError } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 
-/** The most tags of one post. */
+/** Maximum number of tags per post. */
 export const MAX_TAGS = 3;
 
-/** What is still wrong, in words, by field. */
+/** Error messages by field. */
 export interface PostErrors {
 	title?: string;
 	text?: string;

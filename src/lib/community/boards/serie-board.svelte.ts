@@ -3,7 +3,7 @@ import type { Thread } from '#lib/core/records.ts';
 import { followPosts } from '#lib/comics/talk/posts.ts';
 import { BY_REACTIONS, SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
-/** Quick taps on several tags ask once. */
+/** Debounce delay for selecting several tags. */
 const PAUSE_MS = 500;
 
 const byDate = (direction: 'asc' | 'desc'): Order<Thread> => ({
@@ -17,9 +17,9 @@ const ORDERS = {
 	most_appreciated: BY_REACTIONS
 } satisfies Record<string, Order<Thread>>;
 
-/** The posts on the board of one series. */
+/** Posts on the board of a series. */
 export class SerieBoard extends SortedList<Thread, keyof typeof ORDERS> {
-	/** Ids; posts with any of them are shown. */
+	/** IDs of the selected tags. Posts with any of them are displayed. */
 	tags = $state.raw<readonly string[]>([]);
 	#discussionId = '';
 	#timer: ReturnType<typeof setTimeout> | undefined;
@@ -43,7 +43,7 @@ export class SerieBoard extends SortedList<Thread, keyof typeof ORDERS> {
 		});
 		followPosts(this, (post) => {
 			if (post.discussionId !== this.#discussionId) return false;
-			// Whoever has written a post wants to see it.
+			// Resets the filter, so that the user's new post is visible.
 			if (this.tags.length > 0) this.markStale();
 			this.tags = [];
 			return true;

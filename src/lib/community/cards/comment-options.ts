@@ -4,13 +4,13 @@ export type CommentOption = 'modify' | 'delete' | 'report';
 
 type Authored = Pick<Thread, 'user' | 'createdAt'>;
 
-/** A message can be changed while its readers still remember it. */
+/** Time limit for editing a message, in ms. */
 const EDIT_MS = 30 * 60 * 1000;
 
 const isOwn = ({ user }: Pick<Thread, 'user'>, userId: string | undefined) =>
 	userId !== undefined && user?._id === userId;
 
-/** What the user may do with a message. */
+/** Returns the options that the user has for a message. */
 export function optionsOf(
 	message: Authored,
 	userId: string | undefined,
@@ -20,7 +20,7 @@ export function optionsOf(
 	return now - Date.parse(message.createdAt) < EDIT_MS ? ['modify', 'delete'] : ['delete'];
 }
 
-/** What is said of its writer; nothing of an ordinary one. */
+/** Returns the label for the author's role; empty for ordinary users. */
 export function roleOf(message: Pick<Thread, 'user'>, userId: string | undefined): string {
 	if (isOwn(message, userId)) return 'Tu';
 	const { role = 'user' } = message.user ?? {};

@@ -1,12 +1,12 @@
 import type { Attachment } from 'svelte/attachments';
 
 const ASK_MS = 500;
-/** By then a player has answered, also on a slow connection. */
+/** Time in ms within which a video player must respond, also on slow connections. */
 const PATIENCE_MS = 8000;
 
 /**
- * Tells when a video of a text doesn't load: browsers don't, but a player answers its page. `text` is
- * what holds the videos.
+ * Attachment that detects embedded videos that can't be loaded: an iframe has no error event, but a
+ * loaded player responds to messages. `_text` makes the attachment run again when the text changes.
  */
 export const noticeSilentVideos =
 	(_text: string | undefined, onSilent: () => void): Attachment =>
@@ -18,7 +18,7 @@ export const noticeSilentVideos =
 function watch(player: HTMLIFrameElement, onSilent: () => void): () => void {
 	const end = new AbortController();
 	const { signal } = end;
-	// They load only when they come near the screen.
+	// The players have `loading="lazy"`, so observation starts when they come near the viewport.
 	const begin = () => {
 		const question = JSON.stringify({ event: 'listening' });
 		const asking = setInterval(() => player.contentWindow?.postMessage(question, '*'), ASK_MS);

@@ -7,24 +7,24 @@ import type { Query } from './rich-text.ts';
 const PAUSE_MS = 350;
 const MOST_EMOJIS = 8;
 
-/** What a word that is being typed may become: a friend's name after "@", an emoji after ":". */
+/** Autocompletion of friends' usernames after "@" and emojis after ":". */
 export interface Suggestion {
 	mark: Query['mark'];
-	/** The user name, or the emoji. */
+	/** Username or emoji. */
 	value: string;
-	/** What is compared with the typed word. */
+	/** Text that is compared with the typed word. */
 	name: string;
 	image?: string;
 }
 
 export class Completion {
-	/** After a failed search those found before. */
+	/** Keeps the previous results if a search has failed. */
 	#found = $state.raw<readonly Suggestion[]>([]);
 	#query = $state.raw<Query>();
 
 	get suggestions(): readonly Suggestion[] {
 		const { mark, term = '' } = this.#query ?? {};
-		// Those found for the word as it was may not fit it any more; emojis have other names, too.
+		// Filters previous results while a new search is pending. Not for emojis, which have several names.
 		return this.#found.filter(
 			(one) => one.mark === mark && (mark === ':' || holdsText(one.name, term))
 		);

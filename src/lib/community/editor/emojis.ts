@@ -1,4 +1,4 @@
-/** All emoji with their names, in Unicode's groups and order. Only those who look for one load them. */
+/** All emojis with their names, in Unicode's order. Loaded on demand because of its size. */
 import { comparable } from '#lib/core/comparable.ts';
 import groups from './emojis.json';
 
@@ -22,8 +22,8 @@ const all = EMOJI_GROUPS.flatMap(({ emojis }) => emojis);
 const wordsOf = (text: string) => comparable(text).split(/[^\p{L}\d]+/u);
 
 /**
- * Those whose names have words that begin like the typed ones. Names that begin with them come first,
- * the shortest before the others: "cuore rosso", "cuore con freccia", "faccina con occhi a cuore".
+ * Finds emojis whose names contain words that start with the typed ones. Names starting with them come
+ * first, shortest first: "cuore rosso", "cuore con freccia", "faccina con occhi a cuore".
  */
 export function findEmojis(text: string, limit: number): Emoji[] {
 	const typed = wordsOf(text).filter(Boolean);

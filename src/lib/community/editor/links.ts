@@ -4,12 +4,12 @@ import type { EditorState } from 'prosemirror-state';
 import { parseUrl } from '#lib/core/helpers.ts';
 
 const ADDRESS = /(?:https?:\/\/|tel:|www\.(?=[^\s.]))[^\s\ufffc]+/gi;
-/** Ends the sentence, not the address. */
+/** Punctuation at the end of a URL belongs to the sentence. */
 const PUNCTUATION = /[.,;:!?)'"»”]+$/;
 
 /**
- * The text with its typed addresses as links. The one on the screen stays as it is: a phone's keyboard
- * loses its word when that changes under it.
+ * Returns the document with typed URLs converted to links. The displayed document isn't changed, because
+ * phone keyboards lose the current word if the DOM changes.
  */
 export function addLinks({ doc, schema, tr: linked }: EditorState): Node {
 	const { link } = schema.marks;

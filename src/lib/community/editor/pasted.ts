@@ -1,4 +1,4 @@
-/** Makes each line a block, since a stored text has no line breaks: its lines would run together. */
+/** Converts line breaks to paragraphs, because stored texts can't contain line breaks. */
 export function splitLines({ body }: Document): HTMLElement {
 	for (const table of body.querySelectorAll('table')) {
 		const cells = [...table.querySelectorAll('td, th')].map((cell) => {

@@ -1,4 +1,4 @@
-/** The editor behind a rich-text field. Only those who write load it. */
+/** Rich-text editor based on ProseMirror. Loaded on demand. */
 import { baseKeymap, setBlockType, toggleMark } from 'prosemirror-commands';
 import { history, redo, undo } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
@@ -21,13 +21,13 @@ import { postSchema, reviewSchema } from './schema.ts';
 export type Format = 'strong' | 'em' | 'underline';
 export type HeadingLevel = 1 | 2 | 3;
 
-/** How the text at the cursor looks. */
+/** Formatting at the cursor. */
 export interface Look {
 	formats: readonly Format[];
 	heading?: HeadingLevel;
 }
 
-/** A friend's name that is being typed after "@", or an emoji's after ":", and where it stands on the screen. */
+/** The word being typed after "@" or ":", with its position on the screen. */
 export interface Query {
 	mark: '@' | ':';
 	term: string;
@@ -35,24 +35,24 @@ export interface Query {
 }
 
 export interface RichTextOptions {
-	/** With headings; without links, lists, mentions and videos. */
+	/** Supports headings, but no links, lists, mentions and videos. */
 	review: boolean;
-	/** The most characters; 0 for any number. */
+	/** Maximum number of characters; 0 for no limit. */
 	maxLength: number;
 	onChange: (content: EditorContent) => void;
 	onLook: (look: Look) => void;
 	onQuery: (query: Query | undefined) => void;
-	/** Gets the keys that the list of suggestions understands; true takes the key. */
+	/** Passes keys to the autocomplete list. Returning true means that the key was used. */
 	onQueryKey: (key: string) => boolean;
 	onPictures: (files: File[]) => void;
-	/** More came in at once than there is room for. */
+	/** Called when pasted text exceeds the maximum length. */
 	onCut: () => void;
 }
 
 const FORMATS: readonly Format[] = ['strong', 'em', 'underline'];
-/** One letter after ":" is a face of the old kind. */
+/** A single letter after ":" is an emoticon like ":D". */
 const QUERY = /(?:^|[\s\ufffc])(?:(@)([\w.-]*)|(:)(\p{L}{2,}))$/u;
-/** What is being composed must not change, and keyboards go on a little after they say they have ended. */
+/** IME keyboards still edit the text for a few ms after `compositionend`. */
 const COMPOSED_MS = 50;
 
 const textOf = (doc: Node, from = 0, to = doc.content.size) =>
@@ -63,11 +63,11 @@ export class RichText {
 	readonly #options: RichTextOptions;
 	readonly #view: EditorView;
 	readonly #serializer: DOMSerializer;
-	/** The length when nothing was being composed. */
+	/** Text length after the last completed IME composition. */
 	#settledLength = 0;
 	#query: { mark: Query['mark']; from: number; to: number } | undefined;
 
-	/** Takes over an element, and the focus that it may have. */
+	/** Takes over the element, including its focus. */
 	constructor(mount: HTMLElement, html: string, options: RichTextOptions) {
 		this.#options = options;
 		this.#schema = options.review ? reviewSchema : postSchema;
@@ -86,7 +86,7 @@ export class RichText {
 					beforeinput: (_, event) => this.#deleteWhole(event),
 					compositionend: () => void setTimeout(() => this.#settle(), COMPOSED_MS),
 					blur: () => this.#setQuery(undefined),
-					// A link would lead away from what is being written.
+					// Prevents links in the text from being opened.
 					click: (_, event) => event.preventDefault()
 				}
 			}
@@ -138,7 +138,7 @@ export class RichText {
 		if (!this.#view.isDestroyed && !this.#view.composing) this.#cut();
 	}
 
-	/** Takes back what has just come in over the limit; what was there before stays. */
+	/** Removes inserted text that exceeds the maximum length. Existing text is kept. */
 	#cut(): boolean {
 		const { maxLength } = this.#options;
 		const length = this.#length;
@@ -171,7 +171,7 @@ export class RichText {
 		return { html: box.innerHTML, text };
 	}
 
-	/** Puts another text in place of this one; nothing is reported. */
+	/** Replaces the content without calling `onChange`. */
 	set(html: string): void {
 		this.#view.updateState(this.#stateOf(html));
 		this.#settledLength = this.#length;
@@ -183,7 +183,7 @@ export class RichText {
 		this.#view.focus();
 	}
 
-	/** Places the cursor behind as many characters, or selects from there to the end. */
+	/** Sets the selection by character offsets. */
 	select(start: number, end = start): void {
 		const [from, to] = [this.#placeBehind(start), this.#placeBehind(end)];
 		this.#view.dispatch(this.#view.state.tr.setSelection(TextSelection.between(from, to)));
@@ -204,7 +204,7 @@ export class RichText {
 		this.#run(toggleMark(this.#schema.marks[format]!));
 	}
 
-	/** Makes the line a heading, or plain again. */
+	/** Changes the current line to a heading, or to a paragraph if `level` is undefined. */
 	setHeading(level: HeadingLevel | undefined): void {
 		const { heading, paragraph } = this.#schema.nodes;
 		this.#run(level ? setBlockType(heading!, { level }) : setBlockType(paragraph!));
@@ -215,7 +215,7 @@ export class RichText {
 		this.#view.focus();
 	}
 
-	/** Puts a friend in place of the name that is being typed. */
+	/** Replaces the typed name by a mention. */
 	mention(username: string): void {
 		if (!this.#query) return;
 		const { from, to } = this.#query;
@@ -226,7 +226,7 @@ export class RichText {
 		this.#view.focus();
 	}
 
-	/** At the cursor, or in place of the name that is being typed. */
+	/** Inserts an emoji at the cursor, or replaces the typed name. */
 	insertEmoji(emoji: string): void {
 		const { state } = this.#view;
 		const { from, to } = this.#query?.mark === ':' ? this.#query : state.selection;
@@ -271,7 +271,7 @@ export class RichText {
 		this.#options.onQuery(undefined);
 	}
 
-	/** Office programs put a picture of the text beside it: only pictures alone are meant. */
+	/** Office programs add a picture of copied text to the clipboard, which must be ignored. */
 	#takePictures(data: DataTransfer | null): boolean {
 		const files = [...(data?.files ?? [])];
 		if (files.length === 0 || data?.getData('text/plain')) return false;
@@ -279,7 +279,10 @@ export class RichText {
 		return true;
 	}
 
-	/** A phone's delete key names no key, and would eat letters of a mention. */
+	/**
+	 * Android keyboards send no key name for Backspace, so ProseMirror wouldn't delete a mention as a
+	 * whole.
+	 */
 	#deleteWhole(event: InputEvent): boolean {
 		const { selection, tr, doc } = this.#view.state;
 		if (event.inputType !== 'deleteContentBackward' || !selection.empty) return false;

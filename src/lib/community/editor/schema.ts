@@ -1,4 +1,4 @@
-/** What a text may be made of. Whatever else is pasted or loaded becomes one of these, or goes. */
+/** ProseMirror schemas of posts and reviews. Any other markup is converted or removed. */
 import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
 import { company } from '#lib/core/company.ts';
 import { parseUrl } from '#lib/core/helpers.ts';
@@ -104,7 +104,7 @@ const link: MarkSpec = {
 	toDOM: ({ attrs }) => ['a', { href: attrs.href }, 0]
 };
 
-/** A review keeps no links, lists or videos. */
+/** Reviews support neither links nor lists nor videos. */
 export const reviewSchema: Schema = new Schema({ nodes: { ...nodes, heading }, marks });
 export const postSchema: Schema = new Schema({
 	nodes: { ...nodes, ...inPosts },

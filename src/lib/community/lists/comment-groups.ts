@@ -5,13 +5,13 @@ export interface CommentGroup {
 	comments: Thread[];
 }
 
-/** About one in ten, and always the same ones. */
+/** Deterministic for about one in ten comments. */
 const opensGroup = ({ _id }: Thread) =>
 	[..._id].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 10 === 0;
 
 /**
- * A few comments each: a browser finds out sooner which of fifty groups are near the screen than which
- * of five hundred comments. They stay together whatever comes before or after them.
+ * Splits comments into small groups for `content-visibility`, since browsers check fifty groups faster
+ * than five hundred comments. Groups remain the same when comments are added before or after them.
  */
 export function groupComments(comments: readonly Thread[]): CommentGroup[] {
 	const groups: CommentGroup[] = [{ key: 'first', comments: [] }];

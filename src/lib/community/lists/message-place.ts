@@ -3,17 +3,17 @@ import { tick } from 'svelte';
 import type { Attachment } from 'svelte/attachments';
 import { followGrowth } from '#lib/core/history/scroll-place.ts';
 
-/** The message at the upper edge of a list, and how far below that edge it begins. */
+/** First visible message, and its distance from the top of the list. */
 interface MessagePlace {
 	id: string;
 	top: number;
 }
 
-/** What a popup with messages shows. */
+/** State of a popup with messages. */
 export interface Talk {
-	/** Where it was left for another page. */
+	/** Scroll position when the user has left for another page. */
 	place?: MessagePlace;
-	/** The message that somebody was led to. */
+	/** ID of the message to scroll to. */
 	wantedId?: string;
 }
 
@@ -22,15 +22,15 @@ const topOf = (element: Element) => element.getBoundingClientRect().top;
 function placeIn(list: Element): MessagePlace | undefined {
 	const edge = topOf(list);
 	const isShown = (element: Element) => element.getBoundingClientRect().bottom > edge;
-	// Only the groups near the screen are laid out.
+	// Only groups near the viewport have a layout, so the group is searched first.
 	const group = [...list.querySelectorAll('[data-messages]')].find(isShown);
 	const message = [...(group?.children ?? [])].find((element) => element.id && isShown(element));
 	return message && { id: message.id, top: topOf(message) - edge };
 }
 
 /**
- * Leads whoever comes back from another page to the message that they were at: heights above it are
- * estimated, so that the same distance from the top would be another place. For the list that scrolls.
+ * Restores the scroll position after Back. It is saved relative to a message, because the heights of
+ * skipped messages are only estimates. Attach it to the scroll container.
  */
 export function keepMessagePlace(talk: Talk): Attachment {
 	if (talk.place) talk.wantedId = undefined;
@@ -43,7 +43,7 @@ export function keepMessagePlace(talk: Talk): Attachment {
 		list = element;
 		const { place } = talk;
 		talk.place = undefined;
-		// The popup first moves to its own place in the page, which takes its content to the top.
+		// Waits until the popup has been moved within the DOM, which resets its scroll position.
 		if (place) void tick().then(() => returnTo(element, place));
 		return () => (list = undefined);
 	};

@@ -5,11 +5,11 @@ import type { Cursor, Page, Review, Sort, Thread } from '#lib/core/records.ts';
 
 export interface Order<T> {
 	sort: Sort;
-	/** The value of what it is sorted by, which the service may know under another name. */
+	/** Value of the sort field, which may have a different name in the record. */
 	valueOf: (item: T) => string | number | undefined;
 }
 
-/** What most people have reacted to comes first. */
+/** Most reactions first. */
 export const BY_REACTIONS: Order<Review | Thread> = {
 	sort: { field: 'reactions', direction: 'desc' },
 	valueOf: (item) => cachedReactions(item).reactions.total
@@ -19,12 +19,12 @@ interface SortedListOptions<T, Name extends string> extends Omit<
 	PagedListOptions<T>,
 	'load' | 'sortValueOf'
 > {
-	/** The first one is in force at the start. */
+	/** Sort orders by name; the first one is the default. */
 	orders: Record<Name, Order<T>>;
 	load: (request: Cursor & { sort: Sort }) => Promise<ApiResult<Page<T>>>;
 }
 
-/** A list whose reader chooses its order. */
+/** List with a selectable sort order. */
 export class SortedList<T, Name extends string = string> extends PagedList<T> {
 	readonly sortNames: readonly Name[];
 	sortName: Name = $state()!;

@@ -11,11 +11,11 @@ const create = () => ({
 	reviews: new ReviewList()
 });
 
-/** What the tabs of one visit show. Each is loaded once its tab is chosen. */
+/** Lists of the page's tabs. Each is loaded when its tab is opened. */
 export class CommunityLists {
 	current = $state.raw(create());
 
-	/** A tab that was left begins anew when it is chosen again. */
+	/** Resets the search and filters of the tab that is left. */
 	forget(tab: CommunityTab): void {
 		this.current = { ...this.current, [tab]: create()[tab] };
 	}

@@ -9,14 +9,14 @@ import { entryOf, NEW_REVIEW, type ReviewEntry } from './review-content.ts';
 
 const storedReview = (pathName: string) => cachedSerie({ pathName }).review;
 
-/** The user's review of a series while it is written, the same in every form. */
+/** Draft of the user's review of a series, shared by all forms. */
 export const reviewText = (pathName: string) =>
 	new OwnText({
 		id: `review ${pathName}`,
 		blank: NEW_REVIEW,
 		load: async () => {
 			const answer = await loadOwnReview(pathName);
-			// With a vote that is still on its way.
+			// Includes a vote that is still being saved.
 			return answer.error ? undefined : entryOf(storedReview(pathName));
 		},
 		save: (entry) => publish(pathName, entry)
@@ -34,7 +34,7 @@ async function publish(
 	return storedReview(pathName) as Review;
 }
 
-/** Who writes about a series has read it somewhere: on paper, unless the library says otherwise. */
+/** Reviewed series are added to the library, as a paper edition unless it contains another format. */
 async function putIntoLibrary(pathName: string): Promise<boolean> {
 	if (!cachedSerie({ pathName }).userData && (await loadUserData(pathName)).error) {
 		showGenericError();

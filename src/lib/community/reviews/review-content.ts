@@ -6,22 +6,22 @@ import { reviewHtmlRules, sanitizeHtml } from '#lib/core/html.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { Review } from '#lib/core/records.ts';
 
-/** What the writer of a review fills in. */
+/** Input of the review form. */
 export interface ReviewEntry {
-	/** 0 is none. */
+	/** 1 to 10; 0 means no vote. */
 	rating: number;
 	title: string;
 	message: EditorContent;
 }
 
-/** What is wrong with each field, in words. */
+/** Error messages by field. */
 export type ReviewErrors = Partial<Record<keyof ReviewEntry, string>>;
 
 export const SHORTEST_REVIEW = 100;
 
 export const NEW_REVIEW: ReviewEntry = { rating: 0, title: '', message: { html: '', text: '' } };
 
-/** What the form starts with: the review as it stands, or the bare vote. */
+/** Converts a review, or a vote without a text, to the form's input. */
 export const entryOf = ({
 	vote = 0,
 	title = '',
@@ -32,7 +32,7 @@ export const entryOf = ({
 	message: { html: sanitizeHtml(text, reviewHtmlRules), text: plainText(text) }
 });
 
-/** As its readers see it: without blanks at its ends. */
+/** Length without leading and trailing whitespace. */
 export const lengthOf = ({ text }: EditorContent) => text.trim().length;
 
 const ERRORS = 'ctx.serie.community.review.write.error';

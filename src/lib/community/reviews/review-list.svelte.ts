@@ -18,7 +18,7 @@ const ORDERS = {
 	most_popular: BY_REACTIONS
 } satisfies Record<string, Order<Review>>;
 
-/** The reviews of one series, or of all of them. */
+/** Reviews of one series or of all series. */
 export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 	constructor(
 		pathName?: string,
@@ -38,7 +38,7 @@ export class ReviewList extends SortedList<Review, keyof typeof ORDERS> {
 			const isHere = this.items.some(({ _id }) => _id === change.reviewId);
 			if (!change.review) this.remove(change.reviewId);
 			if (!change.review?.text || isHere) return;
-			// Whoever has written about the series wants to see it.
+			// Sorts by date, so that the user's new review is visible.
 			if (pathName === change.pathName) this.sortName = 'most_recent';
 			if (!pathName || pathName === change.pathName) this.markStale();
 		});

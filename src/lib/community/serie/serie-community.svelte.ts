@@ -7,14 +7,14 @@ import { SerieBoard } from '../boards/serie-board.svelte.ts';
 import { ReviewList } from '../reviews/review-list.svelte.ts';
 import { Discussions } from '../volumes/discussions.svelte.ts';
 
-/** What people write about one series. */
+/** Board posts, reviews and comments of a series. */
 class SerieCommunity {
 	readonly board: SerieBoard;
 	readonly reviews: ReviewList;
 	readonly discussions: Discussions;
-	/** The post of the board that a link leads to, until it has been shown. */
+	/** ID of the board post to scroll to. Reset afterwards. */
 	wantedPost = $state<string>();
-	/** The review that a link leads to. */
+	/** Review to open after following a link. */
 	wantedReview = $state.raw<Review>();
 	readonly #pathName: string;
 
@@ -25,11 +25,11 @@ class SerieCommunity {
 		this.discussions = new Discussions(record);
 	}
 
-	/** Shows the very entry that a link leads to. */
+	/** Opens the post, review or comment of a link. */
 	async follow(talk: SerieTalk): Promise<void> {
 		const { tab, threadId, subthreadId, reviewId, goToAnswers } = talk;
 		if (!threadId && !reviewId) return;
-		// Once: whoever comes back from it, or loads the page anew, finds the tab alone.
+		// Removes the target from the page state, so that it isn't opened again after Back or a reload.
 		await changePlace({ serieTalk: { tab } }, true);
 		if (reviewId) await this.#openReview(reviewId);
 		else if (tab === 'comments') await this.#openComment(talk);
@@ -59,7 +59,7 @@ class SerieCommunity {
 				pathName: this.#pathName
 			}
 		});
-		// It also stands first on the board below, for whoever has read them.
+		// Moves the post to the top of the board behind the popup.
 		const answer = await getThread({ threadId });
 		if (!answer.error) this.board.lead(answer.data);
 	}

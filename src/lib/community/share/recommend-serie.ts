@@ -10,11 +10,14 @@ const REFUSALS: Record<string, string> = {
 	'SERIES_ERROR.SERIES_IN_AVOID_SERIES': 'avoid_serie'
 };
 
-/** What the user writes to those who get it, the same wherever they recommend it. */
+/** Draft of the message to friends, shared by all screens that recommend the series. */
 export const messageAbout = (pathName: string) =>
 	openDraft(`recommendation ${pathName}`, { message: '' });
 
-/** Recommends a series to a friend, and says why when that cannot be: of several, `to` names which. */
+/**
+ * Recommends a series to a friend and displays errors. `to` is the username for the error message, if
+ * there are several recipients.
+ */
 export async function recommend(
 	pathName: string,
 	{ userId, message, to }: { userId: string; message: string; to?: string }

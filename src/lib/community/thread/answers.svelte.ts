@@ -11,9 +11,9 @@ import type { Writing } from '../write/writing.svelte.ts';
 
 const OLDEST_FIRST = { field: 'createdAt', direction: 'asc' } as const;
 
-/** The answers of one thread, oldest first, for the component that shows them. */
+/** Replies of a thread, oldest first. Must be created while a component initialises. */
 export class Answers extends PagedList<Thread> {
-	/** `writing` is where the user answers; they are led to what they have written. */
+	/** After the user has sent a reply with `writing`, the list scrolls to it. */
 	constructor(threadId: string, limit: number, writing?: Writing) {
 		super({
 			limit,
@@ -25,7 +25,7 @@ export class Answers extends PagedList<Thread> {
 			if (change === 'deleted') this.remove(post._id);
 			else if (change === 'created') this.lengthen();
 		});
-		// Others may have answered since the thread was read.
+		// Updates the thread's counter, because other users may have replied since it was loaded.
 		$effect(() => {
 			const { ready, loading, totalItems: totalSubthreads } = this;
 			if (!ready || loading) return;
@@ -37,7 +37,7 @@ export class Answers extends PagedList<Thread> {
 		});
 	}
 
-	/** Shows an answer that somebody is led to, among those before it, or says that it is gone. */
+	/** Loads the list up to a reply, and tells the user if that was deleted. */
 	async leadTo(id: string): Promise<void> {
 		if (await this.reach(id)) return;
 		if (this.error) showGenericError();

@@ -11,12 +11,12 @@ import { Writing } from '../write/writing.svelte.ts';
 
 const PAGE = 20;
 
-/** A post of a board with its answers, as its popup shows them. */
+/** Board post with its replies, as displayed in its popup. */
 export class BoardThread implements Talk {
 	place: Talk['place'];
-	/** The answer that a notification is about. */
+	/** ID of the reply to scroll to. */
 	wantedId?: string;
-	/** The one whose board holds the post; nothing for the general board. */
+	/** Series whose board contains the post; undefined for the general board. */
 	serie = $state.raw<Serie>();
 	failed = $state(false);
 	readonly answers: Answers;
@@ -36,7 +36,7 @@ export class BoardThread implements Talk {
 		this.answers = new Answers(threadId, PAGE, this.writing);
 	}
 
-	/** A list may have told of it already. */
+	/** Uses the cached record of a list until the post is loaded. */
 	get post(): Thread | undefined {
 		const known = posts.get(this.#target.threadId);
 		return known._id && !this.#wasDeleted ? (known as Thread) : undefined;
@@ -46,11 +46,11 @@ export class BoardThread implements Talk {
 		return this.#target.pathName === GENERAL_BOARD;
 	}
 
-	/** False for a post that is gone, which the user is told. */
+	/** Returns false if the post was deleted, after telling the user. */
 	async load(): Promise<boolean> {
 		this.failed = false;
 		void this.#loadSerie();
-		// It may have been deleted on the page that the user comes back from.
+		// The post may have been deleted on another page before the user came back.
 		if (!this.post || isDeleted(this.#target.threadId)) {
 			const answer = await getThread(this.#target);
 			if (answer.statusCode === 404) {

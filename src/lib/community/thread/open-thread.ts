@@ -2,7 +2,7 @@ import { GENERAL_BOARD } from '#lib/core/config.ts';
 import { openPopup } from '#lib/core/history/history.ts';
 import type { Thread } from '#lib/core/records.ts';
 
-/** Shows a post of a board with its answers, over whatever is open. */
+/** Opens a board post with its replies in a popup. */
 export const openThread = (thread: Thread) =>
 	openPopup('showPopupThreadFromMainBoard', true, {
 		popupThreadData: {

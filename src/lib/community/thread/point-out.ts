@@ -2,21 +2,21 @@ import { prefersReducedMotion } from 'svelte/motion';
 import { followGrowth } from '#lib/core/history/scroll-place.ts';
 import { scrollParent } from '#lib/kit/scroll-parent.ts';
 
-/** How long a message glows. */
+/** Duration of the highlight in ms. */
 const GLOW_MS = 2500;
 
-/** Leads to a message, and keeps it in view while those around it are laid out. */
+/** Scrolls to a message, and corrects the position while the surrounding ones are laid out. */
 export function bringIntoView(message: HTMLElement): void {
 	const list = scrollParent(message)!;
 	followGrowth(list, () => {
-		// Of one that is higher than the list the beginning is wanted.
+		// Aligns messages that are higher than the list at their beginning.
 		const fits = message.offsetHeight <= list.clientHeight;
 		message.scrollIntoView({ block: fits ? 'center' : 'start' });
 		return false;
 	});
 }
 
-/** Shows somebody who was led to a message which one it is. */
+/** Scrolls to a message and highlights it. */
 export function pointOut(message: HTMLElement): void {
 	bringIntoView(message);
 	const glow = {

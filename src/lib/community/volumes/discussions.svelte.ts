@@ -22,11 +22,14 @@ const ORDERS = {
 	}
 } satisfies Record<string, Order<Discussion>>;
 
-/** Nothing for the chapters that come out one by one, before they make a volume. */
+/** Returns undefined for simultaneously published chapters, which don't belong to a volume yet. */
 export const numberOf = (volume?: DiscussedVolume) =>
 	volume?.number === SIMULPUB_VOLUME ? undefined : volume?.number;
 
-/** Of a series that is gone only its path is left, in the discussion's title: "luna-storta#Volume 3". */
+/**
+ * The record of a deleted series is missing, but the discussion's title starts with its path name:
+ * "luna-storta#Volume 3".
+ */
 export function serieTitleOf({ series, title = '' }: Partial<Discussion>): string {
 	const [path = ''] = title.split('#');
 	return series?.title.it || path.charAt(0).toUpperCase() + path.slice(1).replace(/[-_]/g, ' ');

@@ -3,9 +3,9 @@ import type { SubscriptionChange, UserSubscription } from '#lib/core/records.ts'
 export type PlanChangeKind =
 	| 'new_plan'
 	| 'same_plan'
-	/** At once. */
+	/** Takes effect immediately. */
 	| 'instant_change_plan_type'
-	/** From the end of the paid period. */
+	/** Takes effect at the end of the paid period. */
 	| 'change_plan_type'
 	| 'change_plan_period';
 
@@ -17,7 +17,7 @@ export function getPlanChangeKind({ from, to }: SubscriptionChange): PlanChangeK
 	if (to === 'same_plan') return 'same_plan';
 	const [old, chosen] = [detailsOf(from), detailsOf(to)];
 	if (old?.type !== chosen?.type) {
-		// A year that is paid for a cheaper plan is used up first.
+		// A paid year of the cheaper plan must end first.
 		const waits = old?.renewalPeriod === 'year' && chosen?.renewalPeriod === 'month';
 		return chosen?.type === 'basic' || waits ? 'change_plan_type' : 'instant_change_plan_type';
 	}
@@ -25,8 +25,8 @@ export function getPlanChangeKind({ from, to }: SubscriptionChange): PlanChangeK
 }
 
 /**
- * Whether the service's record shows what the user set out for. Whoever closes the payment page has
- * changed nothing, so that only the chosen plan itself counts.
+ * Whether the service's record contains the ordered plan. Compares the plan itself, because closing the
+ * payment page leaves the subscription unchanged.
  */
 export function hasTakenPlace(
 	{ to }: SubscriptionChange,

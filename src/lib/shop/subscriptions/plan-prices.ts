@@ -4,21 +4,21 @@ import type { SubscriptionPlan } from '#lib/core/records.ts';
 
 type Plans = readonly SubscriptionPlan[];
 
-/** The promotion that counts for whoever buys now. */
+/** Returns the plan's current promotion. */
 export const promoOf = ({ promo }: SubscriptionPlan, now = dayjs()) =>
 	promo.slice(0, 1).find(({ expirationPromo }) => now.isBefore(expirationPromo));
 
-/** Always with its hundredths: "€ 9,90". */
+/** Always with two decimals: "€ 9,90". */
 export const formatPlanPrice = (price: number) => `€ ${price.toFixed(2).replace('.', ',')}`;
 
-/** When the first promotion among the plans ends. */
+/** Returns the end of the first promotion that expires. */
 export const promoEnd = (plans: Plans, now = dayjs()): string | undefined =>
 	plans
 		.flatMap((plan) => promoOf(plan, now) ?? [])
 		.map(({ expirationPromo }) => expirationPromo)
 		.sort((a, b) => Date.parse(a) - Date.parse(b))[0];
 
-/** What a year costs less than twelve single months, in euro. Takes the plans of one type. */
+/** Savings in euros of the yearly plan compared with twelve months. Expects plans of one type. */
 export function computeYearlySavings(plans: Plans, now = dayjs()): number {
 	const month = plans.find(({ renewalPeriod }) => renewalPeriod === 'month');
 	const year = plans.find(({ renewalPeriod }) => renewalPeriod === 'year');

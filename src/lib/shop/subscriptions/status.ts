@@ -1,4 +1,7 @@
-/** What a subscription's record means. The service sends an empty one, or none, where there is none. */
+/**
+ * Interprets the subscription's record. Without a subscription, the service returns an empty record or
+ * none.
+ */
 import type {
 	PlanType,
 	RenewalPeriod,
@@ -11,22 +14,22 @@ type Own = Partial<UserSubscription>;
 const isOver = ({ expires }: Own, now: number) =>
 	expires !== undefined && now > Date.parse(expires);
 
-/** Nobody knows a date of theirs: they have never subscribed. */
+/** Without these dates, the user has never subscribed. */
 export const hasHistory = ({ expires, lastSub }: Own) => Boolean(expires || lastSub);
 
 export function getSubscriptionStatus(own: Own, now = Date.now()): SubscriptionStatus {
 	if (own.trial) return 'trial';
 	if (own.autoRenewal) return 'subbed';
-	// A trial that has ended leaves no `lastSub`.
+	// Records of expired trials have no `lastSub`.
 	if ((own.lastSub || own.active === false) && isOver(own, now)) return 'expired';
 	return hasHistory(own) ? 'subbed_with_cancellation' : 'not_subbed';
 }
 
-/** Who has a running subscription changes that one, and pays as before. */
+/** Users with an active subscription change it and keep their payment method. */
 export const changesPlan = (status: SubscriptionStatus) =>
 	status === 'subbed' || status === 'subbed_with_cancellation';
 
-/** What the settings tell apart, each with an action of its own. */
+/** Statuses that the settings display with different actions. */
 export type SubscriptionCardStatus =
 	| 'trial'
 	| 'trial_with_renewal'
@@ -42,7 +45,10 @@ export function getCardStatus(own: Own, now = Date.now()): SubscriptionCardStatu
 	return own.changes?.plan ? 'subbed_with_changes' : 'subbed_with_cancellation';
 }
 
-/** Something follows the paid period, the same plan or another one: that can be cancelled. */
+/**
+ * Whether the subscription continues after the paid period, with the same or another plan, and can
+ * therefore be cancelled.
+ */
 export const goesOn = ({ autoRenewal, changes }: Own) => Boolean(autoRenewal || changes?.plan);
 
 export const isCurrentPlan = (own: Own, type: PlanType, period: RenewalPeriod) =>

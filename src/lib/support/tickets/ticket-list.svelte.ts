@@ -12,9 +12,9 @@ const SLACK_MS = 300_000;
 
 /** The user's support tickets, latest first. */
 export class TicketList extends PagedList<Ticket> {
-	/** Of the messages in them. */
+	/** Search text for the tickets' messages. */
 	search = $state('');
-	/** How far down it was when a ticket was opened. */
+	/** Scroll position when a ticket was opened. */
 	top = 0;
 	#requestedAt = 0;
 
@@ -37,12 +37,12 @@ export class TicketList extends PagedList<Ticket> {
 
 	addMessage(ticketId: string, message: SentMessage): void {
 		const ticket = this.find(ticketId);
-		// One whose first answer was lost may have come with the list.
+		// If the response to an earlier attempt was lost, the list may already contain the message.
 		const isHere = message._id !== '' && Number(message._id) in (ticket?.messages ?? []);
 		if (ticket && !isHere) this.replace({ ...ticket, messages: [...ticket.messages, message] });
 	}
 
-	/** The support has answered at this time: an earlier answer has come with the list. */
+	/** Reloads the list if the support team has replied after it was last loaded. */
 	expectAnswer(time: string): void {
 		if (Date.parse(time) > this.#requestedAt - SLACK_MS) void this.refresh();
 	}

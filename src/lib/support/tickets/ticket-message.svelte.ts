@@ -22,7 +22,7 @@ interface Fields {
 	pictures: PendingAttachment[];
 }
 
-/** The message that is being written under one ticket. It is there again until it is sent. */
+/** Draft of a message in a support ticket. */
 export class UnsentMessage {
 	readonly #ticketId: string;
 	readonly #draft: Draft<Fields>;
@@ -44,12 +44,12 @@ export class UnsentMessage {
 		return this.#draft.sending;
 	}
 
-	/** A picture is still being read. */
+	/** True while a selected picture is being read. */
 	get reading(): boolean {
 		return this.#draft.reading;
 	}
 
-	/** One picture too many stays out, and one that is there already. */
+	/** Adds a picture. Duplicates and pictures beyond the limit are ignored. */
 	attach(file: File): void {
 		this.#draft.receive(readPicture(file), (picture) => {
 			const { pictures } = this.fields;
@@ -67,7 +67,9 @@ export class UnsentMessage {
 		this.fields.pictures = this.fields.pictures.filter((picture) => picture.src !== src);
 	}
 
-	/** Answers what the service has taken. What was written meanwhile stays, and all of it on failure. */
+	/**
+	 * Sends the message and returns it. Text added during the request is kept, and everything if it fails.
+	 */
 	send(): Promise<SentMessage | undefined> {
 		return this.#draft.send(async (fields) => {
 			const answer = await this.#deliver(fields);
@@ -77,7 +79,7 @@ export class UnsentMessage {
 		}, restOf);
 	}
 
-	/** Once, also when the answer to the first try was lost. */
+	/** Prevents a duplicate message if the response to an earlier attempt was lost. */
 	#deliver({ text, pictures }: Fields) {
 		const ticketId = this.#ticketId;
 		const writer = { entityKind: 'user', entityId: get(user)._id ?? '' };
@@ -100,11 +102,12 @@ export class UnsentMessage {
 		});
 	}
 
-	/** The addresses of the pictures, or nothing when one could not be stored. */
+	/** Returns the URLs of the uploaded pictures, or undefined if an upload has failed. */
 	async #store(pictures: PendingAttachment[]): Promise<TicketFiles | undefined> {
 		const files: TicketFiles = { one: '', two: '', three: '' };
 		for (const [index, { src, name, type = '' }] of pictures.entries()) {
-			// Under a name of its own, or it would take the place of an earlier message's picture.
+			// A timestamp makes the file name unique; otherwise, the picture of an earlier message would be
+			// overwritten.
 			const source = { src, name: `${Date.now()}_${name}`, type };
 			const path = `ticket/${this.#ticketId}/${index + 1}`;
 			const address = await uploadFile(source, false, path, false, get(logged));
@@ -115,7 +118,7 @@ export class UnsentMessage {
 	}
 }
 
-/** Messages have neither ids nor times: they are told apart by their place in the ticket. */
+/** Messages have neither IDs nor timestamps, so their index in the ticket identifies them. */
 async function messagesIn(
 	ticketId: string,
 	{ direction, lastItemId = '-1' }: EndRequest
@@ -130,7 +133,7 @@ async function messagesIn(
 	return { data: { page, totalItems: messages.length }, error: false, statusCode: 200 };
 }
 
-/** What was added while a message was sent, as the beginning of the next one. */
+/** Returns what the user has added to the message while it was being sent. */
 const restOf = (sent: Fields, now: Fields): Fields => ({
 	text: now.text.startsWith(sent.text) ? now.text.slice(sent.text.length).trimStart() : now.text,
 	pictures: now.pictures.filter(({ src }) => !sent.pictures.some((picture) => picture.src === src))

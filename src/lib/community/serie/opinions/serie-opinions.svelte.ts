@@ -6,7 +6,7 @@ import type { SerieComment } from '#lib/core/records.ts';
 import { ReviewList } from '../../reviews/review-list.svelte.ts';
 import { Discussions } from '../../volumes/discussions.svelte.ts';
 
-/** What readers say of a series: the best comments and reviews, and where they talk right now. */
+/** Overview of a series' community: top comments, reviews and recent discussions. */
 export class SerieOpinions {
 	readonly comments: PagedList<SerieComment>;
 	readonly reviews: ReviewList;
@@ -28,18 +28,18 @@ export class SerieOpinions {
 		});
 		this.reviews = new ReviewList(pathName, {
 			sortName: 'desc_vote',
-			// Without a text it is a bare vote.
+			// Excludes votes without a review text.
 			shows: ({ text }) => Boolean(text)
 		});
 		this.discussions = new Discussions(serie.record, 'most_recent');
 	}
 
-	/** Nobody has said anything yet. */
+	/** True if there are no comments, reviews and discussions. */
 	get none(): boolean {
 		return this.comments.empty && this.reviews.empty && this.discussions.empty;
 	}
 
-	/** The user's comment has been written, or changed. */
+	/** Adds the user's new comment at the top. */
 	take(comment: SerieComment): void {
 		const isShown = this.comments.items.some(({ _id }) => _id === comment._id);
 		if (!isShown) this.comments.lead(comment);

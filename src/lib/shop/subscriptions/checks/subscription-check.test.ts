@@ -47,7 +47,7 @@ test.each([
 	}
 	const check = new SubscriptionCheck({ from: 'not_subbed', to: plan });
 	expect(get(subscriptionCheckRunning)).toBe(true);
-	// Whose session ends on the way signs in again and goes on.
+	// After the session has expired, polling continues when the user has signed in again.
 	logged.set('a new session');
 	await vi.advanceTimersByTimeAsync(LONG_MS);
 	expect([check.result, reads.mock.calls.length]).toEqual([result, calls]);

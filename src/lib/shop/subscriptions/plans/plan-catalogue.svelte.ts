@@ -1,7 +1,7 @@
 import { getAvailablePlans } from '#lib/core/api/shop.ts';
 import type { PlanType, RenewalPeriod, SubscriptionPlan } from '#lib/core/records.ts';
 
-/** The plans on offer, asked for by the screen that shows them. */
+/** Available subscription plans. They are loaded when an instance is created. */
 export class PlanCatalogue {
 	plans = $state.raw<SubscriptionPlan[]>([]);
 	failed = $state(false);

@@ -1,4 +1,4 @@
-/** The way from a tap to a changed subscription, which all the screens that sell one share. */
+/** Orders and changes of the subscription, shared by all screens that sell it. */
 import { goto } from '$app/navigation';
 import { page } from '$app/state';
 import { get } from 'svelte/store';
@@ -26,17 +26,20 @@ import { promoOf } from '../plan-prices.ts';
 
 type Own = Partial<UserSubscription>;
 
-/** What is open; after a moment without a network it is the same again. */
+/**
+ * Identifies the open popups. Unlike a history entry, it is the same after the offline page was
+ * displayed.
+ */
 const whereabouts = () => JSON.stringify(page.state);
 let latest = $state.raw<{ from: string }>();
 
-/** An order from what is open is with the service, or its payment page is open. */
+/** Whether an order from the current popups is pending, or its payment page is open. */
 export const isOrdering = () => latest?.from === whereabouts();
 
 /**
- * Orders a change, lets the user pay where there is something to pay, and leads to the page that waits
- * until the service shows it. Answers the code of a refusal, which leaves everything as it was. Whoever
- * has gone elsewhere meanwhile stays there, and may order something else in its place.
+ * Places an order, opens the payment page if necessary, and then the page that waits for the service's
+ * confirmation. Returns the error code if the order is rejected. If the user has opened another page in
+ * the meantime, nothing is opened.
  */
 async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{ url?: string }>>) {
 	if (isOrdering()) return undefined;
@@ -49,7 +52,7 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 	});
 	const look = () => findChange(change);
 	const ending = answer && (await settle(answer, look));
-	// Looking renews what the screens show of the subscription.
+	// `look` also updates the subscription that screens display.
 	if (answer && !ending) void settleLater(answer, look);
 	if (latest !== own) return undefined;
 	const isHere = isOrdering();
@@ -68,7 +71,7 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 }
 
 async function findChange(change: SubscriptionChange) {
-	// Until then the offline page is shown in place of what was ordered from.
+	// While offline, the offline page covers the current one.
 	await untilOnline();
 	if (!(await refreshSubscriptions())) return undefined;
 	return { found: hasTakenPlace(change, get(userSubscription)) ? {} : undefined };
@@ -91,7 +94,7 @@ export function changePlan(own: Own, plan: SubscriptionPlan) {
 	);
 }
 
-/** Lets a cancelled subscription go on as it was. */
+/** Reactivates a cancelled subscription with the same plan. */
 export function reactivate({ plan, gateway }: Own) {
 	return order({ from: 'subbed_with_expiration', to: 'same_plan' }, () =>
 		buySubscription({ planId: plan?._id ?? '', gateway: gateway ?? 'stripe' })
