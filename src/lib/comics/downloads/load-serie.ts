@@ -5,7 +5,7 @@ import { loadUserData, changeUserRecord } from '../serie/user-records.ts';
 import { downloadedSerie } from './device-series.svelte.ts';
 import { tryAgain, unlessAborted } from './try-again.ts';
 
-/** The series as it is now; as it was, if need be. */
+/** Loads the current record of the series. Falls back to the stored one if the request fails. */
 export async function loadSerieForDownload(pathName: string, signal: AbortSignal): Promise<Serie> {
 	await unlessAborted(takeIntoLibrary(pathName), signal);
 	const ask = async () => {
@@ -20,7 +20,10 @@ export async function loadSerieForDownload(pathName: string, signal: AbortSignal
 	});
 }
 
-/** Only there is a place to be kept. Without it, the chapter can be read all the same. */
+/**
+ * Adds the series to the library, which stores the reading position. Errors are ignored, because the
+ * chapter can be read without it.
+ */
 async function takeIntoLibrary(pathName: string): Promise<void> {
 	const record = await loadUserData(pathName);
 	if (record.error || Object.keys(record.data).length > 0) return;

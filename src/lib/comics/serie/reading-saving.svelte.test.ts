@@ -8,7 +8,7 @@ import type { Moment } from './send-reading.ts';
 let readings: typeof import('./reading-saving.ts');
 let starts = 0;
 
-/** Each user finds the app begun anew. */
+/** Imports the module again, as after a restart of the app. */
 async function signIn(username: string) {
 	readings = await import(/* @vite-ignore */ `./reading-saving.ts?start=${++starts}`);
 	user.set({ username } as User);
@@ -18,11 +18,11 @@ const at = (chapter: number, page = 3) => ({ volume: 1, chapter, page });
 const read = (pathName: string, chapter: number, moment?: Moment) =>
 	readings.readingSavingOf(pathName).save({ lastRead: at(chapter), progress: at(chapter) }, moment);
 
-/** What the service has taken. */
+/** Changes that the mocked service has accepted. */
 let saved: string[];
-/** How it answers while it doesn't take anything. */
+/** Error response of the mocked service. */
 let trouble: [body: string, status: number] | undefined;
-/** What the service has of a series that was read on another device, too. */
+/** Reading position that another device has saved. */
 let elsewhere: { pathName: string; chapter: number; updatedAt?: string } | undefined;
 
 beforeEach(async () => {

@@ -14,14 +14,14 @@ const KIND = 'reading';
 const RETRY_MS = 30_000;
 
 /**
- * Saves how far the user reads a series, and with which settings. It shows at once, on every screen;
- * until the service has it, it waits on the device.
+ * Saves reading position and reader settings of a series: updates all screens immediately, and keeps the
+ * changes on the device until the service has confirmed them.
  */
 class ReadingSaving {
 	readonly #pathName: string;
 	readonly #waiting: UserFile<Unsent>;
 	#unsent: Unsent | undefined;
-	/** What is unsent, as screens show it. */
+	/** Optimistic update of the cached library record. */
 	#shown: ReturnType<typeof showUserData> | undefined;
 	#sending = Promise.resolve();
 	#retry: ReturnType<typeof setTimeout> | undefined;
@@ -31,17 +31,17 @@ class ReadingSaving {
 		this.#waiting = new UserFile(KIND, pathName);
 	}
 
-	/** To be taken when a page comes on screen, which may be saved much later. */
+	/** Call it when a page is displayed. The result is passed to `save`, which may run much later. */
 	moment(): Moment {
 		const { lastRead } = cachedSerie({ pathName: this.#pathName }).userData ?? {};
 		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);
 		return { date: new Date().toISOString(), known };
 	}
 
-	/** Ends when the device has it and the service has answered. */
+	/** Resolves when the change is stored on the device and the request has finished. */
 	async save(reading: Reading, moment = this.moment()): Promise<void> {
 		const before = this.#unsent;
-		// Settings alone say nothing of the place.
+		// A change of settings keeps the time of the last reading position.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);
 		this.#unsent = { reading: withReading(before?.reading ?? {}, reading), date, known };
 		const kept = this.#waiting.write(this.#unsent);
@@ -49,7 +49,7 @@ class ReadingSaving {
 		await Promise.all([kept, this.send()]);
 	}
 
-	/** One call after the other, so that the last place wins. */
+	/** Sends requests one after the other, so that the last position is saved last. */
 	send(): Promise<void> {
 		return (this.#sending = this.#sending.then(() => this.#send()));
 	}
@@ -69,7 +69,7 @@ class ReadingSaving {
 			this.#retry = setTimeout(() => this.send(), RETRY_MS);
 			return;
 		}
-		// The user may have read on meanwhile.
+		// The user may have turned a page during the request.
 		if (this.#unsent !== sent) return;
 		this.#unsent = undefined;
 		if (failure) this.#shown?.takeBack();
@@ -80,17 +80,17 @@ class ReadingSaving {
 }
 
 const savings = new Map<string, ReadingSaving>();
-/** By username: a guest may have read before their sign-in. */
+/** By username, because a guest may read before signing in. */
 const takenUp = new Map<string, Promise<void>>();
 
-/** One for each series: what is on its way outlives the reader. */
+/** Returns the shared instance for a series, because pending changes must outlive the reader. */
 export function readingSavingOf(pathName: string): ReadingSaving {
 	const saving = savings.get(pathName) ?? new ReadingSaving(pathName);
 	savings.set(pathName, saving);
 	return saving;
 }
 
-/** Takes up what an earlier run of the app could not save, once for each user. */
+/** Loads unsent changes of an earlier run of the app, once per user. */
 export function takeUpReadings(): Promise<void> {
 	const { username = '' } = get(user);
 	const begun = takenUp.get(username) ?? takeUp();
@@ -105,7 +105,7 @@ async function takeUp(): Promise<void> {
 	}
 }
 
-/** Tries again whatever waits. */
+/** Sends the pending changes of all series. */
 export async function sendReadings(): Promise<void> {
 	await takeUpReadings();
 	await Promise.all([...savings.values()].map((saving) => saving.send()));

@@ -6,14 +6,14 @@ import type { LibraryUserData, Position } from '#lib/core/records.ts';
 import { loadUserData, changeUserRecord, cachedSerie } from './user-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
-/** What reading changes in the user's record of a series. */
+/** Fields of the library record that the reader changes. */
 export type Reading = Pick<LibraryUserData, 'lastRead' | 'progress' | 'readerSettings'>;
 
-/** When a page was read. */
+/** Time of reading, and what was known about other devices then. */
 export interface Moment {
-	/** As an ISO text. */
+	/** ISO string. */
 	date: string;
-	/** The places that the service may have had then, as far as this device knew. */
+	/** Positions that the service may have had at that time, as far as this device knew. */
 	known: Position[];
 }
 
@@ -25,19 +25,20 @@ const refusal = (statusCode: number): ApiResult => ({ data: '', error: true, sta
 const NOT_IN_LIBRARY = refusal(404);
 const READ_ON_ELSEWHERE = refusal(409);
 
-/** Nobody gets back behind the furthest page they have reached. */
+/** Merges a change into the library record. `progress` never moves backwards. */
 export function withReading(data: LibraryUserData, reading: Reading): LibraryUserData {
 	const { progress } = data;
 	const isBehind = progress && reading.progress && isFurther(progress, reading.progress);
 	return { ...data, ...reading, ...(isBehind && { progress }) };
 }
 
-/** Gives the answer by which something failed, if it did. */
+/** Returns the failed response, or undefined on success. */
 export async function sendReading(
 	pathName: string,
 	unsent: Unsent
 ): Promise<ApiResult | undefined> {
-	// The service takes whatever it gets, and another device may have read on.
+	// Loads the current record first, because the service would overwrite a newer position of another
+	// device.
 	const record = await loadUserData(pathName);
 	if (record.error) return record;
 	if (!record.data.progress) return NOT_IN_LIBRARY;
@@ -58,7 +59,7 @@ async function sendPlace(
 	const { lastRead } = reading;
 	const { progress } = withReading(own, reading);
 	if (!lastRead || !progress) return undefined;
-	// It may arrive though no answer does.
+	// The position may be saved although the response gets lost.
 	known.push(lastRead);
 
 	const theirs = own.lastRead;
@@ -76,7 +77,7 @@ async function sendPlace(
 	return answer.error ? answer : markAsReading(seriePath);
 }
 
-/** Only this list tells when the user's record of a series has changed. */
+/** Only this list contains the time of the last change of a library record. */
 const askWhenRead = (pathName: string) =>
 	convert(
 		getOngoingLibrary({ limit: 10 }),

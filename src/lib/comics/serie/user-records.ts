@@ -1,6 +1,6 @@
 /**
- * What the signed-in user has of each series, the same on every screen. A list brings records of its
- * own along; they count until something newer is known.
+ * Cache of the signed-in user's records for each series, shared by all screens. Records contained in
+ * lists are used until a newer one is loaded.
  */
 import { get } from 'svelte/store';
 import { getCalendarInterests } from '#lib/core/api/catalogue.ts';
@@ -13,20 +13,20 @@ import { RecordCache } from '#lib/core/saving/record-cache.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
 export interface OwnSerie {
-	/** The library's record; empty when the series isn't in it. */
+	/** Library record; empty if the series isn't in the library. */
 	userData: LibraryUserData;
-	/** The user's review, or a bare vote; empty without one. */
+	/** The user's review or vote; empty without one. */
 	review: Partial<Review>;
 	following: boolean;
-	/** The user has asked for an edition that doesn't exist. */
+	/** Whether the user has asked for a digital edition, which doesn't exist yet. */
 	wishDigital: boolean;
 	wishPaper: boolean;
 }
 
-/** A series from any list. */
+/** Series from any list. */
 export interface ListedSerie {
 	pathName: string;
-	/** What the list knew of it. */
+	/** Library record at the time when the list was loaded. */
 	userData?: LibraryUserData;
 }
 
@@ -34,23 +34,23 @@ const records = new RecordCache<OwnSerie>();
 
 export const cachedSerie = (serie: ListedSerie) => records.get(serie.pathName, serie);
 
-/** A list's record with what the user has of the series now. */
+/** Returns the series with the cached library record. */
 export function withUserData<T extends ListedSerie>(serie: T): T {
 	const { userData } = cachedSerie(serie);
 	return userData === serie.userData ? serie : { ...serie, userData };
 }
 
-/** Takes what the service told of the user's side; `requestedAt` is the time when it was asked. */
+/** Stores a response in the cache. `requestedAt` is the time when the request was sent. */
 export function cacheUserRecord(
 	pathName: string,
 	answer: Partial<OwnSerie>,
 	requestedAt: number
 ): void {
-	// A guest's empty records would hide what the lists bring after the sign-in.
+	// Empty records of guests would hide the records in lists after signing in.
 	if (get(logged)) records.store(pathName, answer, requestedAt);
 }
 
-/** Shows a change everywhere while it is saved, and takes it back when it is refused. */
+/** Applies a change optimistically and rolls it back if `save` fails. */
 export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 	pathName: string,
 	field: Field,
@@ -59,14 +59,17 @@ export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 ): Promise<ApiResult<A>> {
 	const answer = await records.change(pathName, field, apply, save);
 	if (field !== 'userData') return answer;
-	// Another device may have taken the series out of the library.
+	// The series may have been removed from the library on another device.
 	const isOutdated = answer.statusCode === 404;
 	if (isOutdated) await loadUserData(pathName);
 	if (isOutdated || !answer.error) emitLibraryChange(pathName);
 	return answer;
 }
 
-/** For a change that may wait long: shows it until it is taken back, or the service has it. */
+/**
+ * Optimistic update for changes that may be pending for a long time. Returns functions to confirm it or
+ * roll it back.
+ */
 export function showUserData(
 	pathName: string,
 	apply: (data: LibraryUserData) => LibraryUserData
@@ -84,7 +87,7 @@ function emitLibraryChange(pathName: string): void {
 	emit('library', { pathName, userData: isWhole ? cachedSerie({ pathName }).userData : undefined });
 }
 
-/** Asks for the library's record anew, after a change whose outcome only the service knows. */
+/** Reloads the library record, after changes whose result only the service knows. */
 export async function loadUserData(pathName: string): Promise<ApiResult<LibraryUserData>> {
 	const requestedAt = performance.now();
 	const { username = '' } = get(user);
@@ -93,7 +96,10 @@ export async function loadUserData(pathName: string): Promise<ApiResult<LibraryU
 	return answer;
 }
 
-/** The user may have written it on another device: every form asks, or it would take its place. */
+/**
+ * Loads the user's review. Forms must call it first, or they could overwrite a review written on another
+ * device.
+ */
 export async function loadOwnReview(pathName: string): Promise<ApiResult<Partial<Review>>> {
 	const requestedAt = performance.now();
 	const answer = await getMyReview({ pathName });
@@ -101,7 +107,7 @@ export async function loadOwnReview(pathName: string): Promise<ApiResult<Partial
 	return answer;
 }
 
-/** The series that the user follows, for every screen. */
+/** Loads the list of followed series into the cache. */
 export async function loadFollowedSeries(): Promise<ApiResult<Interest[]>> {
 	const requestedAt = performance.now();
 	const answer = await getCalendarInterests();
@@ -112,7 +118,7 @@ export async function loadFollowedSeries(): Promise<ApiResult<Interest[]>> {
 	return answer;
 }
 
-/** The service may name the series that the user follows by their `_id` alone. */
+/** Loads whether the user follows a series. The response may identify series only by `_id`. */
 export async function loadIsFollowing(
 	pathName: string,
 	id: Promise<string | undefined> | string | undefined
@@ -130,7 +136,7 @@ subscribe('purchase', ({ pathNames }) =>
 	pathNames.forEach((pathName) => void loadUserData(pathName))
 );
 
-/** For a list of the user's own library: what it tells counts on every screen. */
+/** Wraps the `load` function of a list, so that its library records are cached. */
 export const cachingUserData =
 	<Request, Entry extends ListedSerie>(
 		load: (request: Request) => Promise<ApiResult<Page<Entry>>>

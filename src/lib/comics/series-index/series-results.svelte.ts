@@ -10,7 +10,7 @@ import type { FoundSeries } from './catalogue.ts';
 import { FORMAT_FILTERS, NAME_FILTERS, SWITCH_FILTERS } from './filters.ts';
 import { indexReady, seriesIndex, whenIndexReady, type SearchCriteria } from './series-index.ts';
 
-/** The criteria that the service knows too, and what it calls them. */
+/** Criteria that the service also supports, with their names in its API. */
 const SERVICE_FILTERS: Partial<Record<string, string>> = Object.fromEntries([
 	['selectedPathName', 'pathNames'],
 	['selectedStatus', 'status'],
@@ -21,16 +21,13 @@ const SERVICE_FILTERS: Partial<Record<string, string>> = Object.fromEntries([
 	...Object.entries(SWITCH_FILTERS).map(([criterion, { service }]) => [criterion, service])
 ]);
 
-/** As many covers as a phone shows at once: three rows of three. */
+/** Number of covers on a phone's screen: three rows of three. */
 export const SCREENFUL = 9;
 
-/** How long a list waits for the index before it asks the service. */
+/** Time in ms to wait for the local index before the service is asked. */
 const PATIENCE_MS = 1500;
 
-/**
- * The series that one screen searched for, page by page. Each screen has its own; none disturbs
- * another. On a device without an index the service answers, until the index is there.
- */
+/** Paginated search results of one screen. Uses the service until the local index is available. */
 export class SeriesResults implements GrowingList<Serie> {
 	readonly #limit: number;
 	readonly #first: number;
@@ -39,19 +36,20 @@ export class SeriesResults implements GrowingList<Serie> {
 	#shown = $state(0);
 	#service = $state.raw<PagedList<Serie>>();
 	#waiting = $state(false);
-	/** What the cards below the first ones still show. */
+	/** Previous results that remain visible below the first ones until the next frame. */
 	#below = $state.raw<readonly Serie[]>();
 
 	/**
-	 * A grid that follows each letter draws the `first` ones at once: those below the screen change
-	 * right after it.
+	 * `first` is the number of results that are updated immediately while typing; the others follow in the
+	 * next frame.
 	 */
 	constructor(limit = seriesIndex.pageLimit, first = Infinity) {
 		this.#limit = limit;
 		this.#first = first;
 	}
 
-	// Not `$derived`: the index may come after the component that waits for it has gone.
+	// Getters instead of `$derived`, because the index may become available after the component was
+	// destroyed.
 	get items(): readonly Serie[] {
 		if (this.#service) return this.#service.items;
 		if (!this.#found) return [];
@@ -72,12 +70,12 @@ export class SeriesResults implements GrowingList<Serie> {
 		return (this.#waiting && this.ready) || (this.#service?.outdated ?? false);
 	}
 
-	/** There is no index, and the service could not help. */
+	/** True if there is no local index and the service doesn't respond. */
 	get error(): boolean {
 		return !this.#waiting && (this.#service?.error ?? false);
 	}
 
-	/** A first page has arrived. */
+	/** True once the first page is loaded. */
 	get ready(): boolean {
 		return this.#service?.ready ?? this.#found !== undefined;
 	}
@@ -90,7 +88,7 @@ export class SeriesResults implements GrowingList<Serie> {
 		return this.ready && this.items.length >= this.totalItems;
 	}
 
-	/** Starts again with other series. What is shown stays until they are there: mostly at once. */
+	/** Starts a new search. Current results remain until the new ones are available. */
 	search(query = '', criteria: SearchCriteria = {}): void {
 		const request = ++this.#latest;
 		if (get(seriesSearchReady)) void this.#show(query, criteria);
@@ -102,7 +100,7 @@ export class SeriesResults implements GrowingList<Serie> {
 		else if (!this.#below) this.#shown = Math.min(this.#shown + this.#limit, this.totalItems);
 	}
 
-	/** Forgets everything, and any answer still on its way. */
+	/** Removes all results and ignores responses of pending requests. */
 	clear(): void {
 		this.#latest++;
 		this.#found = this.#service = this.#below = undefined;
@@ -113,7 +111,7 @@ export class SeriesResults implements GrowingList<Serie> {
 		const request = this.#latest;
 		const found = seriesIndex.find(query, criteria);
 		const shown = Math.min(count, found.length);
-		// Whoever searches anew for each change of a filter doesn't do so for each page.
+		// `untrack` keeps effects that call `search` from running again for each page.
 		const before = untrack(() => this.items);
 		const below = shown > this.#first ? before.slice(this.#first, shown) : undefined;
 		this.#below = below;
@@ -144,7 +142,7 @@ function askService(title: string, { sort, within, ...criteria }: SearchCriteria
 	const asked = Object.fromEntries(wanted);
 	const known =
 		wanted.every(([key]) => key in SERVICE_FILTERS) &&
-		// It takes one list of each kind.
+		// The service supports only one list per filter, so both must be equal.
 		Object.entries(within ?? {}).every(
 			([key, value]) => !value || String(asked[key]) === String(value)
 		);
@@ -156,7 +154,7 @@ function askService(title: string, { sort, within, ...criteria }: SearchCriteria
 			if (sort?.field === 'startDate') return serie.lastUpdate;
 			return sort && sort.field !== 'title' ? serie[sort.field as 'popularity'] : serie.title.it;
 		},
-		// Series that a filter should leave out are worse than none.
+		// If the service doesn't support a filter, its results would be wrong.
 		load: async (cursor) =>
 			known
 				? searchSeriesAdvanced({ ...cursor, sort: sort as Sort, filter })

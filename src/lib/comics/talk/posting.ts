@@ -1,4 +1,4 @@
-/** Writing to the boards and under volumes. Nothing here shows anything. */
+/** Creates and edits board posts, comments on volumes and replies. */
 import { get } from 'svelte/store';
 import * as api from '#lib/core/api/community.ts';
 import { convert } from '#lib/core/api/responses.ts';
@@ -11,50 +11,50 @@ import type { Thread, ThreadContent } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { MAX_POST_MEDIA, plainText, takeVideos } from './post-html.ts';
 
-/** What a rich-text editor holds. Both are empty when nothing is written. */
+/** Content of the rich-text editor. Both fields are empty if there is no text. */
 export interface EditorContent {
 	html: string;
 	text: string;
 }
 
 export interface PendingAttachment {
-	/** A picked picture as a data address, or the address of one that is stored already. */
+	/** Data URL of a selected picture, or URL of an uploaded one. */
 	src: string;
 	name: string;
-	/** Only of picked ones. */
+	/** Media type, only for selected pictures. */
 	type?: string;
 }
 
-/** Gone is what it answers, or changes. */
+/** "ERROR_GONE": the post to edit, or the message to reply to, was deleted. */
 export type PostingError = 'ERROR_MEDIA_LIMIT' | 'ERROR_GONE' | 'ERROR_GENERIC';
 
 interface Post {
 	discussionId: string;
-	/** "thread" carries title and tags; comments on volumes have neither, nor this word. */
+	/** "thread" is a board post with title and tags; undefined is a comment on a volume. */
 	type?: 'thread' | 'subthread';
 	title?: string;
 	message: EditorContent;
-	/** Ids. */
+	/** Tag IDs. */
 	tags?: string[];
 	attachments?: readonly PendingAttachment[];
 	asSpoiler?: boolean;
 }
 
 interface NewPost extends Post {
-	/** Of an answer: the thread, and which message there it answers. */
+	/** For replies: the thread, and the message to which the reply refers. */
 	threadId?: string;
 	respondsTo?: string;
 }
 
 interface ChangedPost extends Post {
-	/** The one of these that is changed. */
+	/** ID of the message to edit; one of both is set. */
 	threadId?: string;
 	subthreadId?: string;
 }
 
 type Content = Required<ThreadContent>;
 
-/** Where answers stand, and how one comes there. */
+/** Endpoints for the replies of a thread. */
 const answersIn = ({ discussionId, threadId = '', respondsTo }: NewPost) => ({
 	list: ({ direction, ...cursor }: EndRequest) =>
 		api.getSubthreads({
@@ -71,7 +71,7 @@ const answersIn = ({ discussionId, threadId = '', respondsTo }: NewPost) => ({
 		})
 });
 
-/** The same for what begins a thread. The service has another name for the same field here. */
+/** Endpoints for board posts and comments on volumes. */
 const threadsIn = ({ discussionId: entityId }: NewPost) => ({
 	list: ({ direction, ...cursor }: EndRequest) =>
 		api.getDiscussionThreads({ ...cursor, sort: { field: 'date', direction }, entityId }),
@@ -113,7 +113,7 @@ export async function editPost(post: ChangedPost): Promise<Thread | PostingError
 	return outcomeOf(answer, post);
 }
 
-/** What is sent of a post, with its videos alone; nothing when it has too many media. */
+/** Returns the request body without pictures, or undefined if there are too many attachments. */
 function wordsOf(post: Post): Content | undefined {
 	const { type, title = '', message, tags = [], attachments = [], asSpoiler } = post;
 	const { html, videos, mentions } = takeVideos(message.html);
@@ -130,7 +130,7 @@ function wordsOf(post: Post): Content | undefined {
 	};
 }
 
-/** Nothing when one of them couldn't be stored. */
+/** Uploads the pictures. Returns undefined if an upload fails. */
 async function withPictures(
 	words: Content,
 	{ discussionId, attachments = [] }: Post
@@ -144,11 +144,11 @@ async function withPictures(
 	return { ...words, attachments: media };
 }
 
-/** The service's answer may leave them out. */
+/** Adds the attachments to the response, which may lack them. */
 const withMedia = ({ attachments }: Content, call: Promise<ApiResult<Thread>>) =>
 	convert(call, (post): Thread => ({ ...post, attachments }));
 
-/** The service may write the markup of a text in another way. */
+/** Normalises a message for comparison, because the service may format its HTML differently. */
 const essenceOf = ({
 	title,
 	text = '',
@@ -165,10 +165,10 @@ function outcomeOf(answer: ApiResult<Thread>, { discussionId }: Post): Thread | 
 	return answer.statusCode === 404 && isPermanentFailure(answer) ? 'ERROR_GONE' : 'ERROR_GENERIC';
 }
 
-/** The picture's address, or nothing when it couldn't be stored. */
+/** Returns the URL of the uploaded picture, or undefined if the upload fails. */
 async function store({ src, type }: PendingAttachment, discussionId: string) {
 	if (isStored(src)) return src;
-	// Two posts of one second must not share a name.
+	// The random number avoids equal file names for posts sent within the same second.
 	const name = `${Math.floor(Date.now() / 1000)}${crypto.getRandomValues(new Uint32Array(1))[0]}.png`;
 	const picture = { src, name, type: type ?? 'image/png' };
 	const address = await uploadFile(picture, false, `discussion/${discussionId}`);

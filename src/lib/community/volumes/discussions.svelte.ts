@@ -38,7 +38,7 @@ export function serieTitleOf({ series, title = '' }: Partial<Discussion>): strin
 export const groupOf = (discussion: Partial<Discussion>) =>
 	discussion.group?.title || `${serieTitleOf(discussion)} "Group"`;
 
-/** Where volumes are talked about: those of all series, or of one. */
+/** Discussions about volumes, of all series or a single one. */
 export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 	serie = $state.raw<SerieSummary>();
 
@@ -50,7 +50,7 @@ export class Discussions extends SortedList<Discussion, keyof typeof ORDERS> {
 				getDiscussions({
 					...request,
 					filter: {
-						// Of one series all are shown: their cards say which are official.
+						// The list of a single series includes unofficial discussions, which its cards mark.
 						official: serie ? undefined : true,
 						seriesDiscussion: false,
 						seriesPathName: this.serie?.pathName

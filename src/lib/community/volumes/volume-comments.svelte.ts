@@ -12,20 +12,20 @@ const NEWEST_FIRST = { field: 'date', direction: 'desc' } as const;
 
 type Target = Pick<PageState, 'showPopupDiscussion' | 'popupCommentToVolumeData'>;
 
-/** Whoever opens a discussion knows its id, or a comment in it. */
+/** Returns the ID of the open discussion, which the page state contains directly or with a comment. */
 export const discussionIn = ({ showPopupDiscussion: id, popupCommentToVolumeData }: Target) =>
 	typeof id === 'string' ? id : (popupCommentToVolumeData?.discussionId ?? '');
 
-/** The comments on one volume. */
+/** Comments on a volume, as displayed in the popup. */
 export class VolumeComments implements Talk {
 	place: Talk['place'];
 	readonly list: PagedList<Thread>;
 	readonly writing: Writing;
-	/** The comment that somebody was led to; it stands first. */
+	/** ID of the comment to scroll to, which is moved to the top. */
 	wantedId?: string;
 	readonly #id: string;
 	readonly #pathName?: string;
-	/** The index knows what the discussion may not: whether it is a manga, and its pages. */
+	/** Record from the local index, which contains the category and page layout. */
 	#serie = $state.raw<Serie>();
 
 	constructor(target: Target) {
@@ -41,7 +41,7 @@ export class VolumeComments implements Talk {
 		followPosts(this.list, ({ discussionId }) => discussionId === this.#id);
 	}
 
-	/** Whoever opens them may have told of it already. */
+	/** Uses the cached record of a list until the discussion is loaded. */
 	get discussion(): Partial<Discussion> {
 		return discussions.get(this.#id);
 	}
@@ -55,7 +55,7 @@ export class VolumeComments implements Talk {
 		return volume?.coverImage ?? coverImage ?? this.serie?.coverImage;
 	}
 
-	/** What the series comes out in. */
+	/** Whether the series is published in chapters or volumes, for the texts. */
 	get unit(): 'chapter' | 'volume' {
 		return this.serie?.loadMode ?? 'volume';
 	}
