@@ -7,13 +7,13 @@ import { OwnText } from './own-text.svelte.ts';
 
 export interface CommentEntry {
 	text: string;
-	/** The writer's mood; nothing before one is chosen. */
+	/** Mood of the author; null if none is selected. */
 	emoji: Reaction | null;
 }
 
 const NEW_COMMENT: CommentEntry = { text: '', emoji: null };
 
-/** The user's comment on a series while it is written. */
+/** Draft of the user's comment on a series. */
 export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: string }) {
 	let own: Comment | undefined;
 

@@ -28,7 +28,7 @@ test('a form shows what the service has, but for what was touched since', async 
 	await expect.poll(() => last.state).toBe('ready');
 	expect(last.draft.fields).toMatchObject({ title: 'Dopo', text: 'Scritto altrove, e dopo' });
 
-	// While the form was open.
+	// The text was deleted on another device while the form was open.
 	stored.text = '';
 	await last.publish();
 	expect(save).toHaveBeenCalledWith({ ...stored, title: 'Dopo' });

@@ -3,25 +3,25 @@ import { changesIn, openDraft, type Draft } from '#lib/core/saving/drafts.svelte
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 
 interface Options<Entry extends object, Saved> {
-	/** Names the draft. */
+	/** ID of the draft. */
 	id: string;
 	blank: Entry;
-	/** What the service has of it; nothing when it cannot tell. */
+	/** Loads the saved text. Returns undefined if the request fails. */
 	load: () => Promise<Entry | undefined>;
-	/** Nothing for a failure, which the user has been told. */
+	/** Returns undefined on failure, after showing an error message. */
 	save: (entry: Entry) => Promise<Saved | undefined>;
 }
 
 /**
- * A text that a user has one of, such as the review of a series. Its form shows what the service has,
- * but for what was touched.
+ * Text of which a user has at most one, such as the review of a series. Its form displays the saved text
+ * with the draft's changes.
  */
 export class OwnText<Entry extends object, Saved> {
-	/** Nothing can be filled in before the earlier text is known: it would be overwritten. */
+	/** The form is disabled while loading, because the user could otherwise overwrite an existing text. */
 	state = $state<'loading' | 'failed' | 'ready'>('loading');
-	/** What the service has. */
+	/** Text as saved by the service. */
 	stored: Entry = $state.raw()!;
-	/** There as soon as the text is ready. */
+	/** Available when `state` is "ready". */
 	draft!: Draft<Entry>;
 	readonly #options: Options<Entry, Saved>;
 
@@ -31,12 +31,12 @@ export class OwnText<Entry extends object, Saved> {
 		void this.load();
 	}
 
-	/** Closing the form would cost something that isn't on its way. */
+	/** Whether closing the form would discard changes that aren't being sent. */
 	get changed(): boolean {
 		return this.state === 'ready' && !this.draft.sending && !this.draft.empty;
 	}
 
-	/** The form waits for the answer to what it holds. */
+	/** True while the form's content is being sent. */
 	get sending(): boolean {
 		return this.state === 'ready' && this.draft.sending;
 	}
@@ -44,7 +44,7 @@ export class OwnText<Entry extends object, Saved> {
 	load = async (): Promise<void> => {
 		this.state = 'loading';
 		const { id, load } = this.#options;
-		// Only then does the service have what is on its way.
+		// Queued after pending saves, whose changes the response must contain.
 		const stored = await enqueue(id, load);
 		if (stored) {
 			this.stored = stored;
@@ -54,13 +54,13 @@ export class OwnText<Entry extends object, Saved> {
 		this.state = stored ? 'ready' : 'failed';
 	};
 
-	/** Another device may have changed since what the writer leaves as it is. */
+	/** Merges the changed fields into the current text, which may have been edited on another device. */
 	publish = (): Promise<Saved | undefined> =>
 		this.draft.send(async (fields, changes) => {
 			const { blank, load, save } = this.#options;
 			const now = await load();
 			if (!now) return void showGenericError();
-			// What is gone there is written anew.
+			// If the text was deleted on another device, all fields are sent.
 			const isGone = Object.keys(changesIn(now, blank)).length === 0;
 			return save({ ...(isGone ? fields : now), ...changes });
 		});

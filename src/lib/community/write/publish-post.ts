@@ -9,9 +9,9 @@ import { emitPostChange } from '#lib/comics/talk/posts.ts';
 import type { PostingError } from '#lib/comics/talk/posting.ts';
 
 interface Publishing {
-	/** Sends it, and answers the record with whatever the service leaves out. */
+	/** Sends the message. Returns the complete record, including fields that the response lacks. */
 	save: () => Promise<Thread | PostingError>;
-	/** The post that is changed; without it, this is a new one. */
+	/** The message to edit; undefined for a new one. */
 	before?: Thread;
 }
 
@@ -20,10 +20,7 @@ const REASONS: Partial<Record<PostingError, string>> = {
 	ERROR_GONE: 'ctx.discussion.gone'
 };
 
-/**
- * Sends what the user has written and tells every screen, once the service has it. Without success
- * the user is told, and the answer is nothing.
- */
+/** Saves a message and notifies all lists. Shows an error message and returns undefined on failure. */
 export async function publishPost({ save, before }: Publishing): Promise<Thread | undefined> {
 	const answer = await runFormAction({
 		save: async () => asAnswer(await save()),
@@ -41,7 +38,7 @@ export async function publishPost({ save, before }: Publishing): Promise<Thread 
 	return post;
 }
 
-/** The service may leave out what no change touches. */
+/** Removes fields that editing doesn't change, because the response may lack them. */
 function changesIn(answer: Thread): Partial<Thread> {
 	const { reactions: _, userReaction: _own, totalSubthreads: _answers, ...others } = answer;
 	const { respondsTo: _quote, ...changes } = others;

@@ -20,10 +20,10 @@ export const NO_WORDS: Words = {
 	attachments: []
 };
 
-/** Forms ask again at every letter. */
+/** Cached, because forms read the content after every key press. */
 const known = new WeakMap<Thread, Words>();
 
-/** What a message says, as its writer changes it. */
+/** Returns the content of a message in the editor's format. */
 export function wordsOf(message: Thread): Words {
 	const words = known.get(message) ?? readWords(message);
 	known.set(message, words);

@@ -10,16 +10,16 @@ import { bringIntoView } from '../thread/point-out.ts';
 import { publishPost } from './publish-post.ts';
 import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
 
-/** Where a composer writes. */
+/** Discussion or thread to which new messages are added. */
 export interface Place {
 	discussionId: string;
-	/** Every new message is an answer in this thread; without it, a thread of its own. */
+	/** ID of the thread for replies. Without it, each message starts a new thread. */
 	threadId?: string;
 }
 
-/** The message that is answered, as it is quoted. */
+/** Quoted message of a reply. */
 export interface Quote extends QuotedAnswer {
-	/** The thread that it stands in. */
+	/** ID of the thread that contains the message. */
 	threadId: string;
 }
 
@@ -28,23 +28,25 @@ interface Message extends Words {
 }
 
 /**
- * What the user writes under one discussion: a new message, which may answer another one, or a change
- * of an own one. Each is a draft of its own, so that beginning one costs nothing of the other.
+ * Text field of a discussion: for a new message, optionally as a reply, or for editing one of the user's
+ * messages. Each has a draft of its own.
  */
 export class Writing {
 	readonly #place: () => Place;
 	readonly #message: Draft<Message>;
 	#change = $state.raw<Draft<Message>>();
-	/** The own message that is being changed. */
+	/** The message that is being edited. */
 	editing = $state.raw<Thread>();
-	/** The new message that the service has just got: whoever wrote it wants to see it. */
+	/** The message that was just sent, until the list has scrolled to it. */
 	sent = $state.raw<Thread>();
-	/** Counts the times when the text should get the cursor. */
+	/** Incremented to move the focus to the text field. */
 	calls = $state(0);
-	/** The user has turned to another message since they sent the last one, which takes a while. */
+	/** True if the user has started another message during the request. */
 	hasGoneOn = false;
 
-	/** `id` names the thread or the discussion; the place may become known later. */
+	/**
+	 * `id` identifies the draft. `place` is called when sending, because the thread may not be loaded yet.
+	 */
 	constructor(id: string, place: () => Place) {
 		this.#place = place;
 		this.#message = openDraft<Message>(`message ${id}`, { ...NO_WORDS, respondingTo: null });
@@ -79,7 +81,7 @@ export class Writing {
 		this.#call();
 	}
 
-	/** What was changed of it before, and not sent, is there again. */
+	/** Starts editing a message. An unsent draft of its changes is restored. */
 	edit(message: Thread): void {
 		this.#change = openDraft<Message>(`change ${message._id}`, () => ({
 			...wordsOf(cachedPost(message)),
@@ -94,7 +96,10 @@ export class Writing {
 		this.calls++;
 	}
 
-	/** Leads the user to the message that was sent, once it has been drawn; its button has gone. */
+	/**
+	 * Scrolls to the new message after it was rendered. It receives the focus, because the send button is
+	 * hidden.
+	 */
 	showSent = (card: HTMLElement): void => {
 		this.sent = undefined;
 		if (this.hasGoneOn) return;
@@ -102,22 +107,24 @@ export class Writing {
 		bringIntoView(card);
 	};
 
-	/** The message stays as it was. */
+	/** Cancels editing and discards the changes. */
 	cancel(): void {
 		this.#change?.forget();
 		this.#leaveChange();
 	}
 
-	/** Nobody can change a message that is gone, or answer it. */
+	/** Removes references to a deleted message, which can be neither edited nor quoted. */
 	letGo({ _id }: Pick<Thread, '_id'>): void {
 		if (this.editing?._id === _id) this.cancel();
 		const { fields } = this.#message;
 		if (fields.respondingTo?._id === _id) fields.respondingTo = null;
 	}
 
-	/** Its writer has deleted it meanwhile: what answers it can go without it. */
+	/**
+	 * Handles a quoted message that was deleted in the meantime. The reply can be sent without the quote.
+	 */
 	#miss({ _id }: Quote, place?: string): void {
-		// With the whole thread the text would be out of reach.
+		// If the whole thread was deleted, the text must remain accessible.
 		if (_id === place) return;
 		const quoted = posts.get(_id);
 		if (quoted._id) emitPostChange(quoted as Thread, 'deleted');
@@ -128,7 +135,7 @@ export class Writing {
 		this.editing = this.#change = undefined;
 	}
 
-	/** Answers what was written, once the service has it. Until then the text stays. */
+	/** Sends the message and returns it. The text is kept until the service has confirmed it. */
 	async send(): Promise<Thread | undefined> {
 		const { draft, editing } = this;
 		this.hasGoneOn = false;
@@ -162,13 +169,13 @@ export class Writing {
 			editing ? undefined : restOf
 		);
 		if (!editing) this.sent = sent;
-		// Whoever has gone on with a change meanwhile is still at it.
+		// Keeps the form open if the user has continued editing during the request.
 		if (sent && editing && editing === this.editing && draft.empty) this.#leaveChange();
 		return sent;
 	}
 }
 
-/** What its writer has added to a message while it was sent, as the beginning of the next one. */
+/** Returns the text that the user has added during the request, as the draft of the next message. */
 function restOf(sent: Message, now: Message): Message {
 	const { content, asSpoiler, attachments, respondingTo } = now;
 	const text = content.text.slice(sent.content.text.length).trim();
@@ -187,7 +194,7 @@ const postOf = ({ content: message, asSpoiler, attachments }: Words) => ({
 	attachments
 });
 
-/** A thread is changed with its title and tags, or it would lose them. */
+/** Editing a thread also requires its title and tags, which would otherwise be removed. */
 const idsOf = ({ _id, thread, title, tags = [] }: Thread) =>
 	thread
 		? { type: 'subthread' as const, subthreadId: _id }
@@ -195,7 +202,7 @@ const idsOf = ({ _id, thread, title, tags = [] }: Thread) =>
 
 const KEY = Symbol('writing');
 
-/** The writing that the cards of a discussion share with its composer; nothing where there is none. */
+/** Provides the text field of a discussion to its message cards. */
 export function provideWriting(writing: Writing): void {
 	setContext(KEY, writing);
 	onMount(() =>

@@ -6,7 +6,7 @@ import { createOnce } from './create-once.ts';
 const NO_ANSWER: ApiResult<never> = { data: '', error: true, statusCode: 0 };
 const told = <T>(data: T): ApiResult<T> => ({ data, error: false, statusCode: 200 });
 
-/** What a network does to a try. */
+/** Network behaviour during an attempt. */
 const SOUND = { asks: true, arrives: true, answers: true, asksLater: true };
 const faults = {
 	none: {},
@@ -16,7 +16,10 @@ const faults = {
 	'its answer is lost, and nothing can be asked any more': { answers: false, asksLater: false }
 };
 
-/** Where the same words stand already, which are none of the next one's business. */
+/**
+ * Creates a list that already contains an entry with the same text, which must not be mistaken for the
+ * new one.
+ */
 function openPlace() {
 	const id = crypto.randomUUID();
 	const entries = [{ _id: '0', text: 'Grazie!' }];

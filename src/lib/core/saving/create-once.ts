@@ -4,11 +4,11 @@ import { returnsWithin } from '../network-return.ts';
 import type { Cursor, Page, Sort } from '../records.ts';
 import { isPermanentFailure, UserFile } from './user-files.ts';
 
-/** A service that is slow to tell what it has doesn't hold up what is sent for longer. */
+/** Maximum time in ms to wait for the list of existing entries before sending. */
 const PATIENCE_MS = 4000;
-/** A network that is back by then still tells how it ended. */
+/** Time in ms to wait for a lost connection before giving up on the result. */
 const AWAY_MS = 120_000;
-/** Others may have added something at the same moment. */
+/** Number of new entries to search, because others may have added some at the same time. */
 const NEIGHBOURS = 20;
 
 interface Entry {
@@ -16,32 +16,32 @@ interface Entry {
 	createdAt?: string;
 }
 
-/** By the time when entries came there. */
+/** Request for the newest entries, sorted by creation time. */
 export type EndRequest = Cursor & Pick<Sort, 'direction'>;
 
 interface Creation<Content, T extends Entry> {
-	/** What there is at its place. */
+	/** Loads existing entries. */
 	list: (request: EndRequest) => Promise<ApiResult<Page<T>>>;
-	/** What is sent, with its pictures stored; nothing when that fails. */
+	/** Returns the request body after uploading pictures, or undefined if an upload fails. */
 	prepare: () => Promise<Content | undefined>;
 	save: (content: Content) => Promise<ApiResult<T>>;
-	/** The user's own, and all in it is as it was sent. */
+	/** Whether an entry is the one that was sent: same author and same content. */
 	isIt: (entry: T, content: Content) => boolean;
 }
 
 interface Try<Content> {
 	words: string;
 	content: Content;
-	/** Where the place ended before; nothing where the service won't tell, or is slow to. */
+	/** Newest entry before the first attempt. Undefined if it couldn't be loaded. */
 	end?: Cursor;
 }
 
 const FAILURE: ApiResult<never> = { data: '', error: true, statusCode: 0 };
 
 /**
- * Creates what the user has written. If the answer never comes, it may have arrived all the same: the
- * service is asked at once, and before the same words are sent to that place again, also after a
- * restart. Only what wasn't there before the first try can be it.
+ * Creates an entry without duplicates. If the response is lost, the service's list is searched for the
+ * entry: immediately, and before the same content is sent again, also after a restart. Only entries newer
+ * than the first attempt are considered.
  */
 export async function createOnce<Content, T extends Entry>(
 	kind: string,
@@ -51,7 +51,7 @@ export async function createOnce<Content, T extends Entry>(
 ): Promise<ApiResult<T>> {
 	const unanswered = new UserFile<Try<Content>>(kind, place);
 
-	/** Nothing when it hasn't arrived. */
+	/** Returns undefined if the entry wasn't created. */
 	async function find({ end, content }: Try<Content>): Promise<ApiResult<T> | undefined> {
 		const news = end && (await list({ ...end, limit: NEIGHBOURS, direction: 'asc' }));
 		if (!news || news.error) return news;

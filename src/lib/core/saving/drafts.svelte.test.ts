@@ -20,7 +20,7 @@ async function write(text: string) {
 	return draft;
 }
 
-/** As a reload does, and each user's turn. */
+/** Simulates a reload, optionally with another user. */
 async function startAgain(username?: string) {
 	await new Promise((resolve) => setTimeout(resolve, 400));
 	({ openDraft, nextDraft } = await import(
@@ -84,7 +84,7 @@ test.each([
 	const deliver = vi.fn(async (_: typeof BLANK) => true);
 	const delivery = draft.send(deliver);
 	draft.fields.text += ', e poi';
-	// Whoever leaves it and comes back finds it on its way.
+	// The draft must still be sending after the form was closed and opened again.
 	expect(nextDraft(id, BLANK).sending).toBe(true);
 	if (isForgotten) draft.forget();
 	reading.resolve(photo);
@@ -161,7 +161,7 @@ test('what is added to a change stays, also when that had arrived without an ans
 	draft.fields.text = 'Due';
 	await draft.send(async () => undefined);
 	draft.fields.text = 'Due, e tre';
-	// The service may write it in another way.
+	// The service may normalise the text.
 	record = { ...record, text: 'Due\n' };
 	expect(openDraft(id, () => record).fields.text).toBe('Due, e tre');
 	draft.fields.text = 'Due, tre e quattro';

@@ -1,6 +1,6 @@
 /**
- * What the user is writing. It is kept on the device as it is typed, and is there again after a
- * closing by mistake, a reload, a failed call or a sign-in, until it is sent or thrown away.
+ * Unsent form input. It is stored on the device while the user types, and restored after a reload, a
+ * failed request or a sign-in, until it is sent or discarded.
  */
 import { SvelteMap } from 'svelte/reactivity';
 import { enqueue } from './task-queue.ts';
@@ -9,7 +9,7 @@ import { newDraftId, Texts } from './stored-drafts.svelte.ts';
 const isSame = (one: unknown, other: unknown) =>
 	one === other || JSON.stringify(one) === JSON.stringify(other);
 
-/** The service may write markup and spaces in another way. */
+/** Normalises a value for comparison, because the service may change HTML and whitespace. */
 const wordsOf = (value: unknown) =>
 	JSON.stringify(value, (name, part: unknown) => {
 		if (name === 'html') return undefined;
@@ -22,23 +22,23 @@ export function changesIn<T extends object>(now: T, before: T): Partial<T> {
 	return Object.fromEntries(changed) as Partial<T>;
 }
 
-/** Sends all fields of a form, or those alone that were changed; answers nothing when that fails. */
+/** Sends the form. Receives all fields and only the changed ones. Returns undefined on failure. */
 type Deliver<T, Answer> = (fields: T, changes: Partial<T>) => Promise<Answer | undefined>;
 
-/** What a form holds: a record, or the blank of a new one, with what was written laid over it. */
+/** Content of a form: a saved record or the defaults of a new one, with unsent changes on top. */
 export class Draft<T extends object> {
-	/** Bind to them, or set them whole: what changes inside a value isn't noticed. */
+	/** Bind inputs to these fields. Nested changes aren't tracked, so assign objects as a whole. */
 	readonly fields: T;
 	readonly #id: string;
 	readonly #texts: Texts;
 	#start: () => T = $state.raw()!;
-	/** The one in the form. The others are on their way, or wait until that is empty. */
+	/** ID of the draft in the form. Others are being sent, or are restored when the form is empty. */
 	#text = $state(newDraftId());
-	/** What the service hasn't answered yet, as it stood there when it was sent. */
+	/** Drafts that are being sent, as they were when the request started. */
 	readonly #sent = new SvelteMap<string, T>();
-	/** The service may have it all the same. */
+	/** Draft whose response was lost. The service may have saved it. */
 	#unanswered?: T;
-	/** What is still being read for the form; each tells whether it came in. */
+	/** Selected files that are still being read. Each promise resolves to whether the file was added. */
 	#coming = $state.raw<readonly Promise<boolean>[]>([]);
 
 	constructor(id: string, start: () => T) {
@@ -57,27 +57,30 @@ export class Draft<T extends object> {
 		);
 	}
 
-	/** What an earlier visit left is in the fields. */
+	/** Resolves when drafts of earlier visits are loaded. */
 	get ready(): Promise<unknown> {
 		return this.#texts.ready;
 	}
 
-	/** Nothing differs from what the form starts with. */
+	/** Whether the form contains no changes. */
 	get empty(): boolean {
 		return !this.reading && Object.keys(changesIn(this.fields, this.#start())).length === 0;
 	}
 
-	/** The form waits for the answer to what it holds. */
+	/** True while the form's content is being sent. */
 	get sending(): boolean {
 		return this.#sent.has(this.#text);
 	}
 
-	/** Something that was chosen for it, such as a large photo, is still being read. */
+	/** True while a selected file, such as a large photo, is being read. */
 	get reading(): boolean {
 		return this.#coming.length > 0;
 	}
 
-	/** For a form that opens. What stands there now is newer than what was written over something else. */
+	/**
+	 * Must be called when the form is opened. Discards drafts of fields that were changed on another
+	 * device.
+	 */
 	open(start: () => T): void {
 		this.#start = start;
 		const now = start();
@@ -87,12 +90,12 @@ export class Draft<T extends object> {
 		this.#bringBack();
 	}
 
-	/** The form takes another text while the last one is on its way. */
+	/** Starts a new draft while the previous one is being sent. */
 	begin(): void {
 		if (this.sending && !this.reading) this.#text = newDraftId();
 	}
 
-	/** Its writer threw it away. */
+	/** Discards the draft. */
 	forget(): void {
 		this.#coming = [];
 		this.#sent.delete(this.#text);
@@ -101,8 +104,9 @@ export class Draft<T extends object> {
 	}
 
 	/**
-	 * Takes what has to be read first: the form isn't sent without it. `take` puts it into its field, and
-	 * tells whether it could. It isn't asked when the writer has thrown everything away meanwhile.
+	 * Adds a value that has to be read first, such as a photo. The form isn't sent before that. `take`
+	 * stores the value in its field and returns whether that was possible. It isn't called if the draft was
+	 * discarded.
 	 */
 	receive<Value>(value: Promise<Value>, take: (value: Value) => boolean): void {
 		const arrival: Promise<boolean> = value
@@ -112,7 +116,7 @@ export class Draft<T extends object> {
 		this.#coming = [...this.#coming, arrival];
 	}
 
-	/** What was sent before has waited for it. */
+	/** Adds the value to a draft whose request is waiting for it. */
 	#add(take: () => boolean): boolean {
 		const before = { ...this.fields };
 		const isIn = take();
@@ -122,9 +126,9 @@ export class Draft<T extends object> {
 	}
 
 	/**
-	 * Hands `deliver` what the form holds at this moment, after whatever was sent before. Once that
-	 * answers anything, it is no draft any more, and only what was written since stays: `restOf` tells
-	 * what that is where a text goes on.
+	 * Sends the form with `deliver`, after pending requests of the same form. If `deliver` returns a value,
+	 * the draft is deleted, except for changes made in the meantime: `restOf` returns those that belong to
+	 * the next draft.
 	 */
 	async send<Answer>(
 		deliver: Deliver<T, Answer>,
@@ -136,9 +140,10 @@ export class Draft<T extends object> {
 		let answer: Answer | undefined;
 		try {
 			const areIn = await Promise.all(this.#coming);
-			// What couldn't be read holds it back: its writer has been told, and may want another one.
+			// Cancels sending if a file couldn't be read or the draft was discarded. The user has seen an error
+			// message.
 			if (areIn.includes(false) || !this.#sent.has(text)) return undefined;
-			// A photo that comes in from now on is one for the next text.
+			// Copies the fields, because files added from now on belong to the next draft.
 			const sent = { ...atTap };
 			this.#unanswered = sent;
 			answer = await enqueue(this.#id, () => deliver(sent, changesIn(sent, start)));
@@ -165,7 +170,7 @@ export class Draft<T extends object> {
 		this.#texts.keepOnly((one) => one !== text);
 	}
 
-	/** What was refused, or gave way to another text, is there again in an empty form. */
+	/** Restores the latest failed draft, if the form is empty. */
 	#bringBack(): void {
 		if (this.sending || !this.empty) return;
 		const waiting = this.#texts.names.filter((text) => !this.#sent.has(text));
@@ -176,9 +181,8 @@ export class Draft<T extends object> {
 const drafts: Record<string, Draft<object> | undefined> = {};
 
 /**
- * For a form that opens: the user's text of one kind for one thing, `openDraft('review luna', …)`. It
- * starts with a blank, or with what is known of the thing, as it is at any time. Whoever comes back finds
- * it also while it is on its way.
+ * Returns the draft of a form and prepares it for display: `openDraft('review luna', …)`. `start` returns
+ * the defaults or the current record. The same draft is returned while it is being sent.
  */
 export function openDraft<T extends object>(id: string, start: T | (() => T)): Draft<T> {
 	const now = start instanceof Function ? start : () => start;
@@ -187,7 +191,10 @@ export function openDraft<T extends object>(id: string, start: T | (() => T)): D
 	return draft;
 }
 
-/** The same for what there is more than one of: the next begins while the last is on its way. */
+/**
+ * Like `openDraft`, for forms that create several records: while the previous draft is being sent, a new
+ * one is started.
+ */
 export function nextDraft<T extends object>(id: string, start: T | (() => T)): Draft<T> {
 	drafts[id]?.begin();
 	return openDraft(id, start);
