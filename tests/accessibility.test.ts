@@ -1,4 +1,4 @@
-/** What a checker of accessibility finds on each screen: nothing. New screens add their line. */
+/** Runs an accessibility checker on every screen. Add a line to `SCREENS` for each new one. */
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type { AxeResults, RunOptions } from 'axe-core';
@@ -26,7 +26,7 @@ const tapLockedVolume = async (page: Page) => {
 };
 
 const CHAPTER = '/serie/capitan-ritardo/1/1';
-/** The reader with its controls, which stay with the focus, and what one of them opens. */
+/** Opens the reader and focuses its controls, so that they aren't hidden, then taps `steps`. */
 const openReader =
 	(...steps: string[]) =>
 	async (page: Page) => {
@@ -62,7 +62,7 @@ const manageSubscription = async (page: Page, service: Service) => {
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 };
 
-/** The shop of the series, or one of its further steps. */
+/** Opens the coin shop for the series, and then one of its further steps. */
 const openShop =
 	(...steps: (string | RegExp)[]) =>
 	async (page: Page) => {
@@ -72,7 +72,7 @@ const openShop =
 		for (const name of steps) await page.getByRole('button', { name }).click();
 	};
 
-/** Taps one button after the other, each in what has opened last, and none of the bar at the foot. */
+/** Taps one button after the other, each in the topmost popup. The tab bar is excluded. */
 async function tapAll(page: Page, ...names: (string | RegExp)[]) {
 	for (const name of names) {
 		const buttons = page.getByRole('button', { name });
@@ -85,7 +85,7 @@ const tapFrom =
 		await page.goto(address);
 		await tapAll(page, ...names);
 	};
-/** The same from the popup of a series. */
+/** Like `tapAll`, starting in the popup of a series. */
 const tapInSerie =
 	(...names: (string | RegExp)[]) =>
 	async (page: Page) => {
@@ -110,7 +110,7 @@ const askRefund =
 		await tapAll(page, 'Invia richiesta', ...names);
 	};
 
-/** A comment of one’s own on a volume, and what can be done with it. */
+/** Writes a comment on a volume, then taps `names` in its menu. */
 const writeComment =
 	(...names: string[]) =>
 	async (page: Page) => {
@@ -119,7 +119,7 @@ const writeComment =
 		await tapAll(page, 'Invia', ...names);
 	};
 
-/** A post of one’s own, which stands first, and what can be done with it. */
+/** Publishes a post, which is added at the top, then taps `names` in its menu. */
 const writePost =
 	(...names: string[]) =>
 	async (page: Page, service: Service) => {
@@ -130,7 +130,7 @@ const writePost =
 		await tapFrom('/community', ...names)(page);
 	};
 
-/** How to get there, who is there, and a text that shows once the screen stands. */
+/** For each screen: how to open it, the signed-in user, and a text that is visible when it is loaded. */
 const SCREENS: Record<
 	string,
 	{
@@ -1161,7 +1161,7 @@ test('the focus never stops under the bar at the foot', async ({ page, service }
 	}
 });
 
-/** Goes from control to control until one is reached of that name, and presses it. */
+/** Presses Tab until a control with this name has the focus, then presses Enter. */
 async function press(page: Page, name: string) {
 	await expect(async () => {
 		await page.keyboard.press('Tab');
@@ -1192,7 +1192,7 @@ test('a keyboard alone signs in, reads the notifications and signs out', async (
 	await expect(page).toHaveURL('/home');
 
 	await press(page, 'Notifiche');
-	// One that leaves may still be there.
+	// The previous popup may still be playing its closing animation.
 	const popup = page.locator('[role=dialog]:not([inert])', { hasText: 'Notifiche' });
 	await expect(popup.getByText('miele_e_mecha').first()).toBeVisible();
 	await press(page, 'miele_e_mecha');
@@ -1220,10 +1220,10 @@ test('a keyboard alone reads a chapter, buys a volume and sends a comment', asyn
 	await press(page, 'Continua a leggere');
 	await expect(dialog('Come si legge')).toBeFocused();
 	await press(page, 'Ho capito');
-	// What changes is read out, and nothing else.
+	// Screen readers must announce the page number, but not the whole page.
 	const told = page.getByRole('status').filter({ hasText: 'Pagina' });
 	const number = Number((await told.textContent())!.match(/Pagina (\d+)/)![1]);
-	// It is read from right to left.
+	// The series is read from right to left.
 	await page.keyboard.press('ArrowLeft');
 	await expect(told).toContainText(`Pagina ${number + 1} di`);
 	await press(page, 'Indietro');
@@ -1232,7 +1232,7 @@ test('a keyboard alone reads a chapter, buys a volume and sends a comment', asyn
 	await expect(dialog('Acquista')).toBeFocused();
 	await press(page, 'Volume 4');
 	await press(page, 'Prosegui');
-	// Nobody pays before they can have seen for what.
+	// The button is disabled for a moment, so that users can read what they are about to pay.
 	await expect(page.getByRole('button', { name: 'Conferma e paga' })).toBeEnabled();
 	await press(page, 'Conferma e paga');
 	await expect(dialog('Acquisto riuscito!')).toBeFocused();

@@ -30,7 +30,7 @@ test('who deletes the account is signed out, and nothing of them stays on the de
 	await confirm.click();
 	await expect(popup).toContainText('Account eliminato');
 
-	// Any way out of the popup is the way out of the app.
+	// After the deletion, closing the popup in any way signs the user out.
 	await page.goBack();
 	await expect(page).toHaveURL('/home');
 	const kept = () => page.evaluate(() => JSON.stringify(localStorage));
@@ -52,7 +52,8 @@ test('a deletion whose answer got lost is told, and counts for whoever loads the
 		await pauseBetweenTaps(page);
 		await popup.getByRole('button', { name: 'Elimina', exact: true }).click();
 	};
-	// The network goes before the service gets it: who thinks better of it then has lost nothing.
+	// The connection is lost before the request arrives, so the account must still exist when the user
+	// cancels.
 	const breakOff = (route: Route) => context.setOffline(true).then(() => route.abort());
 	await page.route('**/users/delete', breakOff, { times: 1 });
 	await confirm();
@@ -129,7 +130,7 @@ test('a user without a password creates one, moves to another address and signs 
 	await popup.getByRole('button', { name: 'Cambia' }).click();
 	const [current, next] = [popup.getByLabel('attuale'), popup.getByLabel('nuova')];
 	await expect(current).toBeVisible();
-	// A phone drops the page while its user looks for the codes.
+	// Phones discard the page while the user looks up the codes in another app.
 	await page.reload();
 	const verify = popup.getByRole('button', { name: 'Verifica' });
 	await current.fill(CODE);
@@ -139,7 +140,7 @@ test('a user without a password creates one, moves to another address and signs 
 	await verify.click();
 	await expect(popup.getByRole('alert')).toContainText('Uno dei codici non è corretto');
 	await expect(current).toHaveValue(CODE);
-	// A blank often comes along when it is copied.
+	// Copied codes often contain a trailing space.
 	await next.fill(`${CODE} `);
 	await pauseBetweenTaps(page);
 	await verify.click();

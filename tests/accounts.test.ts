@@ -3,7 +3,7 @@ import { expect, fromPhone, installApp, signInByForm, signOut, test, type Servic
 
 const form = (page: Page) => page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
 
-/** Asks a guest to sign in, as controls do that only members may use. */
+/** Opens the sign-in popup, as controls do that require an account. */
 async function openLoginPopup(page: Page) {
 	await page.evaluate(() => {
 		const key = 'sveltekit:metadata';
@@ -23,12 +23,12 @@ test('a user signs in, stays so after a restart, and leaves nothing to the next 
 	await page.getByRole('button', { name: 'Accedi' }).click();
 	await signInByForm(page, 'lettore@example.com');
 	await expect(page).toHaveURL('/home');
-	// The form has left the history.
+	// The sign-in page must have been removed from the history.
 	await page.goBack();
 	await expect(page).toHaveURL('/menu');
 	await page.reload();
 	await expect(page.getByText('Logout')).toBeVisible();
-	// Any web page can lead there.
+	// Any web page can contain a link to /logout, so it must not sign the user out.
 	await page.goto('/logout');
 	await expect(page).toHaveURL('/home');
 
@@ -109,7 +109,7 @@ test('a browser whose database never answers lets its user in', async ({ page })
 
 test('a refused or lost sign-in says why, and nothing typed is lost', async ({ page, service }) => {
 	const email = 'lettore@example.com';
-	// Only the app itself may mean the page below.
+	// The value "below" (previous page) is only accepted from the app itself.
 	await page.goto('/login?returnTo=below');
 	await signInByForm(page, email, 'sbagliata');
 	await expect(form(page).getByRole('alert')).toContainText('Email o password errate');
@@ -175,7 +175,7 @@ test('who signs in over a page is where they were', async ({ page, service }) =>
 	await page.goto('/menu');
 	await page.getByRole('button', { name: 'Accedi' }).waitFor();
 	await openLoginPopup(page);
-	// The user closes the popup before the service answers: the sign-in goes on.
+	// The sign-in must be completed even if the popup is closed during the request.
 	await service.answer({ path: '/authentications/login', held: true });
 	await signInByForm(page, 'lettore@example.com');
 	await page.goBack();
@@ -185,12 +185,12 @@ test('who signs in over a page is where they were', async ({ page, service }) =>
 	await expect(page).toHaveURL('/menu');
 });
 
-/** Goes from the menu to a page, over which the session turns out to have ended. */
+/** Opens a page from the menu whose request reports an expired session. */
 async function loseSession(page: Page, service: Service, address: string) {
 	await service.signIn(page);
 	await page.goto('/menu');
 	await expect(page.getByText('Logout')).toBeVisible();
-	// The menu asks for the wallet too.
+	// Waits for the menu's own wallet request, which would otherwise receive the error.
 	await page.waitForLoadState('networkidle');
 	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
 	await page.goto(address);
@@ -243,7 +243,7 @@ test('only who closes the question for a new sign-in leaves: it comes again wher
 	await context.setOffline(true);
 	await page.getByRole('button', { name: 'Download' }).click();
 	await expect(page).toHaveURL('/download');
-	// Nobody could answer it now.
+	// The sign-in popup must not be displayed while offline.
 	await expect(form(page)).toBeHidden();
 	await context.setOffline(false);
 	await signInByForm(page);
@@ -269,7 +269,7 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 	await page.goto('/menu');
 	await expect(page.getByText('Logout')).toBeVisible();
 	const other = await context.newPage();
-	// The message doesn't wait for the other tab.
+	// Created before the sign-out, because the message is only visible briefly.
 	const told = page.getByText('Sei uscito dal tuo account in un’altra scheda').waitFor();
 	await signOut(other);
 	await told;
@@ -282,7 +282,7 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 	await other.reload();
 	await expect(other.getByRole('button', { name: 'Notifiche' })).toBeVisible();
 
-	// A page that the browser has kept in its memory was told of nothing.
+	// A page in the back/forward cache receives no storage events.
 	await page.evaluate(() => {
 		localStorage.removeItem('CapacitorStorage.logged');
 		dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));

@@ -66,7 +66,7 @@ test('somebody who is banned reads why in their own history', async ({ page, ser
 
 test('an earlier ban is read from all settings of the account too', async ({ page, service }) => {
 	await service.signIn(page);
-	// The first tab doesn't wait for what another one shows.
+	// The first tab must not wait for requests of other tabs.
 	await service.answer({ path: '/users/socials', unanswered: true });
 	await page.goto('/settings');
 	await page.getByRole('button', { name: 'Il tuo account' }).tap();

@@ -1,6 +1,6 @@
 /**
- * What every road test starts from: the app under a host name of the test's own, for which the
- * stand-in service keeps a state of its own.
+ * Fixtures of all end-to-end tests. Each test opens the app under its own host name, for which the
+ * stand-in service keeps a separate state.
  */
 import { randomUUID } from 'node:crypto';
 import { request } from 'node:http';
@@ -20,7 +20,7 @@ import { skipIntroduction } from './skip-introduction.ts';
 
 export { expect };
 
-/** What can happen to a call: `service.answer({ path: '/notification', ...faults.refused })`. */
+/** Faulty responses, for example: `service.answer({ path: '/notification', ...faults.refused })`. */
 export const faults = {
 	refused: { status: 500, body: 'DOWN' },
 	'too busy': { status: 503, body: 'BUSY' },
@@ -41,13 +41,13 @@ export class Service {
 		this.#host = host;
 	}
 
-	/** Sets what happens to the next call, or calls, of an address. */
+	/** Replaces the response to the next request, or requests, that match the rule. */
 	answer = (rule: Rule) => this.#call('POST', '/_test/answers', rule);
-	/** Back to the service's own answers. */
+	/** Removes all rules set with `answer`. */
 	recover = () => this.#call('DELETE', '/_test/answers');
-	/** Answers the calls that were `held`. */
+	/** Sends the responses that rules with `held` have delayed. */
 	release = () => this.#call('POST', '/_test/release');
-	/** The calls received so far whose address holds `path`. */
+	/** Returns the requests received so far whose URL contains `path`. */
 	requests = (path: string) =>
 		this.#call<{ method: string; url: string; body: unknown }[]>(
 			'GET',
@@ -56,14 +56,17 @@ export class Service {
 	switch = (switches: { maintenance?: boolean; version?: string }) =>
 		this.#call('POST', '/_test/switches', switches);
 	setClock = (time?: string) => this.#call('POST', '/_test/clock', { time });
-	/** What is paid from now on shows only after so many reads of the wallet or the subscription. */
+	/**
+	 * Simulates slow payments: they only become visible after this number of requests for the wallet or
+	 * subscription.
+	 */
 	delayPayments = (delay: number) => this.#call('POST', '/_test/payments', { delay });
-	/** How far the seasonal pass is. */
+	/** Sets the current stage of the seasonal pass. */
 	setSeason = (stage: SeasonStage) => this.#call('POST', '/_test/season', { stage });
-	/** Another device of this person holds the reading session from now on. */
+	/** Simulates another device that takes over the user's reading session. */
 	readElsewhere = (email = 'lettore@example.com') => this.#call('POST', '/_test/reader', { email });
 
-	/** What somebody else, or another device, does meanwhile. */
+	/** Sends a request as another user, or as another device of the same user. */
 	async callAs<T>(username: string, method: string, path: string, body?: object): Promise<T> {
 		const token = await this.#sessionOf(`${username}@example.com`);
 		const address = path.startsWith('/social/') ? path : `/main/v1${path}`;
@@ -75,13 +78,13 @@ export class Service {
 		return token;
 	}
 
-	/** Opens the app as this user from the next page on, as if they had signed in before. */
+	/** Signs the user in before the next page is loaded. */
 	async signIn(page: Page, email = 'lettore@example.com'): Promise<void> {
 		const token = await this.#sessionOf(email);
 		const user = await this.#call('GET', '/main/v1/users', undefined, token);
 		await page.addInitScript(
 			({ token, user }) => {
-				// Only once, or a reload would sign in again whoever has signed out.
+				// Only on the first load; otherwise, a reload would sign the user in again after a sign-out.
 				if (sessionStorage.signedIn) return;
 				sessionStorage.signedIn = 'yes';
 				localStorage['CapacitorStorage.user'] = user;
@@ -93,14 +96,16 @@ export class Service {
 
 	#call<T>(method: string, path: string, body?: unknown, token?: string): Promise<T> {
 		const headers = {
-			// Only browsers know where the names below "localhost" lead.
+			// Browsers resolve subdomains of "localhost", but Node.js may not, so the host name is sent as a
+			// header.
 			host: `${this.#host}:${SERVICE_PORT}`,
 			...(body !== undefined && { 'content-type': 'application/json' }),
 			...(token && { authorization: `Bearer ${token}` })
 		};
 		return new Promise((resolve, reject) => {
 			const call = request(
-				// A kept connection may end just when the next call begins.
+				// Without keep-alive, because the server may close an idle connection just before the next
+				// request.
 				{ host: '127.0.0.1', port: SERVICE_PORT, method, path, headers, agent: false },
 				async (answer) => {
 					const text = (await answer.toArray()).join('');
@@ -115,7 +120,7 @@ export class Service {
 }
 
 interface Options {
-	/** Nobody has opened the app on this device yet. */
+	/** Starts with an empty storage, so that the introduction is displayed. */
 	newDevice: boolean;
 }
 
@@ -144,8 +149,8 @@ export const test = base.extend<Options & { hostName: string; service: Service }
 });
 
 /**
- * Whoever taps one place twice has a look in between. Tests are faster than that, and the app drops
- * taps on what nobody can have seen.
+ * The app ignores taps on elements that have just appeared, because users can't have seen them. Tests are
+ * faster than users, so this makes Playwright's click methods wait.
  */
 function lookBeforeTapping(page: Page): void {
 	const locators = Object.getPrototypeOf(page.locator('html')) as Record<
@@ -156,7 +161,8 @@ function lookBeforeTapping(page: Page): void {
 	for (const name of ['click', 'dblclick', 'tap', 'check'] as const) {
 		const act = locators[name];
 		locators[name] = async function (this: Locator, options?: { force?: boolean }) {
-			// It may still be on its way there. The runner's own trial would be a tap that the app hears.
+			// The element may still be moving. Playwright's trial click isn't used, because the app would
+			// receive its events.
 			if (!options?.force)
 				await expect(() => this.scrollIntoViewIfNeeded({ timeout: 5000 })).toPass();
 			await this.evaluate(untilSeen);
@@ -167,8 +173,8 @@ function lookBeforeTapping(page: Page): void {
 }
 
 /**
- * Until the element can be tapped: its popup has come to rest, at whose end it moves so slowly that it
- * seems to stand, and the last one has gone. Where the last tap was, it then has to be seen for a while.
+ * Waits until the element can be tapped: its popup's animation has ended and no closing popup covers it.
+ * If the previous tap was at the same position, it waits longer.
  */
 async function untilSeen(element: Element): Promise<void> {
 	type Place = Record<'x' | 'y', number>;
@@ -183,7 +189,7 @@ async function untilSeen(element: Element): Promise<void> {
 			part.getAnimations().some(({ playState }) => playState === 'running')
 		);
 	let looks = 0;
-	// Whatever never stands is the runner's to judge.
+	// If the element never becomes ready, Playwright's own click reports the reason.
 	for (let count = 0; count < 100; count++) {
 		const { x, y, width, height } = element.getBoundingClientRect();
 		const place = { x: x + width / 2, y: y + height / 2 };
@@ -197,21 +203,21 @@ async function untilSeen(element: Element): Promise<void> {
 }
 
 /**
- * Until the next tap counts by itself, and not as the second one of a double tap. In short steps of the
- * page's own clock: a busy one sees late what has come under the finger.
+ * Waits until the next tap doesn't count as part of a double tap. In short steps of the page's own
+ * timers, which run late on a busy machine.
  */
 export const pauseBetweenTaps = (page: Page) =>
 	page.evaluate(async () => {
 		for (let count = 0; count < 12; count++) await new Promise((done) => setTimeout(done, 50));
 	});
 
-/** Until the app has the answer to a request, however late, and shows what it makes of it. */
+/** Waits until the response to a request has arrived and the app has processed it. */
 export async function untilAnswered(page: Page, request: Promise<Request>): Promise<void> {
 	await (await (await request).response())?.finished();
 	await page.evaluate(() => new Promise((done) => requestIdleCallback(done)));
 }
 
-/** The service gets the next call of an address, but its answer is lost on the way. */
+/** The service processes the next request to this URL, but the app doesn't receive the response. */
 export const loseAnswer = (page: Page, end: string) =>
 	page.evaluate((end) => {
 		const { fetch } = window;
@@ -223,7 +229,7 @@ export const loseAnswer = (page: Page, end: string) =>
 		};
 	}, end);
 
-/** The network goes for a moment, as in a lift: the app says so, and then goes on. */
+/** Simulates a short loss of the connection. */
 export async function loseNetwork(page: Page): Promise<void> {
 	const notice = page.getByRole('heading', { name: 'Sei offline' });
 	await page.context().setOffline(true);
@@ -232,9 +238,9 @@ export async function loseNetwork(page: Page): Promise<void> {
 	await expect(notice).toBeHidden();
 }
 
-/** Something that only phones do: a "link" or "push-tapped" arrives, "back" is pressed. */
+/** Dispatches an event of the phone: "link", "push-tapped" or "back". */
 export async function fromPhone(page: Page, name: string, detail?: object): Promise<void> {
-	// The app may not listen yet.
+	// Repeated, because the app may not have added its listener yet.
 	await page.waitForFunction(
 		({ name, detail }) =>
 			!dispatchEvent(new CustomEvent(`phone:${name}`, { detail, cancelable: true })),
@@ -243,7 +249,7 @@ export async function fromPhone(page: Page, name: string, detail?: object): Prom
 	);
 }
 
-/** The phone puts the app away, and may end it at any moment. */
+/** Simulates that the app is moved to the background, where the phone may terminate it. */
 export const leaveApp = (page: Page) =>
 	page.evaluate(() => {
 		Object.defineProperty(document, 'hidden', { value: true, configurable: true });
@@ -256,9 +262,9 @@ export const returnToApp = (page: Page) =>
 		document.dispatchEvent(new Event('visibilitychange'));
 	});
 
-/** On a phone the app's own files lie on the device: they come without a network too. */
+/** Serves the app's files without network access, like an installed phone app. */
 export async function installApp(context: BrowserContext): Promise<void> {
-	// What doesn't come from this machine may not call it unasked.
+	// Chromium asks for permission before a page from outside the local network may access it.
 	await context.grantPermissions(['local-network-access']);
 	await context.route(
 		({ port }) => port === String(APP_PORT),
@@ -269,7 +275,7 @@ export async function installApp(context: BrowserContext): Promise<void> {
 	);
 }
 
-/** Gives the form that has opened an e-mail address and a password, and answers the form. */
+/** Fills in the sign-in form and submits it. Returns the form. */
 export async function signInByForm(
 	page: Page,
 	email = 'lettore@example.com',
@@ -290,7 +296,7 @@ export async function signOut(page: Page) {
 	await expect(page).toHaveURL('/home');
 }
 
-/** Pays by card for what has been chosen, and answers the payment page that opens for it. */
+/** Pays the selected item by card and returns the payment page. */
 export async function payByCard(page: Page, inWindow = true): Promise<Page> {
 	await page.getByRole('button', { name: 'Continua' }).click();
 	await page.getByRole('radio', { name: 'Carta' }).check();
@@ -300,7 +306,7 @@ export async function payByCard(page: Page, inWindow = true): Promise<Page> {
 	return opened;
 }
 
-/** In the shop: chooses who gets what is about to be bought. */
+/** Selects the recipient of a gift in the coin shop. */
 export async function giveToMarta(page: Page) {
 	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
 	await gift.getByRole('textbox').fill('marta');
@@ -314,26 +320,27 @@ export async function openPass(page: Page) {
 	return page.getByRole('dialog', { name: 'Merende spaziali' });
 }
 
-/** As somebody who has seen the reader's guide. */
+/** Disables the reader's introduction for first-time users. */
 export const skipGuide = (page: Page) =>
 	page.addInitScript(() => {
 		localStorage['CapacitorStorage.dontShowAnymore'] = '["reader-guide"]';
 	});
 
-/** The reader's controls leave soon after a chapter has opened; taps turn pages from then on. */
+/** Waits until the reader has hidden its toolbars. Taps turn pages from then on. */
 export async function settle(page: Page) {
 	await expect(page.locator('#readerContainer :is(canvas, img):visible').first()).toBeVisible();
-	// They come after the first page.
+	// The toolbars are rendered after the first page.
 	await expect(page.locator('[data-side=bottom]')).toBeAttached();
 	await expect(page.getByRole('slider')).toBeHidden();
 }
 
-/** Follows a link to a series, which opens over whatever is shown, and answers its popup. */
+/** Opens a series by deep link and returns its popup. */
 export async function openSerie(page: Page, pathName: string, title: string) {
 	const popup = page.getByRole('dialog', { name: title });
 	if (page.url() === 'about:blank') await page.goto('/menu');
 	await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
-	// Without an answer of the service, its name comes with the index. A refusal closes it at once.
+	// If the service doesn't respond, the title comes from the local index. If it returns an error, the
+	// popup is closed immediately.
 	const refused = page.getByText('Si è verificato un errore');
 	await expect(popup.or(refused).first()).toBeVisible({ timeout: 15_000 });
 	return popup;

@@ -11,7 +11,7 @@ const suggested = (page: Page, title: string) =>
 
 test('what is chosen in the cart is what the total counts', async ({ page, service }) => {
 	await service.signIn(page);
-	// One volume has lost its price.
+	// One volume in the response has no price.
 	await service.answer({ path: '/carts', times: 9, patch: { '0.volumes.1.price': {} } });
 	await page.goto('/cart');
 	await expect(page.getByText('3 volumi nel carrello')).toBeVisible();
@@ -82,7 +82,7 @@ test('the cart follows what happens over it, and outlasts a failed reload', asyn
 	const panetteria = serieCard(page, 'La panetteria in fondo al mare');
 	await expect(panetteria.getByRole('checkbox')).not.toBeChecked();
 	await expect(total(page)).toContainText('4 volumi selezionati');
-	// A reward isn't what the others wait for.
+	// Claiming a reward must not select the series that are excluded from the next purchase.
 	await page.getByRole('button', { name: 'Menù' }).click();
 	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 	await page.getByRole('button', { name: /^Ricompense/ }).click();

@@ -4,7 +4,7 @@ import { expect, faults, test } from './app.ts';
 const cards = (page: Page) => page.locator('section li');
 const popup = (page: Page) => page.getByRole('dialog');
 
-/** Until so many cards are there: each page comes when the one before has been read. */
+/** Scrolls until the list contains `count` cards. */
 async function readOn(page: Page, count: number) {
 	await expect(async () => {
 		await cards(page).last().scrollIntoViewIfNeeded();
@@ -63,7 +63,7 @@ test('a collection shows rows until something is asked for, and never leaves its
 	await popup(page)
 		.getByRole('button', { name: /^Mostra \d+ risultati/ })
 		.tap();
-	// What the collection is limited to is no filter of the reader's.
+	// The collection's own filter must not be displayed as a removable one.
 	await expect(page.getByRole('button', { name: /^Rimuovi/ })).toHaveAccessibleName(
 		'Rimuovi Comics'
 	);

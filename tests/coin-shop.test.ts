@@ -13,7 +13,7 @@ import {
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
 
-/** Opens the shop from the series, with these volumes ticked. */
+/** Opens the coin shop from the series and selects these volumes. */
 async function chooseVolumes(page: Page, numbers: number[]) {
 	const serie = await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
@@ -122,7 +122,7 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	const confirm = coupons.getByRole('button', { name: 'Conferma' });
 	const { x, y } = (await confirm.boundingBox())!;
 	await confirm.click();
-	// What pays has come to lie there.
+	// The pay button has moved to this position.
 	await page.waitForTimeout(600);
 	await page.mouse.click(x + 40, y + 20);
 	await expect(recap).toContainText('280 VovUrid invece di 650');
@@ -183,7 +183,7 @@ test('whoever lacks coins gets them without losing the purchase, though the netw
 	const { recap, pay } = await chooseVolumes(page, [4]);
 	await expect(pay).toBeEnabled();
 	await page.context().setOffline(true);
-	// A tap on the offline page that goes just then must not pay.
+	// A tap on the offline page must not hit the pay button when the page disappears.
 	const hidden = page.getByText('Conferma e paga').filter({ visible: false });
 	await expect(hidden).toBeDisabled();
 	await page.context().setOffline(false);
@@ -209,7 +209,7 @@ test('whoever lacks coins gets them without losing the purchase, though the netw
 
 for (const { what, rule, outcome } of [
 	{ what: 'made', rule: { lost: true }, outcome: 'Acquisto riuscito!' },
-	// Browsers repeat a call whose connection broke.
+	// Browsers repeat a request if the connection breaks.
 	{ what: 'not made', rule: { status: 0, times: 9 }, outcome: 'Ci vuole più del previsto' }
 ]) {
 	test(`a purchase that was ${what}, and never answered, ends in the truth`, async ({

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright/test';
 import { expect, fromPhone, payByCard, test, type Service } from './app.ts';
 
-// The app looks for the coins for 8 s before it gives up.
+// The app polls the wallet for 8 seconds before it gives up.
 test.describe.configure({ timeout: 60_000 });
 
 const PAID = 'Acquisto riuscito!';
@@ -11,7 +11,7 @@ const answer = (page: Page, title: string) => page.getByRole('dialog', { name: t
 const wallet = (page: Page, coins: string) =>
 	page.getByRole('button', { name: `Portafoglio: ${coins}` });
 
-/** Chooses the package of 500 coins, and answers the payment page that opens for it. */
+/** Selects the package with 500 coins and returns the payment page. */
 async function goToPay(page: Page): Promise<Page> {
 	await page.getByRole('button', { name: /^Esploratore/ }).click();
 	return payByCard(page);
@@ -45,7 +45,7 @@ for (const [outcome, button] of [
 		await (await goToPay(page)).getByRole('button', { name: button }).click();
 		await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
 		await answer(page, LATE).getByRole('button', { name: 'Chiudi' }).click();
-		// Back where the package was chosen, ready for another try.
+		// The user must be able to buy the package again.
 		await page.getByRole('button', { name: /^Esploratore/ }).click();
 		await expect(page.getByText('Come vuoi pagare?')).toBeVisible();
 	});
@@ -60,7 +60,7 @@ test('coins that come after the last look turn up in the answer and in the walle
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
-	// The user looks at something else for a moment.
+	// The app checks the payment when its window receives the focus.
 	await page.evaluate(() => dispatchEvent(new Event('focus')));
 	await expect(answer(page, PAID)).toBeVisible({ timeout: 12_000 });
 });
@@ -77,7 +77,7 @@ test('whoever loads the app anew while paying still learns how it ended', async 
 	await payment.getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, PAID)).toBeVisible({ timeout: 15_000 });
 
-	// Something else leads away from the answer, and more can be bought.
+	// Navigating away must close the result, so that the user can buy more.
 	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'library' });
 	await page.getByRole('button', { name: 'Home' }).click();
 	await page.getByRole('button', { name: /^Portafoglio: \d/ }).click();
@@ -110,7 +110,7 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await page.getByRole('button', { name: 'Riscatta' }).click();
 	await redeem('REGALOVECCHIO');
 	await expect(page.getByText('Questa carta regalo è scaduta')).toBeVisible();
-	// Nothing is sent at first, and then the network goes before the answer comes.
+	// The first request isn't sent at all; for the second one, the response is lost.
 	await page.route('**/main/**', (route) => route.abort());
 	await redeem('REGALO1000');
 	await expect(page.getByText('Non siamo riusciti a usare il codice')).toBeVisible();
@@ -122,7 +122,7 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await expect.poll(tries).not.toHaveLength(length);
 	await page.context().setOffline(true);
 	await service.release();
-	// Longer than anybody looks for an answer.
+	// Longer than the app waits for the result.
 	await page.waitForTimeout(10_000);
 	await page.context().setOffline(false);
 	await answer(page, 'Codice riscattato!').getByRole('button', { name: 'Chiudi' }).click();
@@ -133,7 +133,7 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await expect(page.getByText('100 VovUrid Extra')).toBeVisible();
 	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();
 	await answer(page, PAID).getByRole('button', { name: 'Chiudi' }).click();
-	// The code is used up.
+	// The code must have been redeemed once.
 	await expect(page.getByRole('button', { name: 'Riscatta' })).toBeVisible();
 	await page.goto('/home');
 	await expect(wallet(page, '1.6K')).toBeVisible();

@@ -57,7 +57,7 @@ test('a post finds its board, outlasts a failure and a reload, and is sent once'
 	await expect(posts(page).first()).toContainText('Il mantello, di nuovo');
 	await expect(posts(page).first()).toContainText('Teorie');
 
-	// One step leads out of the page, however many the editor took.
+	// A single step back must leave the page, regardless of the editor's history entries.
 	await page.getByRole('link', { name: 'Menù' }).or(page.getByText('Menù')).first().click();
 	await expect(page).toHaveURL(/menu/);
 	await page.goBack();
@@ -243,7 +243,7 @@ test('comments on a volume are counted, and new ones come into view', async ({ p
 	await expect(own).toBeInViewport();
 	await expect.poll(count).toBe(before + 1);
 
-	// One answers below answers that nobody has opened yet.
+	// Replies to a comment whose replies aren't expanded.
 	await popup
 		.locator('[id]', { has: page.getByRole('button', { name: 'Visualizza 2 risposte' }) })
 		.getByRole('button', { name: 'Rispondi' })
@@ -268,7 +268,7 @@ test('quick taps on the tags of a board ask once', async ({ page, service }) => 
 		.getByRole('dialog', { name: 'Filtra per tag' })
 		.getByRole('button', { name: /^(Novità|Domanda)$/ });
 	await expect(tags).toHaveCount(2);
-	// Both at once, or a busy machine is slower than any user.
+	// Both taps at once, because they must fall within the debounce delay.
 	await tags.evaluateAll((buttons: HTMLElement[]) => buttons.forEach((button) => button.click()));
 	await expect
 		.poll(async () => (await service.requests('/comments/all')).at(-1)?.body)

@@ -5,7 +5,7 @@ const TITLE = 'La panetteria in fondo al mare';
 const SERIE = '/download?serie=la-panetteria-in-fondo-al-mare';
 const STORED = '/library/download/la-panetteria-in-fondo-al-mare';
 
-/** The first of the series has three chapters. */
+/** The first volume has three chapters. */
 async function downloadVolume(page: Page) {
 	await page.getByRole('button', { name: 'Scarica tutto' }).first().click();
 	await expect(page.getByText('3 di 3 scaricati')).toBeVisible({ timeout: 20_000 });
@@ -50,7 +50,7 @@ test('series that are not on the device can be left out, to the last one', async
 	const popup = page.getByRole('dialog');
 	await filters.click();
 	await expect(popup).toBeVisible();
-	// Back closes the filters alone.
+	// Back must only close the filters.
 	await page.goBack();
 	await expect(popup).toBeHidden();
 	await expect(page).toHaveURL('/download');
@@ -72,14 +72,14 @@ test('chapters are deleted some at a time, and with the last one the series goes
 	await page.locator('main').getByRole('button', { name: 'Menù' }).click();
 	await page.getByRole('button', { name: 'Cancellazione multipla' }).click();
 	await page.getByRole('checkbox', { name: 'Ritorno a casa' }).click();
-	// Back closes the question alone.
+	// Back must only close the confirmation.
 	await page.getByRole('button', { name: 'Cancella', exact: true }).click();
 	await expect(page.getByText('Vuoi eliminare 1 capitolo?')).toBeVisible();
 	await page.goBack();
 	await expect(page.getByText('1 capitolo selezionato')).toBeVisible();
 	await remove(page, 'Cancella');
 	await expect(page.getByText('2 di 3 scaricati')).toBeVisible();
-	// The step back out of the selection would end the next navigation.
+	// Waits until the history entry of the selection is removed, which would cancel the next navigation.
 	await expect(page.getByRole('button', { name: 'Indietro' })).toBeVisible();
 
 	await page.goto('/library/download');
@@ -125,7 +125,7 @@ test('all downloads are deleted at once', async ({ page, service }) => {
 	await page.getByRole('button', { name: 'Gestisci lo spazio' }).click();
 	await remove(page, 'Elimina tutti i download');
 	await expect(page.getByRole('button', { name: 'Elimina tutti i download' })).toBeHidden();
-	// Until the device has done it, the way back is closed.
+	// Back must be ignored until the files are deleted.
 	await expect(page.getByRole('dialog')).toHaveCount(0);
 	await page.goBack();
 	await expect(
@@ -153,7 +153,7 @@ test('downloads open from a series, and Back leads there again', async ({ page, 
 	await page.getByRole('button', { name: 'Indietro' }).click();
 	await expect(popup).toBeVisible();
 
-	// Whatever joins the library can be found there, too.
+	// A downloaded series is added to the library and must be listed there.
 	await page.goto('/download?tab=subscription');
 	const listed = page.getByRole('main').getByRole('button');
 	await expect(listed.filter({ hasText: 'Il processo alla Luna' })).toBeVisible();

@@ -16,7 +16,7 @@ async function openChapters(page: Page) {
 	return page.getByRole('dialog', { name: 'Capitoli e volumi' });
 }
 
-/** The series is read from right to left. */
+/** The series is read from right to left, so the next page is on the left. */
 const turnPage = (page: Page) =>
 	page.locator('#readerContainer').click({ position: { x: 20, y: 400 } });
 
@@ -25,7 +25,7 @@ test('a downloaded chapter is read without a network from the first start on', a
 	context,
 	service
 }) => {
-	// It starts the app three times.
+	// This test starts the app three times.
 	test.slow();
 	await service.signIn(page);
 	await read(page, '1/2/1');

@@ -2,10 +2,10 @@ import type { Page } from 'playwright/test';
 import { expect, faults, openPass, openSerie, signInByForm, test, untilAnswered } from './app.ts';
 
 interface Screen {
-	/** The call that brings its content. */
+	/** URL part of the request that loads the screen's content. */
 	call: string;
 	open(page: Page): Promise<unknown>;
-	/** A text that shows once the content is there. */
+	/** Text that is visible when the content is loaded. */
 	content: string;
 }
 
@@ -488,12 +488,12 @@ const screens = {
 	}
 } satisfies Record<string, Screen>;
 
-/** Some places of the call's own answer have other values. */
+/** Replaces single values in the response. */
 type Patch = Record<string, unknown>;
 
 /**
- * What a screen shows though its call has a fault: its content all the same, or a text, and with it
- * the button that brings the content once the service is well.
+ * For each screen and faulty response: the expected text, and the name of the retry button that loads the
+ * content afterwards.
  */
 const cases: [
 	screen: keyof typeof screens,
@@ -647,10 +647,10 @@ const cases: [
 	['seasonal pass', { events: null, specialRewards: null, theme: null }]
 ];
 
-/** Screens that only guests see. */
+/** Screens for guests only. */
 const GUESTS = ['sign-in', 'registration'];
 
-/** Longer than the app waits for any of these calls. */
+/** Longer than the timeout of any of these requests. */
 const PATIENCE = '00:40';
 
 for (const [screen, fault, text, retry] of cases) {
@@ -664,8 +664,8 @@ for (const [screen, fault, text, retry] of cases) {
 		if (fault === 'unanswered') await page.clock.install();
 		await open(page);
 		if (fault === 'unanswered') {
-			// Others may have made the same call before the screen does. The time that ends it also ends
-			// whatever comes in its place: a busy machine needs longer and longer looks.
+			// Another component may have sent the same request before. Advancing the clock also times out
+			// repeated requests, so each attempt waits longer.
 			let look = 500;
 			await expect(async () => {
 				await page.clock.fastForward(PATIENCE);
@@ -675,17 +675,17 @@ for (const [screen, fault, text, retry] of cases) {
 		if (text) await expect(page.getByText(text).first()).toBeVisible();
 		if (retry) {
 			await service.recover();
-			// Time has run out for others too.
+			// Other requests have timed out as well and need a retry.
 			await page.getByRole('button', { name: retry }).first().click();
 		}
 		if (retry || !text) await expect(page.getByText(content).first()).toBeVisible();
 	});
 }
 
-/** Screens that show no list. */
+/** Screens without lists. */
 const LISTLESS = [...GUESTS, 'reader'];
 
-/** What a list is never to say of a record. */
+/** Texts that malformed records must not produce. */
 const NO_WORDS = /\b(NaN|undefined|Invalid Date)\b/;
 
 for (const [screen, { call, open, content }] of Object.entries<Screen>(screens)) {
@@ -695,7 +695,7 @@ for (const [screen, { call, open, content }] of Object.entries<Screen>(screens))
 		await service.answer({ path: call, times: 99, odd: true });
 		const asked = page.waitForRequest((request) => request.url().includes(call));
 		await open(page);
-		// What shows before them says nothing of the records.
+		// Waits for the response, because the loading state contains no records.
 		await untilAnswered(page, asked);
 		await expect(page.getByText(content).first()).toBeVisible();
 		expect(await page.locator('body').innerText()).not.toMatch(NO_WORDS);

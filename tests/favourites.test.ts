@@ -44,7 +44,7 @@ test('a favourite that was taken away doesn’t come back with a reload', async 
 		.first()
 		.tap();
 	await service.answer({ method: 'PUT', path: '/main/v1/users', unanswered: true, times: 1 });
-	// The phone ends the app while the editor is open.
+	// The phone terminates the app while the editor is open.
 	await leaveApp(page);
 	await expect(page.getByText('4/10')).toBeVisible();
 	await page.reload();

@@ -13,12 +13,12 @@ test('rows of every kind fill as they come into view', async ({ page, service })
 	for (const [index, kind] of kinds.entries()) {
 		const row = rows.nth(index);
 		await row.evaluate((element) => element.scrollIntoView());
-		// Some kinds are known but have nothing to show.
+		// Some kinds of rows are empty and aren't displayed.
 		if (await row.evaluate((element) => element.childElementCount === 0)) continue;
 		await expect(row.locator('.skeleton'), `row ${index}, ${kind}`).toHaveCount(0);
 		await expect(row.locator('img').first()).toBeAttached();
 	}
-	// The first ones come in one call, each further one alone and once.
+	// The first rows are loaded with one request, each following row with one of its own.
 	const asked = (await service.requests(rowsCall)).map(({ url }) => new URL(url, 'http://x'));
 	const numbers = asked.map(({ searchParams }) => searchParams.get('row'));
 	expect(numbers[0]).toBe('0');
@@ -184,7 +184,7 @@ test('home comes back as it was left, whichever way', async ({ page, service }) 
 	expect(await place()).toBe(left);
 	expect(await service.requests(rowsCall)).toHaveLength(asked);
 
-	// The open tab leads to the top.
+	// Tapping the active tab scrolls to the top.
 	await page.getByText('Home', { exact: true }).click();
 	await expect.poll(place).toBe(0);
 });

@@ -1,4 +1,4 @@
-/** The steps of somebody who registers. */
+/** Steps of the registration. */
 import type { Page } from 'playwright/test';
 import { expect, pauseBetweenTaps } from './app.ts';
 
@@ -35,7 +35,7 @@ export const giveName = async (page: Page, name = 'nova_99') => {
 	await tap(page, 'Conferma');
 };
 
-/** Up to the mailed code. */
+/** Fills in the registration up to the verification code. */
 export async function register(page: Page) {
 	await giveEmail(page);
 	await givePassword(page);

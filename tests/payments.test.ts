@@ -4,7 +4,7 @@ import { expect, test } from './app.ts';
 const card = (page: Page, title: string) =>
 	page.locator('article', { hasText: title }).getByRole('button').first();
 
-/** The one that doesn't leave. */
+/** Excludes a popup that is being closed. */
 const popup = (page: Page, name: string) =>
 	page.locator('[role=dialog]:not([inert])', { hasText: name });
 
@@ -16,7 +16,7 @@ test('a refund is asked for with a reason, and shows wherever the purchase stand
 	await page.goto('/profile');
 	await expect(page).toHaveURL('/profile/@lettore');
 	await page.getByRole('link', { name: 'Transazioni' }).click();
-	// The profile shows this series too.
+	// The series' title is also visible in the profile.
 	await expect(page).toHaveURL('/profile/@lettore/transactions');
 	await card(page, 'La panetteria in fondo al mare').click();
 	await expect(popup(page, 'Dettagli').getByText('Pagato')).toBeVisible();
@@ -61,7 +61,7 @@ test('a refused refund says why, and keeps what was written for another try', as
 	await page.getByRole('button', { name: 'Torna alla richiesta' }).click();
 	await expect(page.getByRole('textbox')).toHaveValue('Ci ho ripensato');
 
-	// This time the service takes it, but its answer gets lost, and so does what is asked next.
+	// The service processes the request, but this response and the next one are lost.
 	await service.answer({ path: '/refund/coins', status: 502 });
 	await service.answer({ method: 'GET', path: '/payments/transaction/', status: 502 });
 	const taken = { status: 'to_be_refunded' };
@@ -88,7 +88,7 @@ test('a typed code becomes a coupon; Back leads through the popup and the views'
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await expect(page.getByText('Sconto del 20%')).toBeVisible();
 
-	// Whoever doesn't wait for the answer is told it elsewhere, and finds no step too many.
+	// If the user leaves during the request, the result is displayed on the next page.
 	await service.answer({ path: '/payments/checkCode', held: true });
 	await field.fill('REGALO1000');
 	await field.press('Enter');

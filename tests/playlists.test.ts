@@ -13,7 +13,7 @@ const cards = (page: Page) => page.locator('section li');
 const popup = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
 const button = (page: Page, name: string) => page.getByRole('button', { name });
 
-/** From the list of the user's own, where Back then leads. */
+/** Opens the playlist from the list of own playlists, so that Back returns there. */
 async function openOwn(page: Page, title: string) {
 	await page.goto('/library/playlist');
 	await cards(page).filter({ hasText: title }).getByRole('button').tap();
@@ -136,7 +136,7 @@ test('series are chosen for a playlist, and stay chosen when the service refuses
 	for (const title of ['Nonna Dinamite', 'Capitan Ritardo']) {
 		await picker.getByPlaceholder('Cerca').fill(title);
 		await picker.getByRole('checkbox', { name: title }).tap();
-		// The next one stands in the same place.
+		// The next button appears at the same position.
 		await pauseBetweenTaps(page);
 	}
 	await picker.getByRole('tab', { name: 'Riepilogo (2)' }).tap();
@@ -145,7 +145,7 @@ test('series are chosen for a playlist, and stay chosen when the service refuses
 	await picker.getByRole('button', { name: 'Salva' }).tap();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	await pauseBetweenTaps(page);
-	// It shows in the playlist at once, also when the service can't say so.
+	// The series must be displayed immediately, even if reloading the playlist fails.
 	await service.answer({ method: 'GET', path: '/main/v1/playlists/', ...faults.refused });
 	await picker.getByRole('button', { name: 'Salva' }).tap();
 	await expect(picker).toBeHidden();
@@ -162,7 +162,7 @@ test('what changes in a playlist shows on its page, its card and the series in i
 	const first = cards(page).nth(1).getByRole('button');
 	const title = (await first.innerText()).split('\n').at(-1)!;
 	await first.tap();
-	// Some series are in thousands of playlists: the user's own don't wait for them all.
+	// Some series are in thousands of playlists, so the user's own must not wait for the complete list.
 	const answer = Promise.withResolvers<void>();
 	await page.route(/playlists\/series/, async (route) => {
 		await answer.promise;
@@ -219,7 +219,7 @@ test('a playlist is followed, copied and its copy deleted', async ({ page, servi
 	};
 	await deleteIt();
 	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(1);
-	// Nobody comes back to a playlist that is gone.
+	// Back must not lead to the deleted playlist.
 	await page.goBack();
 	await expect(page).toHaveURL('/library/playlist');
 	await expect(cards(page).filter({ hasText: 'Robot con un cuore d' })).toHaveCount(1);

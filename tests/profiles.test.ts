@@ -3,7 +3,7 @@ import { expect, openSerie, pauseBetweenTaps, signInByForm, test } from './app.t
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-/** In the confirmation that opens above the page. */
+/** Answers the confirmation popup. */
 async function confirm(page: Page, answer: string) {
 	const question = page.getByRole('dialog', { name: 'Conferma' });
 	await question.getByRole('button', { name: answer }).click();
@@ -30,12 +30,15 @@ test('a friendship from its request to its end', async ({ page, service }) => {
 	await button(page, 'Siete amici').click();
 	await confirm(page, 'Rimuovi');
 	await expect(button(page, 'Aggiungi')).toBeVisible();
-	// Nothing stays of what only friends may see.
+	// Content for friends must be hidden.
 	await expect(page.getByText('Questo profilo è privato')).toBeVisible();
 	await expect(page.getByRole('heading', { name: 'Serie preferite' })).toBeHidden();
 });
 
-/** What somebody does while their profile is open, the tap that comes too late, and what shows then. */
+/**
+ * For each case: what the other user does while their profile is open, the outdated action, and the
+ * expected result.
+ */
 const meanwhile: [
 	username: string,
 	call: [method: string, path: string],

@@ -49,7 +49,7 @@ test('a chapter is read to its end and into the next, and its place is kept', as
 		await tapSide(page, 'right');
 		await place(page, `capitan-ritardo/1/1/${next}`);
 	}
-	// However long the service takes to note the place, the next chapter opens.
+	// The next chapter must open even if saving the position takes long.
 	await service.answer({ path: '/capitan-ritardo/progress', delay: 5000, times: 9 });
 	await tapSide(page, 'right');
 	await place(page, 'capitan-ritardo/1/2/1');
@@ -60,7 +60,7 @@ test('a chapter is read to its end and into the next, and its place is kept', as
 	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
 	await page.getByRole('button', { name: /^3/ }).click();
 	await place(page, 'capitan-ritardo/1/3/1');
-	// The last place follows the reader; the furthest one stays.
+	// `lastRead` follows the reader, `progress` keeps the furthest position.
 	const saves = await service.requests('/capitan-ritardo/progress');
 	expect(saves.map(({ body }) => body)).toContainEqual(
 		expect.objectContaining({
@@ -81,7 +81,7 @@ test('two pages stand side by side, but for those that stand alone', async ({ pa
 		await tapSide(page, 'right');
 		await place(page, `capitan-ritardo/1/2/${next}`);
 	}
-	// The series opens like this from now on.
+	// The series must open with the same settings the next time.
 	await expect
 		.poll(async () => (await service.requests('/capitan-ritardo/reader')).at(-1)?.body)
 		.toMatchObject({ readerSettings: { layout: 'double' } });
@@ -131,7 +131,7 @@ test('a closed chapter that is wished for does not count as read', async ({ page
 
 	await page.goBack();
 	await expect(serie).toBeHidden();
-	// As from the first page of an open one.
+	// Going back works as from the first page of a readable chapter.
 	await page.keyboard.press('ArrowLeft');
 	await place(page, 'nonna-dinamite/1/1/6');
 });
@@ -172,7 +172,7 @@ test('a chapter of one page counts as read, and one that never comes leaves a wa
 	service
 }) => {
 	await service.signIn(page);
-	// Its series' record tells of more.
+	// The response contains fewer pages than the series' record announces.
 	await service.answer({
 		path: '/chapter/3',
 		patch: { pages: [`http://localhost:${SERVICE_PORT}/pages/capitan-ritardo/1/3/1`] }
@@ -211,7 +211,7 @@ test('who closes the app at the end of a series still hears of its next chapter'
 	await service.answer({ path: '/series/follow', held: true });
 	await leaveApp(page);
 	await asked.toMatchObject([{ action: 'follow' }]);
-	// Whoever thinks better of it needn't wait for the answer.
+	// The switch can be changed back while the request is pending.
 	await returnToApp(page);
 	await page.getByText('Avvisami quando esce il prossimo').click();
 	await leaveApp(page);
@@ -231,7 +231,7 @@ test('strips are scrolled, and the address follows', async ({ page, service }) =
 });
 
 test('the reading session is taken over from another device', async ({ page, service }) => {
-	// It starts the app many times.
+	// This test starts the app many times.
 	test.slow();
 	await service.signIn(page);
 	await service.readElsewhere();
@@ -250,7 +250,7 @@ test('the reading session is taken over from another device', async ({ page, ser
 	await settle(page);
 	await place(page, 'capitan-ritardo/1/1/3');
 
-	// A download takes it over for the chapter below, too.
+	// Starting a download takes over the reading session for the open chapter as well.
 	await service.readElsewhere();
 	await page.reload();
 	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
@@ -258,7 +258,7 @@ test('the reading session is taken over from another device', async ({ page, ser
 	await page.getByRole('dialog').last().getByRole('button', { name: 'Leggi qui' }).click();
 	await expect(pages(page)).toBeVisible();
 
-	// Whoever reads on this device in between is no other device.
+	// Another user on the same device must not count as another device.
 	for (const email of ['nuovo@example.com', 'lettore@example.com']) {
 		await signOut(page);
 		await page.goto('/login');
@@ -288,7 +288,7 @@ test('what was read offline arrives once the network is back', async ({
 	await place(page, 'capitan-ritardo/1/1/5');
 	await tapSide(page, 'right');
 	await place(page, 'capitan-ritardo/1/1/6');
-	// The next chapter cannot come; this one stays.
+	// The next chapter can't be loaded, so the current one must remain.
 	await showControls(page);
 	await page.getByRole('button', { name: 'Capitolo successivo', exact: true }).click();
 	await expect(page.getByText('Capitolo non scaricato')).toBeVisible();
@@ -321,13 +321,13 @@ test('reading goes on where another device has got, and what was read before lea
 	await readElsewhere(3, 1);
 	await returnToApp(page);
 	await expect(card).toContainText('Cap. 3');
-	// Of this home doesn't know.
+	// The home page doesn't know about this position yet.
 	await readElsewhere(1, 6);
 	await card.click();
 	await place(page, 'capitan-ritardo/1/1/6');
 
 	await settle(page);
-	// What is read from here on is sent only after that.
+	// The position is only sent after the current record was loaded.
 	await service.answer({ method: 'GET', path: '/library/series/capitan-ritardo', held: true });
 	const asked = page.waitForRequest(/library\/series\/capitan-ritardo$/);
 	await tapSide(page, 'right');
@@ -373,7 +373,7 @@ test('keys alone lead through the pages and to every control', async ({ page, se
 		await page.keyboard.press('Tab');
 		await expect(next).toBeFocused({ timeout: 50 });
 	}).toPass();
-	// Whatever stands beyond the page on screen has not been reached.
+	// Content after the current page must not count as read.
 	await place(page, 'capitan-ritardo/1/1/3');
 	await page.keyboard.press('Enter');
 	await place(page, 'capitan-ritardo/1/2/1');
@@ -417,7 +417,7 @@ test('two quick steps back lead out of a reader that has just opened', async ({
 	await skipGuide(page);
 	await page.goto('/home');
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
-	// Sooner than a test could press: the page below must not have come back yet.
+	// Presses the key before the previous page is displayed again.
 	await page.evaluate(() => {
 		const timer = setInterval(() => {
 			if (!location.pathname.endsWith('/reader')) return;
@@ -508,7 +508,7 @@ test('two fingers enlarge a page, also after one has moved it, but not by a touc
 			type,
 			touchPoints: xs.map((x, id) => ({ x, y: 400, id }))
 		});
-	/** Puts down one more finger, and moves all from their places to others. */
+	/** Simulates a gesture with several fingers. */
 	async function drag(from: number[], to: number[]) {
 		await touch('touchStart', ...from);
 		for (let step = 1; step <= 10; step++) {

@@ -20,7 +20,7 @@ test.describe('on a new device', () => {
 	test('the introduction leads home, once', async ({ page }) => {
 		await page.goto('/');
 		await expect(page).toHaveURL('/onboarding');
-		// What a link opens over it closes by itself.
+		// A popup opened by a deep link must close without closing the registration.
 		await fromPhone(page, 'link', { url: 'https://vorlan.example/serie/capitan-ritardo' });
 		const serie = page.getByRole('dialog', { name: 'Capitan Ritardo' });
 		await expect(serie).toBeVisible();
@@ -41,7 +41,7 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await serie.getByRole('button', { name: 'Leggi' }).first().click();
 	await tap(page, 'Crea account');
 	await expect(page.getByText('200 VovUrid in regalo')).toBeVisible();
-	// A browser repeats by itself a call whose connection broke, though the service has done it.
+	// Simulates a browser that repeats a request after a broken connection.
 	await page.evaluate(() => {
 		const { fetch } = window;
 		window.fetch = async (...call) => {
@@ -70,12 +70,12 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await expect(page.getByRole('heading', { name: 'Cosa ti piace leggere?' })).toBeVisible();
 	await page.goBack();
 	await tap(page, 'Inizia');
-	// What comes next doesn't wait for the service.
+	// The next step must not wait for the response.
 	await service.answer({ path: '/home/user/preferences', held: true });
 	for (const choice of ['Manga', 'Avventura', 'Passaparola']) {
 		await tap(page, choice);
 		await pauseBetweenTaps(page);
-		// A double tap passes no step.
+		// A double tap must not skip a step.
 		await page.getByRole('button', { name: 'Avanti' }).dblclick();
 	}
 	await tap(page, 'No grazie, riprendi da dove eri');
@@ -87,7 +87,7 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await expect(page).toHaveURL(/capitan-ritardo.*reader/);
 	await expect(page.getByText('Vol. 1 · Cap. 1')).toBeVisible();
 
-	// Once it has the answers, what it suggests is renewed where it stands.
+	// After the answers are saved, the suggestions are updated in place.
 	await page.goBack();
 	await expect(serie).toBeVisible();
 	await page.keyboard.press('Escape');
@@ -121,7 +121,7 @@ test('whatever is wrong is told where it can be mended, and nothing typed is los
 	await expect(page.getByText('Questo nome utente è già preso')).toBeVisible();
 	await page.getByLabel('Nome utente').fill('nova_99');
 
-	// Somebody else has taken the address meanwhile.
+	// Another user has registered with this address in the meantime.
 	const taken = { status: 409, body: 'AUTH_ERROR.EMAIL_ALREADY_IN_USE' };
 	await service.answer({ method: 'POST', path: '/authentications/register', ...taken });
 	await tap(page, 'Conferma');
@@ -156,7 +156,7 @@ test('who closes the app before the code comes goes on with it', async ({ page, 
 	await expect(page.getByText('Aspetta un minuto')).toBeVisible();
 	expect(await service.requests('/verifyEmail')).toHaveLength(1);
 
-	// Copied with the blanks around it, into whichever box.
+	// Pasted with surrounding spaces into any of the boxes.
 	await page.getByRole('textbox', { name: 'Codice 4/6' }).evaluate((box) => {
 		const clipboardData = new DataTransfer();
 		clipboardData.setData('text', ' 123 456 ');
@@ -164,7 +164,7 @@ test('who closes the app before the code comes goes on with it', async ({ page, 
 	});
 	await tap(page, 'Avanti');
 	await expect(page).toHaveURL('/welcome');
-	// The mail's own link has nothing left to do.
+	// The link in the e-mail is no longer needed.
 	await page.goto('/register/verifyEmail?email=nova%40example.com&code=123456&autosend=1');
 	await expect(page).toHaveURL('/home');
 });
@@ -181,7 +181,7 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await tap(page, 'Invia email');
 	await expect(page.getByText('Inviato a lettore@example.com')).toBeVisible();
 	await pauseBetweenTaps(page);
-	// A phone drops the page while its user looks for the code.
+	// Phones discard the page while the user looks up the code in another app.
 	await page.reload();
 	await page.locator('input[name=new-password]').fill('Nuova12');
 	await page.locator('input[name=confirm-password]').fill('Nuova123');
@@ -197,7 +197,7 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await pauseBetweenTaps(page);
 	await tap(page, 'Reset password');
 	await expect(page.getByText('Controlla la connessione')).toBeVisible();
-	// The code has served, though nobody knows.
+	// The code was accepted, but the response was lost.
 	await pauseBetweenTaps(page);
 	await tap(page, 'Reset password');
 	await tap(page, 'Torna al login');
@@ -228,7 +228,7 @@ test('a mailed link goes on with the form that is open, and its code leaves the 
 	await expect(page.locator('input[name=code]')).toHaveValue('123456');
 	expect(page.url()).not.toContain('123456');
 	await expect(page.getByText('Inviato a lettore@example.com')).toBeVisible();
-	// Each way back leads out of the forms, and none in a circle.
+	// Back must leave the account pages without a loop.
 	await fromPhone(page, 'back');
 	await expect(page).toHaveURL(/login/);
 	await expect(page.getByLabel('Email')).toHaveValue('lettore@example.com');
@@ -267,7 +267,7 @@ test('a mistyped address is mended, also after a reload, and the mailed link bri
 
 	const link = '/home?action=verifyEmail&email=nova%40example.com&code=';
 	await page.goto(`${link}000000`);
-	// It comes once the app has started, and asked twice.
+	// The message appears after the app has started and retried.
 	await expect(page.getByText('Il codice non è corretto')).toBeVisible({ timeout: 15_000 });
 	await service.answer({ path: '/supplies/retrieve', status: 500 });
 	await page.goto(`${link}123456`);
@@ -283,7 +283,7 @@ test('a mistyped address is mended, also after a reload, and the mailed link bri
 	await expect(page.locator('header').getByText('200')).toBeVisible();
 });
 
-/** Whom the provider says the user is. */
+/** Sets the mocked Google identity. */
 const useGoogle = async (page: Page, identity: string) => {
 	await page.getByRole('button', { name: 'Google' }).click();
 	await page.locator('dialog input').fill(identity);
@@ -309,7 +309,7 @@ test('an outside identity gets an account of its own', async ({ page, service })
 	await page.goto('/register');
 	await page.getByLabel('Email').fill('nova@example.com');
 	await useGoogle(page, 'fuori@example.com');
-	// The way back leads to what was typed.
+	// Going back must restore the input.
 	await tap(page, 'Indietro');
 	await expect(page.getByLabel('Email')).toHaveValue('nova@example.com');
 	await useGoogle(page, 'fuori@example.com');

@@ -58,7 +58,7 @@ test('a review is written, changed and deleted, and every list follows', async (
 	await closeTop(page);
 	await expect(card(page, 'Sempre in ritardo')).toContainText('4');
 
-	// The vote stands in the series too, and is changed there without the text.
+	// The vote is also displayed in the series and can be changed there without the review.
 	await closeTop(page);
 	await page.getByRole('button', { name: 'Voto: 4' }).click();
 	const vote = page.getByRole('dialog', { name: 'Che voto le dai?' });
@@ -102,7 +102,7 @@ test('a text outlasts a step back, a reload and a failure, until it is thrown aw
 	await expect(writer(page)).toHaveCount(0);
 	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
 	await expect(writer(page).getByLabel('Titolo')).toHaveValue('');
-	// What the service wouldn't keep doesn't come in.
+	// Text beyond the maximum length is rejected.
 	await writer(page).getByLabel('Cosa ti ha colpito?').fill(TEXT.repeat(99));
 	await expect(page.getByText('Il testo può avere 10000 caratteri')).toBeVisible();
 });
@@ -133,7 +133,7 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 	await service.answer({ path: '/reactions/reviews', held: true });
 	const reaction = page.waitForRequest((request) => request.postData()?.includes('funny') ?? false);
 	await review.getByRole('button', { name: /^Mi piace/ }).click();
-	// Who changes their mind doesn't wait for the service.
+	// The reaction can be changed while a request is pending.
 	await funny.click();
 	await expect(funny).toHaveAccessibleName('Divertente: 4');
 	await expect(useful).toHaveAccessibleName('Utile: 5');
@@ -153,7 +153,7 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 	await closeTop(page);
 	await expect(funny).toHaveAccessibleName('Divertente: 3');
 
-	// Taken back on another device.
+	// The reaction is removed on another device.
 	const { url } = (await service.requests('/reactions/reviews')).at(-1)!;
 	await service.callAs('lettore', 'DELETE', url);
 	await closeTop(page);

@@ -10,7 +10,7 @@ test('series are found at every letter, and who comes back from reading one goes
 	service
 }) => {
 	test.slow();
-	// Then everything must stand in its place at once.
+	// With reduced motion, all results must be in place immediately.
 	await page.emulateMedia({ reducedMotion: 'reduce' });
 	await service.signIn(page);
 	await page.goto('/search');

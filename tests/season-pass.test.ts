@@ -1,6 +1,6 @@
 import { expect, faults, fromPhone, openPass, pauseBetweenTaps, test } from './app.ts';
 
-// The introduction of a season plays once, and not for who wants less motion.
+// The season's introduction is only played once, and not with reduced motion.
 test.use({ reducedMotion: 'reduce' });
 
 test('joins the season, and Back leads through its tabs', async ({ page, service }) => {
@@ -17,13 +17,13 @@ test('joins the season, and Back leads through its tabs', async ({ page, service
 	await page.goBack();
 	await pass.getByRole('button', { name: /^Domande frequenti/ }).click();
 	await expect(pass.getByText('Come funziona il pass?')).toBeVisible();
-	// Closing leaves the whole pass, so that it opens again.
+	// Closing the popup leaves the whole pass, whichever tab is open.
 	await pass.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(pass).toBeHidden();
 	await pauseBetweenTaps(page);
 	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 	await expect(pass.getByRole('button', { name: /^Ricompense/ })).toBeVisible();
-	// Whoever has joined is interested after all.
+	// Joining the season reverts a previous "not interested".
 	await page.goto('/home');
 	await expect(page.getByRole('button', { name: /^Merende spaziali/ })).toBeVisible();
 });
@@ -49,13 +49,13 @@ test('claims a reward once, and takes a refused one back', async ({ page, servic
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
 	await expect(coins).toBeDisabled();
 	expect(await service.requests('/claim')).toHaveLength(2);
-	// A reload closes the pass, which doesn't come back on the way back.
+	// After a reload, the pass is closed and Back must not reopen it.
 	await page.reload();
 	await expect(pass).toBeHidden();
 	await fromPhone(page, 'back');
 	await expect(page).toHaveURL('/home');
 	await expect(pass).toBeHidden();
-	// The wallet is asked again, and the service has counted it too.
+	// Both the displayed wallet and the service must contain the coins.
 	await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
 	await expect(coins).toBeDisabled();
@@ -97,7 +97,7 @@ test('Back during the introduction closes it with the pass', async ({ page, serv
 	await openPass(page);
 	const introduction = page.locator('button:has(img[src*=introTitle])');
 	await expect(introduction).toBeVisible();
-	// So slow that also a busy machine tells the popup's way out from that of the film.
+	// Slows down animations, so that the popup's closing can be told from the video's on a busy machine.
 	const browser = await page.context().newCDPSession(page);
 	await browser.send('Animation.enable');
 	await browser.send('Animation.setPlaybackRate', { playbackRate: 0.1 });
@@ -126,7 +126,7 @@ test('a reward counts as claimed also when only the answer got lost', async ({ p
 	await service.answer({ path: '/claim', lost: true });
 	await pass.getByRole('button', { name: /^500/ }).click();
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
-	// Who has the volume gets coins in its place. This time the network goes with the answer.
+	// The user owns the volume and receives coins instead. The response is lost.
 	const claims = () => service.requests('/claim');
 	const { length } = await claims();
 	await service.answer({ path: '/claim', held: true, lost: true });
@@ -140,7 +140,7 @@ test('a reward counts as claimed also when only the answer got lost', async ({ p
 });
 
 test('shows the summary once the season ends while it is open', async ({ page, service }) => {
-	// The season has 38 days to go.
+	// The season ends in 38 days.
 	await page.clock.install({ time: Date.now() + 37 * 24 * 60 * 60 * 1000 });
 	await service.signIn(page);
 	const pass = await openPass(page);

@@ -8,7 +8,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const posts = (page: Page) => page.getByRole('main').getByRole('article');
 const popup = (page: Page) => page.getByRole('dialog');
 
-/** Opens an address and answers the first entry of the list that the service sends for it. */
+/** Opens a page and returns the first entry of the list in its response. */
 async function firstOf(page: Page, call: string, address: string): Promise<{ _id: string }> {
 	const answer = page.waitForResponse(
 		(response) => response.url().includes(call) && response.request().method() === 'POST'
@@ -44,7 +44,7 @@ test('links lead to the very entry, and Back closes it and then leaves the page'
 		await expect(page).toHaveURL('/menu');
 	}
 
-	// Also where its page is open already.
+	// Must also work if the series' page is already open.
 	await page.goto(`${PATH}/community`);
 	await expect(tab(page, 'I commenti migliori')).toBeVisible();
 	await fromPhone(page, 'link', { url: `https://x.example${PATH}?commentId=${comment._id}` });
@@ -104,7 +104,7 @@ test('a comment under a volume is counted on its card', async ({ page, service }
 	await page.keyboard.type('Il robot ha fame');
 	await popup(page).getByRole('button', { name: 'Invia' }).click();
 	await expect(popup(page).getByText('Il robot ha fame')).toBeVisible();
-	// The series is read by chapters.
+	// This series is published in chapters.
 	await expect(popup(page).getByText('Capitolo 3 · 1 commento')).toBeVisible();
 	await page.goBack();
 	await expect(button(page, /^Volume 3 .* 1/)).toBeVisible();
@@ -129,7 +129,7 @@ test('a quick comment on a series is written, found and changed', async ({ page,
 	await service.answer({ method: 'POST', path: '/social/v1/comments', held: true });
 	await button(page, 'Pubblica').click();
 	await expect(button(page, 'Pubblica')).toBeDisabled();
-	// The answer would close what is begun there.
+	// The tabs are disabled, because the pending response will close the form.
 	await tab(page, 'Recensione').click({ force: true });
 	await expect(tab(page, 'Commento')).toHaveAttribute('aria-selected', 'true');
 	await service.release();

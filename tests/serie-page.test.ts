@@ -61,7 +61,7 @@ test('what the overview leads to leads back to it, where one was', async ({ page
 	await page.goBack();
 	await expect(tab(page, 'Panoramica')).toHaveAttribute('aria-selected', 'true');
 	await expect(seeAll).toBeInViewport();
-	// What has been closed stays so.
+	// The closed popup must not reopen after a reload.
 	await page.reload();
 	await expect(tab(page, 'Panoramica')).toHaveAttribute('aria-selected', 'true');
 	await seeAll.click();
@@ -133,7 +133,7 @@ test('a series leaves the library, one format at a time', async ({ page, service
 	await remove('Digitale');
 	await expect(button(page, 'Da leggere')).toBeHidden();
 
-	// Marks that the service doesn't have yet go too, also where another device was faster.
+	// Removing the series also discards unsent marks, even if it was already removed on another device.
 	await page.goto('/serie/lettere-a-una-balena');
 	await tab(page, 'Volumi').click();
 	await tab(page, 'Cartaceo').click();

@@ -78,7 +78,7 @@ test('advices are added to those given before, and a refused choice is kept', as
 	await expect(page.getByRole('button', { name: 'Utile (4)' })).toBeVisible();
 	const before = page.getByRole('button', { name: /^Consigliata/ });
 	await expect(before).toHaveCount(2);
-	// Each saves the whole list, and the second begins before the first has arrived.
+	// Each request saves the complete list, and the second one starts while the first is pending.
 	await service.answer({ method: 'PUT', path: '/advices', held: true });
 	await page.getByRole('button', { name: 'Utile (4)' }).click();
 	await page.getByRole('button', { name: 'Utile (1)' }).first().click();

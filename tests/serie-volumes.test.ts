@@ -17,7 +17,7 @@ test('paper volumes are marked in a few taps, and saved together', async ({ page
 	await serie.getByRole('button', { name: 'Letto', exact: true }).click();
 	await expect(tile(serie, 5, 'Letto')).toBeVisible();
 
-	// Whoever leaves at once has not marked in vain.
+	// Marks must be saved even if the popup is closed immediately.
 	await serie.getByRole('button', { name: 'Indietro' }).click();
 	await expect.poll(() => service.requests('/users/wishlist/lettere')).toHaveLength(1);
 	const [owned, ...more] = await service.requests('/users/library/add/volumes');
@@ -54,7 +54,7 @@ test('paper marks outlast a failure, the popup and the app', async ({ page, serv
 	await service.signIn(page);
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
-	// By then the service has dropped the read marks of the whole edition.
+	// The first of two requests has already reset the read marks of the whole edition.
 	await service.answer({ path: '/paper/status', status: 503, held: true });
 	await tile(serie, 5, 'Non ce l’ho').click();
 	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
