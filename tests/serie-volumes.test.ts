@@ -59,7 +59,7 @@ test('paper marks outlast a failure, the popup and the app', async ({ page, serv
 	await tile(serie, 5, 'Non ce l’ho').click();
 	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
 	await expect.poll(() => service.requests('/paper/status')).toHaveLength(1);
-	// Opened anew while the first marks are on their way, the series takes more.
+	// The series is opened again while the first marks are still being saved.
 	await serie.getByRole('button', { name: 'Indietro' }).click();
 	await page.keyboard.press('Escape');
 	await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -92,7 +92,7 @@ test('paper marks belong to who made them, whoever has looked at the series befo
 	const serie = await look();
 	await expect(tile(serie, 2, 'Ce l’ho')).toBeVisible();
 	await service.answer({ path: '/library/add/volumes', times: 9, ...faults['too busy'] });
-	// Those that a filter hides are not meant.
+	// "Select all" must not include volumes that the filter hides.
 	await serie.getByRole('button', { name: /^Non ce l’ho: 1/ }).click();
 	await tile(serie, 5, 'Non ce l’ho').click();
 	await expect(serie.getByRole('checkbox', { name: 'Tutti' })).toBeChecked();
@@ -157,7 +157,7 @@ test('a chapter opens where reading stopped, or tells when it comes out', async 
 	await expect(page).toHaveURL('/serie/la-panetteria-in-fondo-al-mare/2/5/7/reader');
 	await expect(serie).toHaveCount(0);
 
-	// Back leads to the very chapter, however far down the list.
+	// Back must return to the same chapter, even at the end of a long list.
 	await page.goBack();
 	await serie.getByRole('button', { name: /^Volume 3.*Acquistato/ }).click();
 	const last = serie.locator('article', { hasText: 'Volume 3' }).getByRole('button').last();

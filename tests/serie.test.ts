@@ -16,7 +16,7 @@ test('a card opens its series at once, however slow the service is', async ({ pa
 	const card = page.getByRole('button', { name: /Principessa in prova/ }).first();
 	await expect(card).toBeVisible();
 	await service.answer({ path: '/series/principessa-in-prova/*', held: true, times: 9 });
-	// Nor does the second tap of a nervous finger reach what has come under it.
+	// The second tap of a double tap must not hit the popup that opens under the finger.
 	await card.dblclick();
 	const serie = sheet(page, 'Principessa in prova');
 	await expect(serie.getByText('Informazioni')).toBeVisible();
@@ -49,7 +49,7 @@ test('tabs and series lie on each other, and each way back leads where it should
 	await expect(first).toBeHidden();
 	await page.goBack();
 
-	// The first one can be opened from there, too: from its beginning, and not where it was left.
+	// The first series can be opened again from the second one, and then starts at the top.
 	await second
 		.getByRole('button', { name: /Nonna Dinamite/ })
 		.first()
@@ -57,7 +57,7 @@ test('tabs and series lie on each other, and each way back leads where it should
 	await expect(first.getByText('Informazioni')).toBeInViewport();
 	await page.goBack();
 	await second.getByRole('button', { name: /^Digitale/ }).click();
-	// One step from a tab of the upper series to the lower one, and one more to the page.
+	// One step back leads from any tab of the upper series to the lower one, and another one to the page.
 	await second.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(second).toBeHidden();
 	await expect(first.getByText('Serie correlate')).toBeInViewport();
@@ -122,7 +122,7 @@ test('fast taps send one request, and a refused one changes nothing', async ({ p
 	const sent = await service.requests('/calendar/interests');
 	expect(sent.filter(({ method }) => method !== 'GET')).toHaveLength(1);
 
-	// However quick the answer is, a second tap doesn't undo the first; buttons hand it on late.
+	// The second tap of a double tap must not revert the first, even if the response is fast.
 	await serie.getByText('Segui', { exact: true }).dblclick();
 	await pauseBetweenTaps(page);
 	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
@@ -159,7 +159,7 @@ test('a vote is kept only once the service has it, and can be taken back', async
 	const serie = await openSerie(page, 'quando-il-lago-gelo', 'Quando il lago gelò');
 	const vote = async (value: string) => {
 		const popup = page.getByRole('dialog', { name: 'Che voto le dai?' });
-		// The last one may still be on its way out.
+		// The previous popup may still be playing its closing animation.
 		await expect(popup).toHaveCount(0);
 		await serie.getByRole('button', { name: /^Voto/ }).click();
 		await popup.getByRole('slider').fill(value);

@@ -20,7 +20,7 @@ const saves = async (service: Service) =>
 		({ method, url }) => method === 'PUT' && new URL(url, 'http://x').pathname === USERS
 	);
 
-/** Its label, which takes taps beside it too, lies over the switch. */
+/** The switch is covered by its label, which also receives taps next to it. */
 const flip = (toggle: Locator) => toggle.locator('xpath=ancestor::label').tap();
 
 test.beforeEach(({ page, service }) => service.signIn(page));
@@ -29,7 +29,7 @@ test('a setting is kept over a restart, and a refused one goes back', async ({ p
 	await page.goto('/settings');
 	const newsletter = page.getByRole('switch', { name: 'Newsletter' });
 	const vibration = page.getByRole('switch', { name: 'Vibrazione' });
-	// Its answer comes too late for the reload.
+	// The response doesn't arrive before the reload.
 	await service.answer({ method: 'PUT', path: USERS, unanswered: true });
 	await flip(newsletter);
 	await flip(vibration);
@@ -71,7 +71,7 @@ test('what is set on a page is saved once, when it or the app is left', async ({
 
 	await page.getByRole('button', { name: 'Notifiche' }).tap();
 	await flip(friends);
-	// The app ends before the service has answered: the next start saves it.
+	// The app is terminated before the service responds, so the next start has to save the change.
 	await service.answer({ method: 'PUT', path: USERS, unanswered: true, times: 1 });
 	await leaveApp(page);
 	await expect.poll(() => saves(service)).toHaveLength(2);
@@ -91,7 +91,7 @@ test('the profile shows the new texts and pictures', async ({ page, service }) =
 	await page.goBack();
 	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
 	await bio.fill('Leggo anche in ascensore.');
-	// What was written last isn't lost with a failure, and goes out with the next save.
+	// The latest text must survive the failed request and be sent with the next save.
 	await page.goBack();
 	await service.release();
 	await expect.poll(() => saves(service)).toHaveLength(2);
@@ -152,7 +152,7 @@ test('a refused bio stays in its field, tells why, and keeps nothing else from b
 	);
 	await expect(bio).toHaveValue('Brutta parola');
 	await expect(page.getByRole('alert')).toContainText('La bio non è stata accettata');
-	// With the other field, then alone.
+	// The text is sent together with the other field, and then alone.
 	expect(refusals).toBe(2);
 	await bio.fill('Bella parola');
 	await expect(page.getByRole('alert')).toHaveCount(0);

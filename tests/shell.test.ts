@@ -35,7 +35,7 @@ test('offline the app says so, and goes on where it was when the network returns
 	await page.clock.install();
 	await page.goto('/support');
 	await expect(page.getByText(tab)).toBeVisible();
-	// What it needs without a network it reads once its start is over.
+	// The code for offline use is preloaded a few seconds after the start.
 	await page.clock.fastForward(4000);
 	await page.waitForTimeout(1000);
 	await context.setOffline(true);
@@ -92,7 +92,7 @@ test('what failed without a network comes by itself once that is back', async ({
 	await expect(page.getByText('Controlla la connessione e riprova').first()).toBeVisible();
 	await context.setOffline(false);
 	const reading = page.getByRole('button', { name: /^Opzioni: / }).first();
-	// The app starts meanwhile, which takes a busy machine a while.
+	// The app is restarting, which takes longer on a busy machine.
 	await expect(reading).toBeVisible({ timeout: 15_000 });
 });
 
@@ -101,7 +101,7 @@ test('maintenance closes the app but for downloads', async ({ page, service, con
 	await service.switch({ maintenance: true, version: 'DEPRECATED_VERSION' });
 	await page.goto('/');
 	await expect(page.getByText('Siamo in manutenzione')).toBeVisible();
-	// A network that comes back does not end it.
+	// Going offline and online again must not end the maintenance mode.
 	await context.setOffline(true);
 	await context.setOffline(false);
 	await page.getByRole('button', { name: 'Download' }).click();
@@ -121,7 +121,7 @@ test('Back closes a popup and leaves the page', async ({ page }) => {
 	await page.getByText(tab).click();
 	await expect(page).toHaveURL(/library/);
 	await page.goto('/home');
-	// However often it was tapped, it is open once.
+	// A double tap must open the popup only once.
 	await page.locator('header').getByRole('button').last().dblclick();
 	await expect(page.getByRole('dialog')).toBeVisible();
 	await page.goBack();
@@ -155,7 +155,7 @@ test('links and push taps wait until the app can open them', async ({ page }) =>
 		await expect(page).toHaveURL('/support?a=1&deeplink=true', { timeout: 1500 });
 	}).toPass();
 
-	// An address that doesn't exist, as in an old push, must not start the app anew.
+	// An invalid URL in an old push notification must not restart the app.
 	await page.evaluate(() => Object.assign(window, { sameRun: true }));
 	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'gone/for/good' });
 	await expect(page.getByText('Nessun risultato')).toBeVisible();

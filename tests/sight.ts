@@ -1,19 +1,19 @@
-/** What somebody with large text, or with a phone on its side, would complain about. */
+/** Detects layout errors such as cut-off or overlapping text, with large fonts and on small screens. */
 import type { Page } from 'playwright/test';
 
-/** The root's font size in per cent: what the phone's own setting does. */
+/** `text` is the root font size in percent, which corresponds to the phone's font setting. */
 const SIZES = [
 	{ name: 'twice the text', width: 390, height: 844, text: 200 },
 	{ name: 'a small phone', width: 320, height: 640, text: 150 },
 	{ name: 'a phone on its side', width: 844, height: 390, text: 100 }
 ];
 
-/** Looks at what is open, popup or page, in each size. */
+/** Checks the open page or popup in all sizes. */
 export async function lookAt(page: Page): Promise<string[]> {
 	const usual = page.viewportSize()!;
 	const found: string[] = [];
-	// Sizes that glide are caught on their way, and the browser lets some of them stay there.
-	// What it leaves out until one scrolls there has no true sizes yet.
+	// Disables transitions, because sizes would be measured during the animation, and `content-visibility`,
+	// because skipped content has no real size.
 	const still = await page.addStyleTag({
 		content: '* { transition: none !important; content-visibility: visible !important; }'
 	});
@@ -21,7 +21,7 @@ export async function lookAt(page: Page): Promise<string[]> {
 		await page.setViewportSize({ width, height });
 		await page.evaluate(async (text) => {
 			document.documentElement.style.fontSize = `${text}%`;
-			// Until observers of sizes have had their turn.
+			// Waits for resize observers.
 			for (let frame = 0; frame < 6; frame++) await new Promise(requestAnimationFrame);
 		}, text);
 		found.push(...(await page.evaluate(complaints)).map((complaint) => `${name}: ${complaint}`));
@@ -32,9 +32,9 @@ export async function lookAt(page: Page): Promise<string[]> {
 	return found;
 }
 
-/** Runs in the page. */
+/** Runs in the browser. */
 function complaints(): string[] {
-	/** Titles, names and fields show at least so many letters. */
+	/** Minimum number of visible characters in titles, names and input fields. */
 	const LETTERS = 12;
 	const CONTROL = 'button, a[href], input, select, textarea, [role=button], [role=slider]';
 	const found = new Set<string>();
@@ -70,11 +70,14 @@ function complaints(): string[] {
 	}
 	const styleOf = (element: Element) => getComputedStyle(element);
 	const scrolls = (overflow: string) => overflow === 'auto' || overflow === 'scroll';
-	/** A row that is made to be moved sideways; a page that can be is broken. */
+	/**
+	 * Whether horizontal scrolling is intended: true for rows, but not for elements that also scroll
+	 * vertically.
+	 */
 	const isRow = (element: Element) =>
 		scrolls(styleOf(element).overflowX) && element.scrollHeight <= element.clientHeight + 1;
 
-	/** What keeps this from being seen whole, however one scrolls. */
+	/** Returns the ancestor that cuts off the element in every scroll position. */
 	function cutBy(element: Element, { left, right, top, bottom }: Box): Element | undefined {
 		let [across, down] = [true, true];
 		for (const ancestor of [element, ...ancestorsOf(element)]) {
@@ -95,7 +98,7 @@ function complaints(): string[] {
 		return isOutside ? document.body : undefined;
 	}
 
-	/** What has no room at all may be left out on purpose, as a bar's logo. */
+	/** Elements without any visible area may be hidden on purpose, like the logo in a narrow header. */
 	function isSeenIn(element: Element, { left, right, top, bottom }: Box) {
 		const box =
 			element === document.body
@@ -104,7 +107,7 @@ function complaints(): string[] {
 		return left < box.right && right > box.left && top < box.bottom && bottom > box.top;
 	}
 
-	// Controls.
+	// Buttons, links and inputs must be completely visible.
 	for (const control of root.querySelectorAll(CONTROL)) {
 		const box = control.getBoundingClientRect();
 		if (!shown(control) || box.width < 3 || box.height < 3) continue;
@@ -116,7 +119,7 @@ function complaints(): string[] {
 		)
 			continue;
 		const field = control as HTMLInputElement;
-		// One figure each.
+		// Inputs for a single digit.
 		if (field.inputMode === 'numeric') continue;
 		const { paddingLeft, paddingRight, fontSize } = styleOf(field);
 		const room = field.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);
@@ -124,7 +127,7 @@ function complaints(): string[] {
 			complain(`room for ${Math.floor(room / 0.5 / parseFloat(fontSize))} letters in`, field);
 	}
 
-	// Texts.
+	// Texts must neither be cut off nor overlap.
 	const lines: {
 		text: Text;
 		element: Element;
@@ -142,7 +145,7 @@ function complaints(): string[] {
 		if (own.width < 3 || own.height < 3) continue;
 		const style = styleOf(element);
 		const isIcon = style.fontFamily.includes('Icons');
-		// Belongs to the picture: a rank that looks out from behind its cover, a large icon in a corner.
+		// Decorative text, such as a rank behind its cover or a large icon in a corner.
 		if (Number(style.zIndex) < 0 || (isIcon && style.position === 'absolute')) continue;
 		range.selectNodeContents(text);
 		const rects = [...range.getClientRects()].filter(({ width }) => width > 0);
@@ -154,7 +157,7 @@ function complaints(): string[] {
 		});
 		if (!isIcon && clamp) {
 			const rows = Number(styleOf(clamp).webkitLineClamp) || 1;
-			// A line that ends in dots counts twice: as it is, and as it would be.
+			// A truncated line has two rectangles, with its visible and its full width.
 			const widths = new Map<number, number>();
 			for (const { top, width } of rects)
 				widths.set(Math.round(top), Math.max(width, widths.get(Math.round(top)) ?? 0));
@@ -172,17 +175,17 @@ function complaints(): string[] {
 				position === 'fixed' || position === 'sticky' || scrolls(overflowX) || scrolls(overflowY)
 			);
 		});
-		// What three dots stand for still has its place, far beyond them.
+		// Text after an ellipsis still has rectangles, outside the element.
 		const end = clamp
 			? clamp.getBoundingClientRect().right - parseFloat(styleOf(clamp).paddingRight)
 			: Infinity;
 		const isWhole = ({ left, top, width }: DOMRect) =>
 			rects.some((one) => one.left === left && one.top === top && one.width < width);
 		for (const rect of rects) {
-			// The end of a line that ends in dots isn't there.
+			// Ignores the invisible part of a truncated line.
 			if (isWhole(rect)) continue;
 			const { left, right, top, bottom, height } = rect;
-			// Only what has ink: lines may come close to one another.
+			// Shrinks the box to the visible glyphs, because line boxes may touch each other.
 			const box = {
 				left: left + 1,
 				right: Math.min(right, end) - 1,
@@ -225,7 +228,7 @@ function complaints(): string[] {
 			if (new Set(tops).size > 1) complain(`"${word}" is broken in`, element);
 		}
 	}
-	/** A figure that stands in an icon, or at its corner. */
+	/** Whether the text is a badge in or next to an icon. */
 	const isMark = (figure: Element, icon: Element) =>
 		styleOf(icon).fontFamily.includes('Icons') &&
 		/^\s*[\d+]{1,4}\s*$/.test(figure.textContent) &&
@@ -242,7 +245,7 @@ function complaints(): string[] {
 		}
 	});
 
-	/** Neither was laid over the other on purpose. */
+	/** Whether both elements are in the normal flow, so that an overlap can't be intended. */
 	const isInFlow = (element: Element, beside: Element) =>
 		[element, ...ancestorsOf(element)].every(
 			(one) => one.contains(beside) || /static|relative/.test(styleOf(one).position)
@@ -260,7 +263,7 @@ function complaints(): string[] {
 		}
 	}
 
-	// Whatever can be tapped is in reach once one has scrolled there.
+	// Every control must be reachable by scrolling and not be covered by another element.
 	for (const control of root.querySelectorAll<HTMLElement>(CONTROL)) {
 		if (!shown(control) || control.matches(':disabled')) continue;
 		if (styleOf(control).pointerEvents === 'none') continue;

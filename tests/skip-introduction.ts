@@ -1,6 +1,6 @@
-/** Tells the app, before it starts, that this device isn't new to it: nothing introduces itself. */
+/** Marks the device as known before the app starts, so that no introduction is displayed. */
 export function skipIntroduction() {
-	// The page may be none of the app's.
+	// Also runs on pages outside the app, which have no storage.
 	if (!location.protocol.startsWith('http')) return;
 	localStorage['CapacitorStorage.dontShowAnymore'] ??= '["popupPromoVovuridRegistration"]';
 	const request = indexedDB.open('files', 1);

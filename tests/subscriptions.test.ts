@@ -4,12 +4,12 @@ import { expect, loseAnswer, loseNetwork, payByCard, test, untilAnswered } from 
 const PLANS = '/collections/subscription/redirect?type=discover';
 const SETTINGS = '/settings/subscriptions';
 
-/** The card of a plan, by what it costs. */
+/** Returns the card of the plan with this price. */
 const plan = (page: Page, price: string) => page.getByRole('button', { name: price });
 const pay = (payment: Page, button: string) =>
 	payment.getByRole('button', { name: button }).click();
 
-/** Chooses the collector's year, and answers the payment page that opens for it. */
+/** Selects the yearly collector's plan and returns its payment page. */
 async function goToPay(page: Page): Promise<Page> {
 	await page.goto(PLANS);
 	return choosePlan(page);
@@ -63,7 +63,8 @@ test('a payment page that is closed unpaid changes nothing', async ({ page, serv
 	await pay(await choosePlan(page), 'Annulla');
 	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiudi' }).click();
-	// Where no window may open, the app makes way for that page, however late it comes.
+	// If the browser blocks the new window, the payment page must open in the app's own one, even after a
+	// slow response.
 	await page.evaluate(() => (window.open = () => null));
 	await service.answer({ path: '/checkout/', delay: 2000 });
 	await pay(await choosePlan(page, false), 'Annulla');
@@ -83,7 +84,7 @@ test('whoever loads the app anew while paying still learns how it ended', async 
 	await expect(page.getByText('Stiamo attivando')).toBeVisible();
 	await pay(payment, 'Paga');
 	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
-	// What was seen is over, also for the next start.
+	// The displayed result must not appear again after a restart.
 	await page.goto('/settings');
 	await page.getByRole('button', { name: 'Abbonamento' }).click();
 	await expect(page.getByRole('button', { name: 'Gestisci abbonamento' })).toBeVisible();
@@ -141,7 +142,7 @@ test('a cheaper plan comes with the next renewal, and no other change before', a
 	await expect(page.getByText(/passerai dal piano Collezionista al piano Lettore/)).toBeVisible();
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 	await expect(page.getByRole('button', { name: 'Cambia periodo' })).toBeDisabled();
-	// The change can be cancelled, also where it stands in place of a renewal.
+	// A pending change of plan can be cancelled, even if it replaces the renewal.
 	const changed = { '0.autoRenewal': false };
 	await service.answer({ path: '/subscription/active', patch: changed, times: 99 });
 	const record = page.waitForRequest(/subscription\/active/);
@@ -158,7 +159,7 @@ test('a refused change of period says so and can be tried again', async ({ page,
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 	await page.getByRole('button', { name: 'Cambia metodo' }).click();
 	await expect(page.getByText('Per ora non puoi cambiare metodo')).toBeVisible();
-	// Back leads to the choice, not out of it.
+	// Back must return to the menu of the popup instead of closing it.
 	await page.goBack();
 	await page.getByRole('button', { name: 'Cambia periodo' }).click();
 	await service.answer({ path: '/manage/plan', times: 1, status: 409, body: 'REFUSED' });
@@ -175,9 +176,9 @@ test('a cancelled subscription can be taken up again', async ({ page, service })
 	await page.goto(SETTINGS);
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
-	// The popup that leaves has a row of the same name.
+	// Waits for the closing popup, which contains a button with the same name.
 	await expect(page.getByRole('dialog')).toBeHidden();
-	// The answer gets lost, and nobody can tell at once what has become of it.
+	// The response is lost, and the subscription can't be loaded immediately afterwards.
 	await loseAnswer(page, '/subscription/end');
 	await service.answer({ path: '/subscription/active', status: 503, times: 2 });
 	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();

@@ -51,7 +51,7 @@ test('a form keeps what was typed until the service has it, and is sent once', a
 	await service.release();
 	await expect(page.getByText('Tutto è andato a buon fine')).toBeVisible();
 	await expect(message).toHaveValue('');
-	// What is begun since is there after a restart, and nothing of what was sent.
+	// After a restart, the form must contain the new draft and nothing of the sent request.
 	await page.getByLabel('Username').fill('Un altro');
 	await pauseBetweenTaps(page);
 	await page.reload();
@@ -66,7 +66,7 @@ test('a ticket is answered with pictures, and the support’s reply comes in by 
 }) => {
 	await service.signIn(page);
 	await page.clock.install();
-	// As with a large photo.
+	// Delays decoding, as for a large photo.
 	await page.addInitScript(() => {
 		const { createImageBitmap } = window;
 		window.createImageBitmap = async (source: ImageBitmapSource) => {
@@ -89,7 +89,7 @@ test('a ticket is answered with pictures, and the support’s reply comes in by 
 		page.getByRole('button', { name: 'Carica' }).click()
 	]);
 	await chooser.setFiles('static/app_icon.png');
-	// The same picture again says nothing new.
+	// Selecting the same picture again must not add it twice.
 	await chooser.setFiles('static/app_icon.png');
 	await send.click();
 	const message = page.getByRole('listitem').filter({ hasText: 'Eccola!' });
@@ -129,7 +129,7 @@ test('a message that is still being sent comes to its own ticket, whatever is op
 	await expect(ticket).toContainText('Ho aggiornato l’app.');
 	await expect(other).not.toContainText('Ho aggiornato l’app.');
 
-	// What has arrived, though its answer is lost, isn't sent again.
+	// A message whose response was lost must not be sent twice.
 	await ticket.click();
 	await expect(field).toHaveValue('E ora?');
 	await field.fill('Adesso funziona.');
@@ -138,7 +138,7 @@ test('a message that is still being sent comes to its own ticket, whatever is op
 	await expect(field).toHaveValue('');
 	expect(await service.requests('/messages')).toHaveLength(2);
 
-	// A second photo is one more, also where neither has words.
+	// A second photo without text must be sent as a separate message.
 	const photo = page.getByText('app_icon.png');
 	const sendPhoto = async () => {
 		const [chooser] = await Promise.all([

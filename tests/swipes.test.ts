@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright/test';
 import { expect, test } from './app.ts';
 
-/** A finger that goes up or down from the middle of something, in a few steps. */
+/** Simulates a vertical swipe that starts in the middle of an element. */
 async function swipe(page: Page, from: Locator, way: number) {
 	const { x, y, width, height } = (await from.boundingBox())!;
 	const phone = await page.context().newCDPSession(page);
@@ -20,7 +20,7 @@ test('a swipe moves a sheet, whatever lies under the finger, and closes it at it
 	service
 }) => {
 	await service.signIn(page);
-	// The sheets stand where they belong as soon as they show.
+	// With reduced motion, sheets are immediately at their final position.
 	await page.emulateMedia({ reducedMotion: 'reduce' });
 	const sheet = page.getByRole('dialog').last();
 	const topOf = async (element: Locator) => (await element.boundingBox())!.y;
@@ -34,7 +34,7 @@ test('a swipe moves a sheet, whatever lies under the finger, and closes it at it
 	await expect.poll(() => topOf(choice)).toBeLessThan(top - 100);
 	await swipe(page, choice, 300);
 	await expect.poll(() => topOf(choice)).toBe(top);
-	// A pull that follows on scrolling still belongs to that.
+	// A swipe directly after scrolling would still count as scrolling.
 	await page.waitForTimeout(600);
 	await swipe(page, sheet.getByText('Ordina per'), 600);
 	await expect(sheet).toBeHidden();

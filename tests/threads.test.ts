@@ -20,7 +20,7 @@ const picture = {
 	)
 };
 
-/** Somebody has named the user in an answer on the general board. */
+/** Opens a reply on the general board in which the user is mentioned. */
 async function openThread(page: Page) {
 	await page.goto('/menu');
 	await page.getByRole('button', { name: 'Notifiche' }).click();
@@ -112,7 +112,7 @@ test('names and addresses in a text lead into the app, whoever wrote and changed
 	});
 	await service.signIn(page);
 	await page.goto('/community');
-	// The whole card opens the thread, but for what has a tap of its own.
+	// A tap anywhere on the card opens the thread, except on its other controls.
 	await page.getByText('Il mantello').click();
 	const popup = page.getByRole('dialog', { name: 'Bacheca generale' });
 	await popup.getByRole('button', { name: 'Modifica' }).click();
@@ -129,11 +129,11 @@ test('names and addresses in a text lead into the app, whoever wrote and changed
 	await popup.getByRole('textbox').click();
 	await page.keyboard.type('Vero, @ondi');
 	await popup.getByRole('option', { name: 'ondina' }).click();
-	// All pasted screenshots have one name.
+	// All pasted screenshots have the same file name.
 	const buffer = readFileSync('static/images/placeholders/placeholder-avatar.webp');
 	await popup.locator('input[type=file]').setInputFiles([picture, { ...picture, buffer }]);
 	await expect(popup.getByText('2/2')).toBeVisible();
-	// While it is being written it leads nowhere.
+	// Links must not open while the text is being edited.
 	await popup.getByRole('link', { name: '@ondina' }).click();
 	await popup.getByRole('button', { name: 'Invia' }).click();
 	await expect(popup.getByRole('textbox')).toHaveText('');
@@ -157,7 +157,7 @@ test('a long thread opens at the very answer, among the others, and shows a new 
 		await service.callAs('ondina', 'POST', '/social/v1/subthreads', {
 			threadId: post!._id,
 			discussionId: post!.discussionId,
-			// No two are equally high.
+			// All replies have different heights.
 			text: `<p>Risposta ${number}</p>${'<p>Ancora</p>'.repeat((number * 7) % 16)}`,
 			mentions: number === 24 ? ['lettore'] : []
 		});
@@ -168,7 +168,7 @@ test('a long thread opens at the very answer, among the others, and shows a new 
 	const answers = await popup.getByText(/^Risposta \d+$/).allTextContents();
 	expect(answers).toEqual(Array.from({ length: 25 }, (_, index) => `Risposta ${index + 1}`));
 
-	// Whoever scrolls is led no further, and comes back to where they were.
+	// After scrolling, the position must neither jump to the linked reply nor get lost after Back.
 	await page.mouse.wheel(0, -100);
 	const read = popup.locator('[id]', { has: page.getByText('Risposta 9', { exact: true }) }).last();
 	await read.getByRole('link', { name: 'ondina' }).first().click();
@@ -181,7 +181,7 @@ test('a long thread opens at the very answer, among the others, and shows a new 
 	await page.goto('/community');
 	const opener = page.getByRole('button', { name: 'Risposte: 30' });
 	await expect(opener).toBeVisible();
-	// Others answer before the thread is opened, and while it is open.
+	// Another user replies before the thread is opened, and while it is open.
 	const { _id: threadId, discussionId } = post!;
 	const answer = { threadId, discussionId, text: '<p>Anch’io</p>' };
 	await service.callAs('ondina', 'POST', '/social/v1/subthreads', answer);
@@ -205,7 +205,7 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	const popup = await openThread(page);
 	const field = popup.getByRole('textbox');
 	const send = popup.getByRole('button', { name: 'Invia' });
-	// As a keyboard does, the emojis leave without the popup.
+	// Back closes the emoji panel first, like an on-screen keyboard.
 	const emojis = popup.getByPlaceholder('Cerca un’emoji');
 	await popup.getByRole('button', { name: 'Emoji' }).click();
 	await expect(emojis).toBeVisible();
@@ -214,7 +214,7 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	await field.click();
 	await page.keyboard.type('Prendo appunti');
 
-	// An empty answer says nothing of how it went.
+	// An empty response must count as a failure.
 	for (const fault of [faults.empty, faults.refused]) {
 		await service.answer({ path: '/social/v1/subthreads', method: 'POST', times: 2, ...fault });
 		await send.click();
@@ -224,7 +224,7 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 		await pauseBetweenTaps(page);
 	}
 
-	// What has arrived isn't sent again, though its answer is lost.
+	// A reply whose response was lost must not be sent twice.
 	await loseAnswer(page, '/subthreads');
 	await service.answer({ path: '/subthreads/all', held: true });
 	await send.click();
@@ -251,7 +251,7 @@ test('the same words go to each who gets them, and without a quote once that is 
 		await page.keyboard.type('Grazie!');
 		await send.click();
 	};
-	// It arrives when the next one is begun already.
+	// The response arrives after the next reply was started.
 	await service.answer({ path: '/subthreads/all' });
 	await service.answer({ path: '/subthreads', held: true });
 	await thank(answers.first());
@@ -291,7 +291,7 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	await popup.getByRole('button', { name: 'Invia' }).click();
 	await expect(popup.getByText('6 Risposte')).toBeVisible();
 
-	// Another text, begun before, is none of the change's business.
+	// A new message that was started before must not be affected by editing.
 	await field.click();
 	await page.keyboard.type('Altro');
 	await popup.getByRole('button', { name: 'Modifica' }).click();
@@ -312,10 +312,10 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	await popup.getByRole('button', { name: 'Mostra spoiler' }).click();
 	await expect(popup.getByText('Primo davvero, o quasi')).toBeVisible();
 
-	// What is deleted can't be changed any more.
+	// A deleted message can't be edited.
 	await popup.getByRole('button', { name: 'Modifica' }).click();
 	await expect(field).toHaveText('Primo davvero, o quasi');
-	// Another device has done it already, or the first try whose answer was lost.
+	// The message was already deleted on another device, or by a request whose response was lost.
 	await service.callAs('lettore', 'DELETE', address);
 	await popup.getByRole('button', { name: 'Cancella' }).click();
 	await page.getByRole('button', { name: 'Cancella la risposta' }).click();

@@ -18,7 +18,7 @@ test('wishes of both formats are changed in one place and show in all', async ({
 
 	await tile(page, 4, 'Non ce l’ho').click();
 	await expect(tile(page, 4, 'Lo vorrei')).toBeChecked();
-	// It looks as the others do.
+	// The tile must look like the others.
 	await expect(page.getByRole('main').locator('[data-icon=check]')).toHaveCount(0);
 	await page.getByRole('tab', { name: /Cartaceo/ }).click();
 	await tile(page, 7, 'Non ce l’ho').click();
@@ -75,7 +75,7 @@ test('a wishlist is searched and filtered at once, and Back finds it so', async 
 	);
 	await page.goBack();
 	await expect(titles).toHaveText(['Lettere a una balena']);
-	// Whoever goes on before the search has begun finds its results too.
+	// Switching the tab before the debounced search has started must keep the search text.
 	await page.getByPlaceholder('Cerca').fill('robot');
 	await titles.dispatchEvent('click');
 	await expect(page.getByRole('tab', { name: /Cartaceo/ })).toBeVisible();
