@@ -2,7 +2,7 @@
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
-const files = new Set(globSync('{service,src/lib/{platform,core,kit}}/**/*.{ts,svelte}'));
+const files = new Set(globSync('{service,src/lib}/**/*.{ts,svelte}'));
 const IMPORT = /^\s*(?:import|export|\}) .*?from '(#lib|\.\.?)\/(.+)';$/gm;
 
 function importsOf(file: string): string[] {

@@ -1,4 +1,5 @@
 import { ACTIONS_USER_STORE_REVIEW_PATH, readDataJson, writeDataFile } from './files.ts';
+import { enqueue } from './saving/task-queue.ts';
 
 /** Actions since the last request to rate the app. */
 export interface StoreReviewActions {
@@ -9,11 +10,9 @@ export interface StoreReviewActions {
 	advicedSeries: string[];
 }
 
-let writing = Promise.resolve();
-
 /** Counts an action towards the request to rate the app, which only active users see. */
 export function countForStoreReview(done: Partial<StoreReviewActions>): void {
-	writing = writing.then(() => add(done));
+	void enqueue(ACTIONS_USER_STORE_REVIEW_PATH, () => add(done));
 }
 
 async function add(done: Partial<StoreReviewActions>): Promise<void> {

@@ -1,6 +1,6 @@
 import { openPopup } from '#lib/core/history/history.ts';
 import { discussions } from '#lib/core/saving/cached-records.ts';
-import type { ReaderSerie } from './reader.svelte.ts';
+import type { ReaderSerie } from './types.ts';
 
 /** Opens the comments on the current volume. */
 export function openComments({ volume, info }: ReaderSerie): Promise<void> {

@@ -1,60 +1,12 @@
 import { createContext } from 'svelte';
 import { innerHeight, innerWidth } from 'svelte/reactivity/window';
-import type { DevicePage } from '#lib/comics/chapters/device-chapters.ts';
-import type {
-	Chapter,
-	LibraryUserData,
-	Position,
-	ReadableChapter,
-	ReaderSettings,
-	SerieInfo,
-	Volume
-} from '#lib/core/records.ts';
+import type { Chapter, Position, ReaderSettings } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 import { PageLoader } from './pages/page-loader.svelte.ts';
 import { pairPages } from './views/pair-pages.ts';
+import type { EndFlag, ReaderData, ReaderSerie } from './types.ts';
 import { turnPage, type Direction } from './views/turn-page.ts';
 
-/** Data that the reader needs to open a chapter. */
-export interface ReaderData {
-	/**
-	 * Why the chapter can't be read: 401 another device is reading, 403 not bought, 404 not downloaded, 409
-	 * not released.
-	 */
-	error?: { statusCode: 401 | 403 | 404 | 409; data: string };
-	serie: ReaderSerie;
-	/** Pending response with the current record of the series, if a downloaded chapter was opened first. */
-	update?: Promise<KnownSerie | null | undefined>;
-}
-
-export type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats' | 'recordKnown'>;
-
-export interface ReaderSerie {
-	info: SerieInfo;
-	volume: Volume;
-	chapter: ReaderChapter;
-	/** The user's library record; empty if the series isn't in the library. */
-	myStats: LibraryUserData;
-	/** False if `myStats` may be incomplete, because it comes from the device. */
-	recordKnown: boolean;
-	/** Requested position. `pageChange` is false if the current page should stay. */
-	reading: Position & { pageChange: boolean };
-}
-
-export interface ReaderChapter extends Omit<ReadableChapter, 'pages'> {
-	/** A preview contains fewer pages than the chapter has. */
-	pages: PageSource[];
-	downloaded: boolean;
-	firstPageLeft?: boolean;
-	/** Changes whenever the chapter is loaded again. */
-	unique: string;
-}
-
-/** URL of a page, or its downloaded file. */
-export type PageSource = string | DevicePage;
-
-/** Panels at the end of a chapter. At most one of them is open. */
-export type EndFlag = 'chapterEndGateOpen' | 'previewEndReached' | 'chapterEndReached';
 const END_FLAGS: EndFlag[] = ['chapterEndGateOpen', 'previewEndReached', 'chapterEndReached'];
 
 export const DEFAULT_SETTINGS: ReaderSettings = {

@@ -12,6 +12,7 @@ import {
 	writeLibraryJson
 } from '#lib/core/files.ts';
 import type { Serie } from '#lib/core/records.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 import {
 	chapterFolder,
@@ -192,18 +193,16 @@ function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie
 	return { ...serie, downloadedVolumes, usage: { chapters: chapters.length, size } };
 }
 
-let writing: Promise<unknown> = Promise.resolve();
+const WRITES = 'records of downloaded series';
 
 /** Updates the record of a series in memory and on the device. Returns true on failure. */
 function keep(serie: DownloadedSerie): Promise<boolean> {
 	const { pathName } = serie;
 	series.set(pathName, serie);
-	const written = writing.then(async () => {
+	return enqueue(WRITES, async () => {
 		const latest = series.get(pathName);
 		return latest ? writeLibraryJson(`${serieFolder(pathName)}/serieData.json`, latest) : false;
 	});
-	writing = written;
-	return written;
 }
 
 /** Adds a downloaded chapter, and updates the series' record and the user's library record. */
@@ -261,7 +260,7 @@ async function removeRemains(pathName: string, place: ChapterPlace): Promise<voi
 
 /** Deletes the directories of volumes and series without chapters. */
 export async function removeEmptyFolders(pathName: string): Promise<void> {
-	await writing;
+	await enqueue(WRITES, async () => {});
 	const folder = serieFolder(pathName);
 	await withFolderLock(folder, async () => {
 		for (const { number } of await listNumbered(folder)) {

@@ -14,6 +14,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import type { Serie } from '#lib/core/records.ts';
 import { shortVolumeName } from '#lib/core/names.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { titleOf } from '#lib/core/series.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
@@ -102,11 +103,10 @@ function change(edit: (entries: Map<string, DownloadResult>) => void): void {
 	});
 }
 
-let saving: Promise<unknown> = Promise.resolve();
 /** Failed downloads aren't saved, so they appear as not downloaded after a restart. */
 function save(): void {
 	const entries = [...get(results).values()].filter(({ status }) => status !== 'failed');
-	saving = saving.then(() => writeLibraryJson(QUEUE_PATH, entries));
+	void enqueue(QUEUE_PATH, () => writeLibraryJson(QUEUE_PATH, entries));
 }
 
 /** Adds chapters to the queue. Chapters that are downloaded or queued are skipped. */

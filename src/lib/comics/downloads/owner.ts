@@ -10,21 +10,21 @@ import {
 	removeLibraryDir,
 	writeDataFile
 } from '#lib/core/files.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 
 interface Owner {
 	lastUserDownload?: string;
 }
 
-let clearing = Promise.resolve();
+const QUEUE = 'owner of the downloads';
 
 /** Deletes the downloads of other users. Call it during sign-in, before `user` is set. */
-export const clearOtherUserDownloads = (username: string) =>
-	(clearing = clearing.then(() => clear(username)));
+export const clearOtherUserDownloads = (username: string) => enqueue(QUEUE, () => clear(username));
 /** Resolves when all remaining downloads belong to the signed-in user. */
-export const otherDownloadsCleared = () => clearing;
+export const otherDownloadsCleared = () => enqueue(QUEUE, async () => {});
 
 /** Deletes all downloads. */
-export const clearDownloads = () => (clearing = clearing.then(removeAll));
+export const clearDownloads = () => enqueue(QUEUE, removeAll);
 
 async function clear(username: string): Promise<void> {
 	const owner = await readDataJson<Owner>(LAST_USER_DOWNLOAD_PATH);

@@ -11,14 +11,9 @@ import { loadFiles, saveFile } from './file-store.ts';
 import type { IndexedSerie } from './rows.ts';
 import { SearchIndex } from './search-index.ts';
 
-export {
-	BY_POPULARITY,
-	randomDiscoverPreset,
-	type SearchCriteria,
-	type SearchSort
-} from './criteria.ts';
+export { BY_POPULARITY, randomDiscoverPreset, type SearchCriteria } from './criteria.ts';
 export type { IndexedSerie } from './rows.ts';
-export { SearchIndex, type SearchResults } from './search-index.ts';
+export { SearchIndex } from './search-index.ts';
 
 // Phones store the chunks as files. Browsers use IndexedDB directly, because the web version of the file
 // plugin reads whole files just to list them.

@@ -24,6 +24,7 @@ import type {
 	WishlistEntry
 } from '../records.ts';
 import { comments, cacheResponse, reviews } from '../saving/cached-records.ts';
+import { enqueue } from '../saving/task-queue.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {
@@ -115,17 +116,12 @@ function layOver(below: object, above: object): object {
 const isRecord = (value: unknown): value is object =>
 	typeof value === 'object' && value !== null && !Array.isArray(value);
 
-let lastSave: Promise<unknown> = Promise.resolve();
-
 /**
  * Saves changed fields of the signed-in user's profile and settings. Saves run one after the other,
  * because each is based on the service's current record.
  */
-export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
-	const saved = lastSave.then(() => updateUser(changes));
-	lastSave = saved;
-	return saved;
-}
+export const saveProfile = (changes: UserChanges): Promise<ApiResult<User>> =>
+	enqueue('user record', () => updateUser(changes));
 
 /**
  * The service replaces the whole record, so the current one is loaded and merged first. If that fails,

@@ -59,9 +59,8 @@ export async function show(element: HTMLElement, shown: number): Promise<void> {
 	await Promise.allSettled(motions.map((motion) => motion.finished));
 }
 
-/** Handles the phone's back button. Only the topmost popup reacts; false passes the event on. */
-function handleBackButton(layer: Layer): boolean | void {
-	if (layer !== layers.at(-1)) return false;
+/** Handles the phone's back button. Of several open popups, the last one opened receives the event. */
+function handleBackButton(layer: Layer): void {
 	if (layer.entry) layer.entry.back();
 	else layer.closeAction()?.();
 }

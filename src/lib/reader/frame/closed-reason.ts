@@ -1,5 +1,5 @@
 import { isBought } from '#lib/core/series.ts';
-import type { ReaderData } from '../reader.svelte.ts';
+import type { ReaderData } from '../types.ts';
 
 /** Why the user can't read a chapter. */
 export type ClosedReason =

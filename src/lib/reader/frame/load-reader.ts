@@ -19,7 +19,7 @@ import { flattenChapters, isBought, markFirstPageLeft, readingPosition } from '#
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
 import { prefetchPage } from '../pages/fetch-page.ts';
-import type { KnownSerie, ReaderData, ReaderSerie } from '../reader.svelte.ts';
+import type { KnownSerie, ReaderData, ReaderSerie } from '../types.ts';
 import { SUBSCRIPTION_ENDED } from './closed-reason.ts';
 import { findPlace, readAddress, type Wanted } from './find-place.ts';
 

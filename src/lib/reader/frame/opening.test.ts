@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { LibraryUserData, Volume } from '#lib/core/records.ts';
-import type { ReaderData } from '../reader.svelte.ts';
+import type { ReaderData } from '../types.ts';
 import { closedReason } from './closed-reason.ts';
 import { findPlace, readAddress } from './find-place.ts';
 

@@ -1,7 +1,7 @@
 import { readDevicePage } from '#lib/comics/chapters/device-chapters.ts';
 import { fetchFile, type FetchOptions } from '#lib/comics/chapters/fetch-file.ts';
 import { Prefetch } from '#lib/core/lists/prefetch.ts';
-import type { PageSource } from '../reader.svelte.ts';
+import type { PageSource } from '../types.ts';
 
 const answers = new Prefetch<Response>();
 const files = new Prefetch<Blob | undefined>();

@@ -1,6 +1,6 @@
 import { untrack } from 'svelte';
 import { afterPaint } from '#lib/core/after-paint.ts';
-import type { Reader } from '../reader.svelte.ts';
+import type { ReaderSerie } from '../types.ts';
 import type { PageLook } from './draw-page.ts';
 import { fetchPage } from './fetch-page.ts';
 import {
@@ -40,6 +40,14 @@ export class PageLoadState {
 	download: AbortController | undefined;
 }
 
+/** The part of the reader's state that determines which pages are needed. */
+interface Reader {
+	serie: ReaderSerie;
+	currentPage: number;
+	shownPages: number[];
+	chapterChangePending: boolean;
+}
+
 /** Loads the pages of a chapter, nearest to the current page first. */
 export class PageLoader {
 	frameLoaded: PageLoadState[];
@@ -54,7 +62,7 @@ export class PageLoader {
 	begun = $state(false);
 
 	#reader: Reader;
-	#serie: Reader['serie'];
+	#serie: ReaderSerie;
 	#queue: number[] = [];
 	#retries = $state(0);
 	#following = false;

@@ -1,6 +1,10 @@
-import type { EndFlag, Reader } from '../reader.svelte.ts';
+import type { EndFlag } from '../types.ts';
 
-type Place = Pick<Reader, 'hasProgress' | 'isPreview' | 'nextChapter'>;
+interface Place {
+	hasProgress: boolean;
+	isPreview: boolean;
+	nextChapter: unknown;
+}
 
 /**
  * Returns what to display after the last page in scrolling layouts: a panel, a button to the next

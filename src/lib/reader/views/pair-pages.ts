@@ -1,4 +1,4 @@
-import type { ReaderChapter } from '../reader.svelte.ts';
+import type { ReaderChapter } from '../types.ts';
 
 const JAPANESE_ORDER = ['Manga', 'Manhua', 'Manhwa', 'JapStyle'];
 

@@ -10,7 +10,8 @@ import { cachedSerie, showUserData } from '#lib/comics/serie/user-records.ts';
 import { writeLibraryBlob } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { logged, offlineNavigation } from '#lib/core/stores.ts';
-import { Reader, type PageSource, type ReaderData } from '../reader.svelte.ts';
+import { Reader } from '../reader.svelte.ts';
+import type { PageSource, ReaderData } from '../types.ts';
 import ReaderHost from './ReaderHost.svelte';
 
 const WIDTH = 400;

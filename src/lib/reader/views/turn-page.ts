@@ -1,4 +1,5 @@
-import type { EndFlag, Reader } from '../reader.svelte.ts';
+import type { Chapter } from '#lib/core/records.ts';
+import type { EndFlag } from '../types.ts';
 import { chapterEnd } from './chapter-end.ts';
 
 export type Direction = 'next' | 'back';
@@ -7,17 +8,17 @@ export type Direction = 'next' | 'back';
 export type Turn =
 	{ page: number } | { end: EndFlag | undefined } | { leave: Direction } | undefined;
 
-type Place = Pick<
-	Reader,
-	| 'currentPage'
-	| 'pageCount'
-	| 'spreads'
-	| 'isPreview'
-	| 'hasProgress'
-	| 'openEnd'
-	| 'previousChapter'
-	| 'nextChapter'
-> & { settings: { doublePage: boolean } };
+interface Place {
+	settings: { doublePage: boolean };
+	currentPage: number;
+	pageCount: number;
+	spreads: number[][];
+	isPreview: boolean;
+	hasProgress: boolean;
+	openEnd: EndFlag | undefined;
+	previousChapter: Chapter | undefined;
+	nextChapter: Chapter | undefined;
+}
 
 export function turnPage(direction: Direction, at: Place): Turn {
 	const { previousChapter: previous, nextChapter: next, openEnd } = at;
