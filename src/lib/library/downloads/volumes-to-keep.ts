@@ -2,8 +2,8 @@ import { isReleased } from '#lib/comics/serie/reading-verdict.ts';
 import { SIMULPUB_VOLUME, type Volume } from '#lib/core/records.ts';
 
 /**
- * The volumes that the user can have on the device, those bought and those of the subscription, and
- * whatever else is there: the reader stores chapters of others too.
+ * Volumes listed for download: bought ones, those of the subscription, and any with chapters on the
+ * device, because the reader also stores chapters of other volumes.
  */
 export const volumesToKeep = (
 	volumes: Volume[],

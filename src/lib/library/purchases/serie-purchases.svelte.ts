@@ -4,7 +4,7 @@ import { listen } from '#lib/core/saving/changes.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
-/** What the user has bought of one series: the volumes, and the receipts for them. */
+/** Volumes of one series that the user has bought, with the receipts. */
 export class SeriePurchases {
 	readonly serie: KnownSerie;
 	readonly receipts: PagedList<Transaction>;
