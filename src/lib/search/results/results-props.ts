@@ -2,7 +2,7 @@ import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 
 export interface ResultsProps<T> {
 	list: PagedList<T>;
-	/** What was typed. */
+	/** Text of the search field. */
 	text: string;
 	onPick: (item: T) => void;
 }
