@@ -1,4 +1,4 @@
-/** The two columns of rewards. */
+/** Title and style of the two columns of rewards. */
 export const COLUMN_LOOKS = {
 	free: {
 		title: 'Gratis',
