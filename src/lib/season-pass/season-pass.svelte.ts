@@ -34,7 +34,6 @@ export type PassStatus =
 
 export const JOINING = 'join season pass';
 
-/** Season pass of the signed-in user. */
 class UserPass {
 	status = $state<PassStatus>('loading');
 	/**

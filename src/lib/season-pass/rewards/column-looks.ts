@@ -1,4 +1,3 @@
-/** Title and style of the two columns of rewards. */
 export const COLUMN_LOOKS = {
 	free: {
 		title: 'Gratis',
