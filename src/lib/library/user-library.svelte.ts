@@ -6,7 +6,6 @@ import type { Playlist } from '#lib/core/records.ts';
 import { userLibrary } from '#lib/core/stores.ts';
 import { ShelfTabs } from './shelf/shelf-tabs.svelte.ts';
 
-/** Library of any user: series by format, and playlists. */
 export class UserLibrary extends ShelfTabs {
 	playlistTitle = $state('');
 	readonly playlists: PagedList<Playlist>;

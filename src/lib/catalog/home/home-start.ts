@@ -12,7 +12,6 @@ import { maybeAskStoreReview } from './store-review.ts';
 /** The welcome gift isn't offered while a popup is open, but the next time the home page opens. */
 let isGiftPending = false;
 
-/** Runs each time the home page opens. */
 export async function startHome({ offerGift }: { offerGift: () => void }): Promise<void> {
 	// Sign-in displays the loading overlay until the home page has opened.
 	loadingOverlay.set(false);

@@ -8,7 +8,6 @@ export interface MirovaleSection {
 	series: Serie[];
 }
 
-/** State of the Mirovale page: the sections that the service composes, and the searchable series. */
 export class MirovalePage {
 	readonly series = new PublisherSeries('Mirovale');
 	readonly sections = new PagedList<MirovaleSection>({

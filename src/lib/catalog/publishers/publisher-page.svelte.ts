@@ -5,7 +5,6 @@ import { PublisherSeries } from './publisher-series.svelte.ts';
 
 const BY_TITLE: Sort = { field: 'title', direction: 'asc' };
 
-/** Playlists created by a publisher, with title search and sort order. */
 export class PublisherPlaylists {
 	title = $state('');
 	sort = $state.raw(BY_TITLE);
@@ -39,7 +38,6 @@ export class PublisherPlaylists {
 	}
 }
 
-/** State of a publisher's page: the publisher's record, series and playlists. */
 export class PublisherPage {
 	readonly editorId: string;
 	editor = $state.raw<Editor>();

@@ -20,7 +20,6 @@ export const noFilters = (): SeriesFilters => ({
 	status: []
 });
 
-/** Series of one publisher, with title search and filters. */
 export class PublisherSeries {
 	title = $state('');
 	filters = $state.raw(noFilters());

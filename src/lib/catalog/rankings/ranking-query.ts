@@ -35,11 +35,11 @@ export function readRankingQuery(search: string): RankingQuery {
 }
 
 function rankForOf(query: URLSearchParams, { filter }: AdvancedSearchData): RankFor | undefined {
-	const asked = new Set([...query.keys()].filter((key) => !ORDER_KEYS.includes(key)));
-	if (asked.size === 0) return { name: 'global', value: '' };
+	const filterKeys = new Set([...query.keys()].filter((key) => !ORDER_KEYS.includes(key)));
+	if (filterKeys.size === 0) return { name: 'global', value: '' };
 	for (const name of ['categories', 'editor'] as const) {
 		const [one, ...others] = filter[name];
-		const alone = asked.size === 1 && asked.has(addressOf(name)) && others.length === 0;
+		const alone = filterKeys.size === 1 && filterKeys.has(addressOf(name)) && others.length === 0;
 		if (one && alone) return { name, value: one.name };
 	}
 	return undefined;

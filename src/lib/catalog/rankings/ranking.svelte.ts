@@ -10,7 +10,7 @@ import {
 	type RankingTab
 } from './ranking-query.ts';
 
-/** Loading a second page counts as a visit of the rankings, which a season challenge asks for. */
+/** Loading a second page counts as a visit of the rankings, which a season challenge requires. */
 class RankedSeries extends SeriesResults {
 	override async more(): Promise<void> {
 		const before = this.items.length;

@@ -19,11 +19,9 @@ interface RowsCacheEntry {
 	timestamp: number;
 }
 
-/** Row of the home page or of a collection, with its loading state. */
 export class PageRow {
 	readonly row: number;
 	carousel = $state.raw<Carousel>()!;
-	/** Series listed in the row's record or found by its search. */
 	series = $state.raw<readonly Serie[]>([]);
 	/** "gone": the cached page lists the row, but the service no longer has it. */
 	status = $state<'unseen' | 'loading' | 'ready' | 'failed' | 'gone'>('unseen');
@@ -49,9 +47,8 @@ export class PageRow {
 }
 
 /**
- * Rows of one page. The first ones are loaded together, each further one when it scrolls near the
- * viewport.
- * Kept in memory so that Back restores the page.
+ * Rows of one page, loaded as they scroll near the viewport. Kept in memory so that Back restores the
+ * page.
  */
 class PageRows {
 	rows = $state.raw<readonly PageRow[]>([]);
@@ -76,8 +73,7 @@ class PageRows {
 	}
 
 	/**
-	 * Refreshes outdated rows each time the page opens. Rows on the screen are replaced only after the new
-	 * ones are loaded, and not if the user has scrolled.
+	 * Refreshes outdated rows each time the page opens. Rows that the user has scrolled aren't replaced.
 	 */
 	async open(isScrolled: () => boolean): Promise<void> {
 		if (this.#isCurrent) return;
@@ -163,7 +159,6 @@ class PageRows {
 let pages: Record<string, PageRows> = {};
 derived(user, ({ _id }) => _id).subscribe(() => (pages = {}));
 
-/** Returns the page's rows with their state, if the page was opened before. */
 export const rowsOf = (name: string, cachePath: string) =>
 	(pages[name] ??= new PageRows(name, cachePath));
 

@@ -17,7 +17,6 @@ export const showsSeries = (row: Carousel) => OF_SERIES.includes(row.kind) || is
 export const isSentComplete = (row: Carousel) =>
 	row.kind === 'carouselLink' || (showsSeries(row) && row.kind !== 'carouselNewSeries');
 
-/** Whether a fully loaded row has anything to display. */
 export function hasContent(row: Carousel, series: readonly Serie[]): boolean {
 	const { kind, layout, keyword, banners, playlists, reviews, categories = [], genres = [] } = row;
 	// A promotional banner has its own text and link, so it doesn't need the series' record.

@@ -1,6 +1,5 @@
 import type { Attachment } from 'svelte/attachments';
 
-/** Horizontal scroll position of each row, by key. */
 const scrollPositions = new Map<string, number>();
 
 /** Restores a row's horizontal scroll position once its cards are rendered. */

@@ -10,7 +10,6 @@ const SECTION_FILTERS = {
 	subscription: { subscription: true }
 } satisfies Record<DownloadSection, object>;
 
-/** The user's series that have chapters to download, filtered by category. */
 export class DownloadableSeries {
 	filters: CategoryFilters = $state.raw(noCategoryFilters());
 	readonly list: OwnSeries;

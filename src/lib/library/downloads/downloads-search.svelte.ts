@@ -9,7 +9,6 @@ const offline = fromStore(offlineNavigation);
 /** Rows that fit on a phone's screen. They are rendered first, the other rows a moment later. */
 const SCREENFUL = 6;
 
-/** Search and filters of the page of downloaded series. */
 export class DownloadsSearch {
 	text = $state('');
 	/** Ignored offline, because the filter button is hidden then. */

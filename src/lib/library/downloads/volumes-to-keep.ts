@@ -2,8 +2,7 @@ import { isReleased } from '#lib/comics/serie/reading-verdict.ts';
 import { SIMULPUB_VOLUME, type Volume } from '#lib/core/records.ts';
 
 /**
- * Volumes listed for download: bought ones, those of the subscription, and any with chapters on the
- * device, because the reader also stores chapters of other volumes.
+ * Volumes that the user can download, and any with chapters on the device: the reader also stores others.
  */
 export const volumesToKeep = (
 	volumes: Volume[],

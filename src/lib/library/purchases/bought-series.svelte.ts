@@ -1,7 +1,6 @@
 import { dropEmptyValues } from '#lib/core/helpers.ts';
 import { OwnSeries } from '../own-series.svelte.ts';
 
-/** Series of which the user has bought volumes, with search and category filter. */
 export class BoughtSeries {
 	title = $state('');
 	categories = $state.raw<string[]>([]);

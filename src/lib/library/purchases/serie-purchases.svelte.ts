@@ -4,7 +4,6 @@ import { listen } from '#lib/core/saving/changes.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
-/** Volumes of one series that the user has bought, with the receipts. */
 export class SeriePurchases {
 	readonly serie: KnownSerie;
 	readonly receipts: PagedList<Transaction>;

@@ -32,10 +32,9 @@ export class ShelfTabs {
 		return isFormat(this.current);
 	}
 
-	/** Tab given in the page's address, or the first tab. */
 	get #requestedTab(): string {
-		const asked = getQueryParam(this.#parameter) ?? '';
-		return this.keys.includes(asked) ? asked : this.#first;
+		const requested = getQueryParam(this.#parameter) ?? '';
+		return this.keys.includes(requested) ? requested : this.#first;
 	}
 
 	/** Called when the user navigates from the page to itself, by a menu or Back. */

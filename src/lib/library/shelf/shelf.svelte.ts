@@ -21,15 +21,14 @@ export interface ShelfOptions {
 	username: string;
 	format?: ShelfFormat;
 	view?: string;
-	/** Limits the list to series of this genre. */
 	genre?: string;
 }
 
 /** Filters from the page's address or, in the user's own library, those last used. */
 function firstFilters(isOwn: boolean): LibraryFilters {
-	const asked = readLibraryFilters(location.search);
-	const isPlain = JSON.stringify(asked) === JSON.stringify(noLibraryFilters());
-	return isOwn && isPlain ? get(librarySortFilters) : asked;
+	const fromAddress = readLibraryFilters(location.search);
+	const isDefault = JSON.stringify(fromAddress) === JSON.stringify(noLibraryFilters());
+	return isOwn && isDefault ? get(librarySortFilters) : fromAddress;
 }
 
 /**

@@ -36,7 +36,6 @@ export const idOfActivity = ({ _id, action, createdAt }: Activity) =>
 export class ActivityFeed {
 	entityKind = $state<EntityKind>(getQueryParam('entityKind') === 'friend' ? 'friend' : 'series');
 	entity = $state.raw(entityFromAddress());
-	/** Selected entries of `ACTIVITY_GROUPS`. */
 	groups = $state.raw(getQueryParamList('type').filter((name) => ACTIVITY_GROUPS.includes(name)));
 	readonly list: PagedList<Activity>;
 	/** Content of the activity popup that was opened last, so that Back can display the popup again. */

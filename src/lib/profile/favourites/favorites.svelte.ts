@@ -3,14 +3,12 @@ import { reordered, type Move } from '#lib/kit/sorting/places.ts';
 /** Maximum number of favourite series, and also of favourite characters. */
 export const FAVORITES_LIMIT = 10;
 
-/** Favourite series or characters while they are edited. */
 export class Favorites<T> {
 	items = $state.raw<readonly T[]>([]);
 	/** Selection while the user adds items. Undefined otherwise. */
 	chosen = $state.raw<T[]>();
 	/** Whether the user has tried to select too many items. */
 	limitReached = $state(false);
-	/** Items to restore if the user cancels removing. */
 	#beforeRemoving = $state.raw<readonly T[]>();
 	/**
 	 * Undefined if earlier changes couldn't be saved, so that the items are saved again even if unchanged.

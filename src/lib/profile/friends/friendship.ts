@@ -1,4 +1,3 @@
-/** Friend requests and friendships of the signed-in user. */
 import { get } from 'svelte/store';
 import { act } from '#lib/core/saving/act.svelte.ts';
 import {
@@ -33,8 +32,8 @@ export function startAction(action: FriendshipAction, username: string): void {
 }
 
 /**
- * Changes a friendship with an optimistic update on all screens.
- * The service refuses if the other user has changed it first. Their current state is displayed then.
+ * Optimistic update on all screens. If the other user has changed the friendship first, the service
+ * refuses and the current state is displayed.
  */
 export async function changeFriendship(action: FriendshipAction, username: string): Promise<void> {
 	const { save, outcome } = ACTIONS[action];
