@@ -9,15 +9,14 @@ import { libraryIdOf } from '#lib/core/series.ts';
 import { user } from '#lib/core/stores.ts';
 
 interface Options {
-	/** What the service is asked for. */
 	filter: () => ListRequest['filter'];
-	/** For what the service cannot be asked for: those entries that the list has. */
+	/** Filters loaded entries by criteria that the service doesn't support. */
 	shows?: (serie: LibraryEntry) => boolean;
 	limit?: number;
 }
 
-/** Some of the user's digital series, the one added last first. */
-export class OwnSeries extends FilteredList<LibraryEntry> {
+/** Filtered list of the user's digital series, the last added first. */
+export class OwnSeries extends NarrowedList<LibraryEntry> {
 	readonly reload: () => Promise<void>;
 
 	constructor({ filter, shows = () => true, limit = 24 }: Options) {

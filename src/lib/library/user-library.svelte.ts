@@ -6,7 +6,6 @@ import type { Playlist } from '#lib/core/records.ts';
 import { userLibrary } from '#lib/core/stores.ts';
 import { ShelfTabs } from './shelf/shelf-tabs.svelte.ts';
 
-/** Somebody's series by format, and their playlists. */
 export class UserLibrary extends ShelfTabs {
 	playlistTitle = $state('');
 	readonly playlists: PagedList<Playlist>;
@@ -30,7 +29,7 @@ export class UserLibrary extends ShelfTabs {
 				})
 		});
 		followPlaylists(this.playlists, { own: this.shelf.isOwn });
-		// Whoever changes what they prefer sees it at once.
+		// A change of the view in the library's settings applies at once.
 		$effect(() => userLibrary.subscribe(({ view }) => (this.shelf.view = view)));
 	}
 }

@@ -2,20 +2,20 @@ import { error } from '@sveltejs/kit';
 import { get } from 'svelte/store';
 import type { PublicProfile } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { loadProfileOf, profileOf, profiles } from './profiles.ts';
+import { requestProfile, profileOf, profiles } from './profiles.ts';
 
 /**
- * The user of that name, or the signed-in one. Nobody waits for what is known already: it is asked
- * for anew, and `profileOf` tells what has come.
+ * Returns a user's profile, by default that of the signed-in user. A cached profile is returned at once
+ * and refreshed in the background.
  */
 export async function loadProfile(username = get(user).username): Promise<PublicProfile> {
-	const asking = loadProfileOf(username);
-	const known = username === get(user).username ? get(user) : profiles.get(username ?? '');
-	if (known._id) return known as PublicProfile;
-	const answer = await asking;
-	if (answer.error) {
-		// Where nobody has that name, trying again doesn't help.
-		error(answer.statusCode === 404 ? 404 : 400, 'get user failed', { from: 'user' });
+	const request = requestProfile(username);
+	const cached = username === get(user).username ? get(user) : profiles.get(username ?? '');
+	if (cached._id) return cached as PublicProfile;
+	const response = await request;
+	if (response.error) {
+		// Retrying doesn't help if the user doesn't exist (404).
+		error(response.statusCode === 404 ? 404 : 400, 'get user failed', { from: 'user' });
 	}
-	return profileOf(answer.data);
+	return profileOf(response.data);
 }

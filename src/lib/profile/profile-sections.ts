@@ -2,11 +2,11 @@ import { routes } from '#lib/core/routes.ts';
 import type { SubMenuSection } from '#lib/kit/section/sub-menu-section.ts';
 
 interface ProfileSection extends Omit<SubMenuSection, 'text'> {
-	/** The key of its text. */
+	/** Translation key. */
 	text: string;
 }
 
-/** The pages below a profile; some are only for its owner. */
+/** Links to the pages of a profile. Some pages are only for its owner. */
 export function profileSections(username: string, isOwn: boolean): ProfileSection[] {
 	const sections: ProfileSection[] = [
 		{

@@ -1,4 +1,4 @@
-/** What is known of each user, by name, the same on every screen that shows them. */
+/** Shared cache of profiles by username, so that all screens display the same data. */
 import { fromStore, get } from 'svelte/store';
 import { getReviews } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -11,8 +11,8 @@ import { logged, user } from '#lib/core/stores.ts';
 export const profiles = new RecordCache<PublicProfile>();
 const me = fromStore(user);
 
-/** What a closed profile no longer tells must not stay from when it did. */
-const NOTHING_SHOWN: Partial<PublicProfile> = {
+/** Fields that the service omits when a profile becomes private. Their cached values must be removed. */
+const HIDDEN_FIELDS: Partial<PublicProfile> = {
 	bio: undefined,
 	location: undefined,
 	overview: undefined,
@@ -24,7 +24,7 @@ const NOTHING_SHOWN: Partial<PublicProfile> = {
 export const isOwn = (person: { username?: string }) =>
 	person.username !== undefined && person.username === me.current.username;
 
-/** The profile as it is now, whenever its page was loaded. */
+/** Returns the cached profile, which may be newer than the loaded one. */
 export function profileOf(loaded: PublicProfile): PublicProfile {
 	if (!isOwn(loaded)) return profiles.get(loaded.username, loaded) as PublicProfile;
 	const { overview, latestReviews } = profiles.get(loaded.username);
@@ -37,7 +37,7 @@ export function profileOf(loaded: PublicProfile): PublicProfile {
 	};
 }
 
-/** How somebody from any list stands to the signed-in user now. */
+/** Returns the cached friendship with the signed-in user, otherwise that of the given record. */
 export const friendshipWith = ({
 	username,
 	isFriend
@@ -46,42 +46,47 @@ export const friendshipWith = ({
 	isFriend?: FriendshipState;
 }): FriendshipState | undefined => profiles.get(username).isFriend ?? isFriend;
 
-/** For a list that tells how its entries stand to the signed-in user: that counts everywhere. */
+/** Wraps a request for a list of users, and caches their friendships with the signed-in user. */
 export const cacheFriendships =
 	<Request>(load: (request: Request) => Promise<ApiResult<Page<Friend>>>) =>
 	async (request: Request): Promise<ApiResult<Page<Friend>>> => {
 		const requestedAt = performance.now();
-		const answer = await load(request);
-		if (answer.error) return answer;
-		for (const { username, isFriend } of answer.data.page)
-			if (username && isFriend) profiles.store(username, { isFriend }, requestedAt);
-		return answer;
+		const response = await load(request);
+		if (response.error) return response;
+		for (const { username, isFriend } of response.data.page)
+			if (username && isFriend) profiles.learn(username, { isFriend }, requestedAt);
+		return response;
 	};
 
-/** Whether the signed-in user may see what a profile holds; a private one tells only that it is. */
 export const mayView = (profile: PublicProfile) =>
 	!profile.privateProfile || profile.isFriend === 'friend' || isOwn(profile);
 
-/** Asks for a profile anew, without a name for the user's own; its latest reviews follow in their own time. */
-export async function loadProfileOf(username?: string): Promise<ApiResult<PublicProfile>> {
+/**
+ * Loads a profile into the cache, by default the user's own. The latest reviews follow in a second
+ * request.
+ */
+export async function requestProfile(username?: string): Promise<ApiResult<PublicProfile>> {
 	const requestedAt = performance.now();
 	const own = username === undefined || isOwn({ username });
-	const answer = await (own ? refreshUser() : getPublicUser(username));
-	if (answer.error) return answer;
-	const profile: PublicProfile = answer.data;
+	const response = await (own ? refreshUser() : getPublicUser(username));
+	if (response.error) return response;
+	const profile: PublicProfile = response.data;
 	const isOpen = own || mayView(profile);
 	if (!own) {
-		const hidden = isOpen ? NOTHING_SHOWN : { ...NOTHING_SHOWN, latestReviews: [] };
-		// A guest stands to nobody in any way that would hold after the sign-in.
+		const hidden = isOpen ? HIDDEN_FIELDS : { ...HIDDEN_FIELDS, latestReviews: [] };
+		// A friendship loaded for a guest would be wrong after they sign in.
 		const isFriend = get(logged) ? profile.isFriend : undefined;
-		profiles.store(profile.username, { ...hidden, ...profile, isFriend }, requestedAt);
+		profiles.learn(profile.username, { ...hidden, ...profile, isFriend }, requestedAt);
 	}
-	if (isOpen) void askReviews(profile.username, own ? {} : profile.overview);
-	return answer;
+	if (isOpen) void requestReviews(profile.username, own ? {} : profile.overview);
+	return response;
 }
 
-/** The other figures of one's own profile are those of `user`. */
-async function askReviews(username: string, overview: PublicProfile['overview']): Promise<void> {
+/** `overview` is empty for the user's own profile, whose other statistics are in the `user` store. */
+async function requestReviews(
+	username: string,
+	overview: PublicProfile['overview']
+): Promise<void> {
 	const requestedAt = performance.now();
 	const { data, error } = await getReviews({
 		sort: { field: 'date', direction: 'desc' },
@@ -89,5 +94,5 @@ async function askReviews(username: string, overview: PublicProfile['overview'])
 	});
 	if (error) return;
 	const counted = { ...overview, reviews: data.totalItems };
-	profiles.store(username, { overview: counted, latestReviews: data.page }, requestedAt);
+	profiles.learn(username, { overview: counted, latestReviews: data.page }, requestedAt);
 }

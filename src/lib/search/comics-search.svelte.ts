@@ -13,22 +13,23 @@ import { savePreference, USER_SEARCH_KEY } from '#lib/core/preferences.ts';
 import { seriesSearchReady, userSearch } from '#lib/core/stores.ts';
 import { advanceChallenges } from '#lib/core/advance-challenges.ts';
 
-/** Series by title or author, in the format that the user reads. */
+/** Series search by title or author, limited to the selected format. */
 export class ComicsSearch {
 	readonly results = new SeriesResults(undefined, SCREENFUL);
-	/** Begins as chosen last. Whoever comes back to a search finds it in its own. */
+	/** Defaults to the format that the user selected last. */
 	format = $state(get(userSearch).availability as Availability);
-	/** How many series hold the text, but not in the chosen format. */
+	/** Number of matching series that are excluded by the selected format. */
 	hidden = $state(0);
 	#text: string | undefined;
 	#hasAdvanced = false;
 
-	/** Without a text, something to look around in. */
+	/** Without a text, displays a random selection of series. */
 	find(text: string): void {
 		if (text === this.#text) return;
 		this.#text = text;
 		if (text) this.#search();
-		// The service doesn't know all of the presets.
+		// Random presets need the series index on the device, because the service doesn't support all of
+		// them.
 		else this.results.search('', get(seriesSearchReady) ? randomDiscoverPreset() : BY_POPULARITY);
 		this.#countHidden();
 	}
@@ -47,7 +48,7 @@ export class ComicsSearch {
 		if (!text) return void (this.hidden = 0);
 		const all = seriesIndex.find(text, inFormat('all'));
 		const chosen = seriesIndex.find(text, inFormat(this.format));
-		// Of a mistyped title there are guesses alone.
+		// A mistyped title has only fuzzy matches; `sure` counts the exact ones.
 		this.hidden = all.sure > 0 ? all.sure - chosen.sure : all.length - chosen.length;
 	});
 

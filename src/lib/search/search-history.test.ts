@@ -10,10 +10,10 @@ const pick = (_id: string, name = _id): SearchHistoryEntry => ({
 });
 
 test.each([
-	['a new one', ['b', 'c'], 'a', ['a', 'b', 'c']],
-	['a known one', ['a', 'b', 'c'], 'c', ['c', 'a', 'b']],
-	['a sixth one', ['a', 'b', 'c', 'd', 'e'], 'f', ['f', 'a', 'b', 'c', 'd']]
-])('%s comes first', (_, before, id, after) => {
+	['a new entry', ['b', 'c'], 'a', ['a', 'b', 'c']],
+	['a known entry', ['a', 'b', 'c'], 'c', ['c', 'a', 'b']],
+	['a sixth entry', ['a', 'b', 'c', 'd', 'e'], 'f', ['f', 'a', 'b', 'c', 'd']]
+])('puts %s first and keeps at most five', (_, before, id, after) => {
 	const history = withPick(
 		before.map((known) => pick(known)),
 		pick(id, 'renamed')
@@ -21,8 +21,8 @@ test.each([
 	expect(history.map(({ item }) => item._id)).toEqual(after);
 });
 
-test('a damaged entry costs itself', () => {
-	const damaged = [null, { type: 'editors' }, { ...pick('a'), type: 'unheard of' }];
+test('ignores damaged entries', () => {
+	const damaged = [null, { type: 'editors' }, { ...pick('a'), type: 'unknown' }];
 	searchChronology.set([...damaged, pick('b')] as SearchHistoryEntry[]);
 	expect(get(searchHistory)).toEqual([pick('b')]);
 });

@@ -6,12 +6,15 @@ import { searchChronology } from '#lib/core/stores.ts';
 const KEPT = 5;
 const TYPES = ['series', 'editors', 'users', 'playlists'];
 
-/** What the device holds of it: one damaged entry would keep the search page from opening. */
+/** Damaged entries are left out, because a single one would keep the search page from opening. */
 export const searchHistory = derived(searchChronology, (history) =>
 	history.filter((entry) => entry?.item?._id && TYPES.includes(entry.type))
 );
 
-/** With the pick in front; one that is known already only moves there. */
+/**
+ * Returns the history with the selected item first. An item that is already listed is moved, not
+ * duplicated.
+ */
 export function withPick(
 	history: readonly SearchHistoryEntry[],
 	pick: SearchHistoryEntry
@@ -29,7 +32,7 @@ export function recordPick(pick: SearchHistoryEntry): void {
 	saveHistory(withPick(get(searchHistory), pick));
 }
 
-/** Of a series only what the history shows. */
+/** Keeps only the fields that the search history displays. */
 export const pickedSerie = ({ pathName, title, coverImage }: Serie): SearchHistoryEntry => ({
 	type: 'series',
 	item: { _id: pathName, pathName, title, coverImage }

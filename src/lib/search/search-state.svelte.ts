@@ -15,7 +15,7 @@ import { TextList } from './text-list.svelte.ts';
 export const SEARCH_TABS = ['explore', 'comics', 'editors', 'users', 'playlists'] as const;
 export type SearchTab = (typeof SEARCH_TABS)[number];
 
-/** The text of the search page and what each of its tabs found. Only the tab that is shown searches. */
+/** State of the search page: the text and one list per tab. Only the visible tab searches. */
 export class SearchState {
 	readonly comics = new ComicsSearch();
 	readonly editors = new TextList({
@@ -37,7 +37,7 @@ export class SearchState {
 		sortValueOf: ({ title }) => title
 	});
 
-	/** What the explore tab shows before anything is typed. */
+	/** Content of the explore tab: promotions, categories and suggestions. */
 	readonly promotions = new SeriesResults();
 	readonly categories = createTagList('category');
 	readonly suggestions = new PagedList({
@@ -69,7 +69,7 @@ export class SearchState {
 	set text(text: string) {
 		this.#text = text;
 		if (this.#tab !== 'explore') this[this.#tab].find(text);
-		// Whoever types on the explore tab looks for a series.
+		// Typing on the explore tab starts a search for series.
 		else if (text) this.tab = 'comics';
 	}
 }

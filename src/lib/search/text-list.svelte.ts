@@ -2,43 +2,43 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { ListRequest, Page } from '#lib/core/records.ts';
 
-const GATE_MS = 350;
+const THROTTLE_MS = 350;
 
 interface Options<T> {
 	search: (request: ListRequest) => Promise<ApiResult<Page<T>>>;
-	/** What the service is asked for besides the cursor. */
+	/** Request parameters for a text, without those for paging. */
 	requestFor: (text: string) => ListRequest;
 	sortValueOf: (item: T) => string | undefined;
 }
 
 /**
- * What the service finds for the text that is typed. It is asked at once, then at most every 350 ms,
- * and always for the last text.
+ * List of what the service finds for the typed text. Requests are throttled to one per 350 ms, and the
+ * last one is always for the latest text.
  */
 export class TextList<T extends { _id: string }> {
 	readonly list: PagedList<T>;
-	#wanted = '';
-	#asked: string | undefined;
-	#gate: ReturnType<typeof setTimeout> | undefined;
+	#latestText = '';
+	#requestedText: string | undefined;
+	#timer: ReturnType<typeof setTimeout> | undefined;
 
 	constructor({ search, requestFor, sortValueOf }: Options<T>) {
 		this.list = new PagedList({
 			limit: 12,
 			sortValueOf,
-			load: (cursor) => search({ ...cursor, ...requestFor(this.#asked ?? '') })
+			load: (cursor) => search({ ...cursor, ...requestFor(this.#requestedText ?? '') })
 		});
 	}
 
 	find(text: string): void {
-		this.#wanted = text;
-		if (this.#gate === undefined) this.#ask();
+		this.#latestText = text;
+		if (this.#timer === undefined) this.#request();
 	}
 
-	#ask(): void {
-		this.#gate = undefined;
-		if (this.#wanted === this.#asked) return;
-		this.#asked = this.#wanted;
+	#request(): void {
+		this.#timer = undefined;
+		if (this.#latestText === this.#requestedText) return;
+		this.#requestedText = this.#latestText;
 		void this.list.reload();
-		this.#gate = setTimeout(() => this.#ask(), GATE_MS);
+		this.#timer = setTimeout(() => this.#request(), THROTTLE_MS);
 	}
 }

@@ -4,11 +4,11 @@ import { TextList } from './text-list.svelte.ts';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-test('the last text typed wins, whatever order the answers come in', async () => {
+test('displays the results of the last text typed even if responses arrive out of order', async () => {
 	const delays: Record<string, number> = { n: 1000, narr: 100 };
-	const asked: string[] = [];
+	const requested: string[] = [];
 	const { list, ...typed } = create(async (text) => {
-		asked.push(text);
+		requested.push(text);
 		await new Promise((resolve) => setTimeout(resolve, delays[text]));
 		return [{ _id: text }];
 	});
@@ -17,14 +17,14 @@ test('the last text typed wins, whatever order the answers come in', async () =>
 		await vi.advanceTimersByTimeAsync(50);
 	}
 	await vi.advanceTimersByTimeAsync(2000);
-	expect(asked).toEqual(['n', 'narr']);
+	expect(requested).toEqual(['n', 'narr']);
 	expect(list.items).toEqual([{ _id: 'narr' }]);
 });
 
-function create(answer: (text: string) => Promise<{ _id: string }[]>) {
+function create(respond: (text: string) => Promise<{ _id: string }[]>) {
 	const texts = new TextList<{ _id: string }>({
 		search: async ({ filter }) => {
-			const page = await answer(filter!.name as string);
+			const page = await respond(filter!.name as string);
 			return { error: false, statusCode: 200, data: { page, totalItems: page.length } };
 		},
 		requestFor: (name) => ({ filter: { name } }),

@@ -1,7 +1,9 @@
-/** Longer than a browser's timer can wait: it would ring at once. */
+/** Browsers can't handle longer timeouts and would fire them at once. */
 const LONGEST_WAIT_MS = 2 ** 31 - 2000;
 
-/** Now, renewed when the date that `next` tells has passed; for components. */
+/**
+ * Reactive current time that updates when the date returned by `next` has passed. For use in components.
+ */
 export class Clock {
 	now = $state(Date.now());
 
@@ -9,7 +11,7 @@ export class Clock {
 		$effect(() => {
 			const wait = Date.parse(next() ?? '') - Date.now();
 			if (!(wait >= 0 && wait < LONGEST_WAIT_MS)) return;
-			// Dates count to the second.
+			// Start and end dates are compared in whole seconds.
 			const timer = setTimeout(() => (this.now = Date.now()), wait + 1000);
 			return () => clearTimeout(timer);
 		});

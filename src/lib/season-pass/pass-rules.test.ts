@@ -31,7 +31,7 @@ test.each<[string, Partial<SeasonPass>, boolean]>([
 	],
 	['special, in its last second', { specialRewards: [special('1', -1, 0)] }, true],
 	['special, over', { specialRewards: [special('1', -2, -1)] }, false]
-])('a reward waits: %s', (_, record, expected) => {
+])('detects claimable rewards: %s', (_, record, expected) => {
 	expect(hasClaimable(pass(record), NOW)).toBe(expected);
 });
 
@@ -39,11 +39,11 @@ test.each([
 	['the open one', [special('later', 5, 6), special('open', -1, 1)], 'open'],
 	['the next', [special('late', 9, 10), special('next', 2, 3), special('over', -2, -1)], 'next'],
 	['the last', [special('first', -9, -8), special('last', -4, -3), special('mid', -7, -6)], 'last']
-])('of several special rewards it shows %s', (_, rewards, expected) => {
+])('displays %s of several special rewards', (_, rewards, expected) => {
 	expect(currentSpecial(rewards, NOW)?._id).toBe(expected);
 });
 
-test('rewards stand in rows by points, a volume for everybody alone', () => {
+test('groups rewards in rows by points, with a free volume in a row of its own', () => {
 	const rows = rewardRows([
 		reward({ _id: 'volume', xpRequired: 300, prize: 'volume' }),
 		reward({ _id: 'hidden', xpRequired: 300, premium: true }),
@@ -67,7 +67,7 @@ test.each([
 	expect(xpShare(xp, top)).toBeCloseTo(expected, 1);
 });
 
-test('a season is summed up by what was completed', () => {
+test('summarises a season by its completed challenges', () => {
 	const challenge = (code: string, target: number, completed = true) =>
 		({ code, target, completed }) as Challenge;
 	const challenges = [

@@ -3,7 +3,7 @@ import { windowState } from '#lib/core/time-window.ts';
 
 type Standing = Pick<SeasonPass, 'xp' | 'subscriptionActive'>;
 
-/** What is still in the way of a reward that has a place on the scale of points. */
+/** Returns what the user still needs to claim a reward: points, or a subscription. */
 export function missingFor(
 	{ xpRequired = 0, premium }: Reward,
 	{ xp, subscriptionActive }: Standing
@@ -13,7 +13,7 @@ export function missingFor(
 }
 
 export function hasClaimable(pass: SeasonPass, now: number): boolean {
-	// A season that is over shows its summary only.
+	// A season that is over displays only its summary, without rewards to claim.
 	if (pass.finalResume) return false;
 	return (
 		pass.rewards.some((reward) => !reward.claimed && !missingFor(reward, pass)) ||
@@ -25,7 +25,7 @@ export function hasClaimable(pass: SeasonPass, now: number): boolean {
 
 export interface RewardRow {
 	xp: number;
-	/** The first of its kind in the row; a volume for everybody stands alone. */
+	/** First free reward of the row. A free volume takes the whole row. */
 	free?: Reward;
 	premium?: Reward;
 }
@@ -42,18 +42,23 @@ export function rewardRows(rewards: Reward[]): RewardRow[] {
 		});
 }
 
-/** The points of the last reward; 0 without rewards. */
+/** Points needed for the last reward; 0 without rewards. */
 export const topXp = (rewards: Reward[]) =>
 	Math.max(0, ...rewards.map(({ xpRequired = 0 }) => xpRequired));
 
-/** How much of the bar is full, in percent: it rises faster at first, which encourages beginners. */
+/**
+ * Returns the filled part of the progress bar, in percent. It grows faster at first, to encourage
+ * beginners.
+ */
 export function xpShare(xp: number, top: number): number {
 	if (top <= 0) return 0;
 	const share = (1 - Math.exp(-((xp / top) ** 1.15))) / (1 - Math.exp(-1));
 	return Math.min(100, share * 100);
 }
 
-/** The special reward to show: the open one, else the next to open, else the last that was open. */
+/**
+ * Returns the active special reward, otherwise the next one to start, otherwise the last one that ended.
+ */
 export function currentSpecial(rewards: Reward[], now: number): Reward | undefined {
 	const inState = (state: string) => rewards.filter((one) => windowState(one, now) === state);
 	const by = (key: 'startDate' | 'endDate') => (one: Reward, other: Reward) =>

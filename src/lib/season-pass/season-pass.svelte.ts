@@ -26,20 +26,24 @@ import {
 import { windowState } from '#lib/core/time-window.ts';
 import { hasClaimable } from './pass-rules.ts';
 
-/** What there is to show of the season; "joined" while it runs and the user takes part. */
+/**
+ * State of the season for the user. "joined" means that the season is running and the user takes part.
+ */
 export type PassStatus =
 	'loading' | 'failed' | 'none' | 'coming' | 'offered' | 'joined' | 'summary' | 'over';
 
 export const JOINING = 'join season pass';
 
-/** The season as the signed-in user has it. */
 class UserPass {
 	status = $state<PassStatus>('loading');
-	/** What was claimed in this visit: an answer that left the service before doesn't know it. */
+	/**
+	 * Rewards claimed since the app started. A response sent before the claim still lists them as
+	 * unclaimed.
+	 */
 	#claimed = new Set<string>();
-	#asked = 0;
+	#lastRequest = 0;
 
-	/** When something else is to be shown; only the service knows what. */
+	/** Date on which the status changes. The new status must be requested from the service. */
 	get nextChange(): string | undefined {
 		if (this.status === 'coming') return get(seasonPassStartDate);
 		return this.status === 'joined' || this.status === 'offered'
@@ -47,7 +51,7 @@ class UserPass {
 			: undefined;
 	}
 
-	/** Asks the service; what is known of a season that the user takes part in shows at once. */
+	/** Loads the pass. The cached progress of a running season is displayed until the service responds. */
 	async refresh(): Promise<void> {
 		if (new Date() < new Date(get(seasonPassStartDate))) {
 			this.status = 'coming';
@@ -57,40 +61,40 @@ class UserPass {
 		const known = own && own.activated && windowState(own, Date.now()) === 'active';
 		if (this.status !== 'joined') this.status = known ? 'joined' : 'loading';
 
-		const asked = ++this.#asked;
+		const request = ++this.#lastRequest;
 		const { data, error } = await refreshSeasonPass();
-		if (asked !== this.#asked) return;
-		if (!error) this.#learn(data);
+		if (request !== this.#lastRequest) return;
+		if (!error) this.#apply(data);
 		else if (data === NO_SEASON_PASS) this.status = 'none';
 		else if (this.status === 'loading') this.status = 'failed';
 	}
 
 	async participate(): Promise<void> {
-		const answer = await runAction(JOINING, { save: participateSeasonPass });
-		if (!answer) return;
-		// An answer that is under way was asked before.
-		this.#asked++;
-		this.#learn({ ...answer.data, theme: { ...season.theme, ...answer.data.theme } });
-		await this.keepInterest(true);
+		const response = await act(JOINING, { save: participateSeasonPass });
+		if (!response) return;
+		// Invalidates pending requests, whose responses would be outdated.
+		this.#lastRequest++;
+		this.#apply({ ...response.data, theme: { ...season.theme, ...response.data.theme } });
+		await this.saveInterest(true);
 	}
 
-	/** Whoever isn't interested finds the pass in the menus only, until they join. */
-	async keepInterest(interested: boolean): Promise<void> {
+	/** Users who aren't interested see the pass only in the menus, not on the home page. */
+	async saveInterest(interested: boolean): Promise<void> {
 		seasonPass.set(!interested);
 		seasonPassFab.set(interested);
 		await savePreference(SEASON_PASS_KEY, !interested);
 		await savePreference(SEASON_PASS_FAB_KEY, interested);
 	}
 
-	/** Resolves to what the service gave, or to nothing when the reward is still there to be claimed. */
+	/** Returns the service's response, or undefined if the reward is still unclaimed. */
 	async claim({ _id, prize, volume }: Reward): Promise<{ refundedCoins?: number } | undefined> {
-		const answer = await runAction(`claim ${_id}`, {
+		const response = await act(`claim ${_id}`, {
 			save: async () => {
 				const mayRefund = prize === 'volume' && (await refreshWallet());
 				const before = mayRefund ? get(wallet).total : Infinity;
-				const answer = await claimSeasonPassReward(_id);
-				// An answer that got lost may have been a yes, and coins in place of a volume.
-				if (!answer.error || !(await this.#isClaimed(_id))) return answer;
+				const response = await claimSeasonPassReward(_id);
+				// After a lost response, the reward may have been claimed, and an owned volume refunded in coins.
+				if (!response.error || !(await this.#isClaimed(_id))) return response;
 				if (mayRefund) await refreshWallet();
 				const refundedCoins = get(wallet).total - before;
 				const data = refundedCoins > 0 ? { refundedCoins } : {};
@@ -110,18 +114,18 @@ class UserPass {
 				duration: 'short'
 			})
 		});
-		if (!answer) {
-			// The season may have changed since it was shown.
+		if (!response) {
+			// The season may have changed since the pass was loaded.
 			void this.refresh();
 			return undefined;
 		}
 		void refreshWallet();
-		emit('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
-		return answer.data;
+		tell('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
+		return response.data;
 	}
 
 	async #isClaimed(id: string): Promise<boolean> {
-		// The network may have gone with the answer, and mostly is back soon.
+		// The network may have failed together with the request, and is usually back soon.
 		await returnsWithin(READ_LIMIT_MS);
 		const { data, error } = await refreshSeasonPass();
 		if (error) return false;
@@ -129,16 +133,16 @@ class UserPass {
 		return rewards.some(({ _id, claimed }) => _id === id && claimed);
 	}
 
-	#learn(answer: SeasonPass) {
-		const { activated, finalResume, startDate, challenges, events } = answer;
+	#apply(response: SeasonPass) {
+		const { activated, finalResume, startDate, challenges, events } = response;
 		if (startDate) seasonPassStartDate.set(startDate);
 		if (new Date() < new Date(startDate)) this.status = 'coming';
 		else if (activated) this.status = finalResume ? 'summary' : 'joined';
 		else this.status = finalResume ? 'over' : 'offered';
 		if (this.status === 'over') return;
-		// The reader takes from there what reading counts for.
-		seasonPassData.update((known) => ({ ...(known || answer), challenges, events }));
-		this.#keep(answer);
+		// The reader gets the challenges that reading advances from `seasonPassData`.
+		seasonPassData.update((known) => ({ ...(known || response), challenges, events }));
+		this.#store(response);
 		for (const id of this.#claimed) this.#markClaimed(id, true);
 	}
 
@@ -146,14 +150,14 @@ class UserPass {
 		const pass = get(seasonPassUserProgress);
 		if (!pass) return;
 		const mark = (reward: Reward) => (reward._id === id ? { ...reward, claimed } : reward);
-		this.#keep({
+		this.#store({
 			...pass,
 			rewards: pass.rewards.map(mark),
 			specialRewards: pass.specialRewards?.map(mark)
 		});
 	}
 
-	#keep(pass: SeasonPass) {
+	#store(pass: SeasonPass) {
 		seasonPassUserProgress.set(pass);
 		if (!pass.activated) return;
 		seasonPassRewardsToRedeem.set(hasClaimable(pass, Date.now()));

@@ -1,5 +1,8 @@
 import { closePopup, openPopup } from '#lib/core/history/history.ts';
 
-/** Rewards and questions lie over the challenges: Back leads there. */
+/**
+ * The rewards and FAQ tabs are history entries over the challenges, so that Back returns to the
+ * challenges.
+ */
 export const openPassTab = (tab: 'reward' | 'faq') => openPopup('currentSeasonalPassTab', tab);
 export const leavePassTab = () => closePopup('currentSeasonalPassTab');

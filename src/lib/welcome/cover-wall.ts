@@ -3,7 +3,7 @@ import { BY_POPULARITY, indexReady, seriesIndex } from '#lib/comics/series-index
 const COLUMNS = 8;
 const COVERS = 8;
 
-/** The most popular covers, in columns; few of them come again until the wall is full. */
+/** Returns the covers of the most popular series in columns, repeated if there are too few. */
 export async function findWall(subscription: boolean): Promise<string[][]> {
 	await indexReady;
 	const found = seriesIndex.find('', {

@@ -1,12 +1,12 @@
-/** Picks an answer, or drops it; they keep the order in which they were picked. */
+/** Adds or removes an answer. Answers stay in the order in which they were selected. */
 export const toggled = (list: string[], id: string) =>
 	list.includes(id) ? list.filter((other) => other !== id) : [...list, id];
 
 interface WelcomeSurveyOption {
 	id: string;
-	/** The end of its text's key. */
+	/** Last part of the translation key. */
 	title: string;
-	/** An icon's name, or a picture's address. */
+	/** Name of an icon, or path of a picture. */
 	icon: string;
 }
 

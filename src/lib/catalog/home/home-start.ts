@@ -9,27 +9,29 @@ import { isCovered } from '#lib/core/history/history.ts';
 import { openSerie } from '#lib/core/history/open-serie.ts';
 import { maybeAskStoreReview } from './store-review.ts';
 
-/** Whoever is looking at something already isn't interrupted, but told when home opens next. */
-let giftWaits = false;
+/** The welcome gift isn't offered while a popup is open, but the next time the home page opens. */
+let isGiftPending = false;
 
-/** What is decided each time the home page opens. */
 export async function startHome({ offerGift }: { offerGift: () => void }): Promise<void> {
-	// A sign-in that led here ends with it.
+	// Sign-in displays the loading overlay until the home page has opened.
 	loadingOverlay.set(false);
 
 	void refreshWallet();
 	void refreshCartCount();
 	await openLinkedSerie();
-	giftWaits = (await findWelcomeGift()) || giftWaits;
-	const isOnOffer = giftWaits && !get(logged) && get(welcomeBonus).eligible;
+	isGiftPending = (await findWelcomeGift()) || isGiftPending;
+	const isOnOffer = isGiftPending && !get(logged) && get(welcomeBonus).eligible;
 	if (isOnOffer && page.route.id === '/home' && !isCovered(page.state)) {
-		giftWaits = false;
+		isGiftPending = false;
 		offerGift();
 	}
 	await maybeAskStoreReview();
 }
 
-/** The address can name a series to open over the page, once. */
+/**
+ * Opens the series of a deep link (`/home?pathName=…`), and removes the parameter so that it opens only
+ * once.
+ */
 async function openLinkedSerie(): Promise<void> {
 	const pathName = getQueryParam('pathName');
 	if (!pathName) return;

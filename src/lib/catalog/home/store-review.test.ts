@@ -11,9 +11,14 @@ const paths = (count: number) => Array.from({ length: count }, (_, index) => `se
 
 test.each<[string, Partial<StoreReviewActions> | undefined, string | undefined, boolean]>([
 	['nothing recorded', undefined, undefined, false],
-	['just too little', { readerSeries: paths(9), advicedSeries: paths(14) }, undefined, false],
+	[
+		'just below both limits',
+		{ readerSeries: paths(9), advicedSeries: paths(14) },
+		undefined,
+		false
+	],
 	['ten series read', { readerSeries: paths(10) }, undefined, true],
-	['fifteen series advised', { advicedSeries: paths(15) }, undefined, true],
+	['fifteen series recommended', { advicedSeries: paths(15) }, undefined, true],
 	['a volume bought', { volumeBought: true }, undefined, true],
 	['asked ten days ago', { wroteReview: true }, daysAgo(10), false],
 	['asked two weeks ago', { wroteReview: true }, daysAgo(15), true]

@@ -23,7 +23,7 @@ export function isTimeToAsk(
 	return readerSeries.length >= 10 || volumeBought || wroteReview || advicedSeries.length >= 15;
 }
 
-/** Asks whoever uses the app a lot to rate it in the phone's store. */
+/** Asks frequent users to rate the app in the phone's store. */
 export async function maybeAskStoreReview(): Promise<void> {
 	if (!isNative()) return;
 	const last = await readDataJson<{ date: string }>(LAST_OPENED_USER_STORE_REVIEW_PATH);

@@ -8,15 +8,14 @@ export interface MirovaleSection {
 	series: Serie[];
 }
 
-/** The partner's series: in the sections that the service makes of them, and as they are searched. */
 export class MirovalePage {
 	readonly series = new PublisherSeries('Mirovale');
 	readonly sections = new PagedList<MirovaleSection>({
 		idOf: ({ title }) => title,
 		load: async () => {
-			const answer = await getMirovaleSections();
-			if (answer.error) return answer;
-			return { ...answer, data: { page: answer.data, totalItems: answer.data.length } };
+			const response = await getMirovaleSections();
+			if (response.error) return response;
+			return { ...response, data: { page: response.data, totalItems: response.data.length } };
 		}
 	});
 }

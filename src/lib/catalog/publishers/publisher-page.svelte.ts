@@ -5,7 +5,6 @@ import { PublisherSeries } from './publisher-series.svelte.ts';
 
 const BY_TITLE: Sort = { field: 'title', direction: 'asc' };
 
-/** The playlists that a publisher has made, by title and in an order of the reader's. */
 export class PublisherPlaylists {
 	title = $state('');
 	sort = $state.raw(BY_TITLE);
@@ -39,14 +38,13 @@ export class PublisherPlaylists {
 	}
 }
 
-/** A publisher, with what its page has found of theirs. */
 export class PublisherPage {
 	readonly editorId: string;
 	editor = $state.raw<Editor>();
 	failed = $state(false);
-	/** There is no such publisher, or no longer. */
+	/** Whether the service responded with status 404. */
 	missing = $state(false);
-	/** There once the publisher's name is known. */
+	/** Undefined until the publisher is loaded, because its series are searched by the publisher's name. */
 	series = $state.raw<PublisherSeries>();
 	readonly playlists: PublisherPlaylists;
 	tab = $state('info');
@@ -57,7 +55,7 @@ export class PublisherPage {
 		void this.load();
 	}
 
-	/** Whoever comes back to a tab finds its list as it was at first. */
+	/** Resets the search and filters of the tab that is left. */
 	show(tab: string): void {
 		this.tab = tab;
 		if (tab === 'playlists') this.series?.reset();

@@ -7,7 +7,7 @@ type Chosen = Pick<Tag, '_id' | 'name'>;
 
 export interface SeriesFilters {
 	sort: Sort;
-	/** A series has at least one of each list that isn't empty. */
+	/** Series must match at least one entry of each non-empty list (genres, subgenres, status). */
 	genres: Chosen[];
 	subgenres: Chosen[];
 	status: SerieStatus[];
@@ -20,7 +20,6 @@ export const noFilters = (): SeriesFilters => ({
 	status: []
 });
 
-/** The series of one publisher, by title and the few filters of its page. */
 export class PublisherSeries {
 	title = $state('');
 	filters = $state.raw(noFilters());
@@ -34,7 +33,7 @@ export class PublisherSeries {
 		this.search();
 	}
 
-	/** Something is asked for: a title, a filter or an order. */
+	/** Whether the user has searched, filtered or sorted. */
 	get changed(): boolean {
 		return this.title !== '' || JSON.stringify(this.filters) !== JSON.stringify(noFilters());
 	}

@@ -22,7 +22,7 @@ test.each([
 	expect(readRankingQuery(query)).toEqual({ tab, rankFor, data: expect.anything() });
 });
 
-test('what is chosen on the page leads back to it, and leaves the rest as it was written', () => {
+test('replaces the tab or the filter and keeps the other parameters unchanged', () => {
 	const custom = '?sort_field=ranking&genre=Azione%20%26%20Avventura|Horror&status=ended';
 	const sorted = changeRankingQuery(custom, { tab: 'popularity' });
 	expect(sorted).toBe('?tab=popularity&genre=Azione%20%26%20Avventura|Horror&status=ended');

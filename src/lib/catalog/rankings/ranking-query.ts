@@ -2,11 +2,11 @@ import { applyAdvancedSearchQuery } from '#lib/comics/filters/search-address.ts'
 import { newSearchData, type AdvancedSearchData } from '#lib/comics/filters/search-data.ts';
 import { NAME_FILTERS } from '#lib/comics/series-index/filters.ts';
 
-/** Each is the field of a series that holds its place. */
+/** Each tab is named after the field of a series that contains its rank. */
 export const RANKING_TABS = ['ranking', 'popularity', 'readingsPosition'] as const;
 export type RankingTab = (typeof RANKING_TABS)[number];
 
-/** Which series compete: all, or those of a category or publisher. */
+/** Which series compete in the ranking: all, or those of one category or publisher. */
 export interface RankFor {
 	name: 'global' | 'categories' | 'editor';
 	value: string;
@@ -14,12 +14,12 @@ export interface RankFor {
 
 export interface RankingQuery {
 	tab: RankingTab;
-	/** Nothing where the address asks for more than the page offers. */
+	/** Undefined if the address contains filters that the page doesn't offer. */
 	rankFor?: RankFor;
 	data: AdvancedSearchData;
 }
 
-/** They tell the order, not what competes. */
+/** Query parameters that change the order, not which series are ranked. */
 const ORDER_KEYS = ['tab', 'sort_field', 'sort_direction'];
 const addressOf = (name: 'categories' | 'editor') => NAME_FILTERS[name].address;
 
@@ -35,24 +35,24 @@ export function readRankingQuery(search: string): RankingQuery {
 }
 
 function rankForOf(query: URLSearchParams, { filter }: AdvancedSearchData): RankFor | undefined {
-	const asked = new Set([...query.keys()].filter((key) => !ORDER_KEYS.includes(key)));
-	if (asked.size === 0) return { name: 'global', value: '' };
+	const filterKeys = new Set([...query.keys()].filter((key) => !ORDER_KEYS.includes(key)));
+	if (filterKeys.size === 0) return { name: 'global', value: '' };
 	for (const name of ['categories', 'editor'] as const) {
 		const [one, ...others] = filter[name];
-		const alone = asked.size === 1 && asked.has(addressOf(name)) && others.length === 0;
+		const alone = filterKeys.size === 1 && filterKeys.has(addressOf(name)) && others.length === 0;
 		if (one && alone) return { name, value: one.name };
 	}
 	return undefined;
 }
 
-/** The query that asks for the same in another order, or for other series in the same. */
+/** Changes the tab or the filter (category or publisher) in a ranking's query string. */
 export function changeRankingQuery(
 	search: string,
 	{ tab = readRankingQuery(search).tab, rankFor }: { tab?: RankingTab; rankFor?: RankFor }
 ): string {
 	const parts = [`tab=${tab}`];
 	if (!rankFor) {
-		// As they are written: a "|" separates names, and one that belongs to a name is escaped.
+		// Copied without decoding: a plain "|" separates names, an escaped one is part of a name.
 		parts.push(
 			...search
 				.slice(1)

@@ -10,7 +10,7 @@ import {
 	type RankingTab
 } from './ranking-query.ts';
 
-/** Whoever reads on beyond the first page has visited the rankings, as a challenge may ask. */
+/** Loading a second page counts as a visit of the rankings, which a season challenge requires. */
 class RankedSeries extends SeriesResults {
 	override async more(): Promise<void> {
 		const before = this.items.length;
@@ -19,7 +19,7 @@ class RankedSeries extends SeriesResults {
 	}
 }
 
-/** The ranking that an address asks for. What is chosen on the page goes into its address. */
+/** Ranking for one query string. Choices on the page are written to the query. */
 class Ranking {
 	readonly results = new RankedSeries();
 	address = '';
@@ -51,24 +51,24 @@ class Ranking {
 	}
 }
 
-/** The badges of a series that is open over a ranking lead to another one, and Back to the first. */
+/** Stack of rankings: badges in a series popup link from one ranking to another, and Back returns. */
 export class Rankings {
 	shown = $state.raw(new Ranking(location.search));
-	readonly #below: { ranking: Ranking; place: number }[] = [];
+	readonly #previous: { ranking: Ranking; scrollTop: number }[] = [];
 
 	/**
-	 * Shows what the page's address asks for. When that is another ranking, takes the place where this
-	 * one is left, and answers that of the other.
+	 * Displays the ranking of the current address. `scrollTop` is stored with the ranking that is left.
+	 * Returns the scroll position to restore, or undefined if the address hasn't changed.
 	 */
-	follow(place: number): number | undefined {
+	follow(scrollTop: number): number | undefined {
 		if (location.search === this.shown.address) return undefined;
-		const last = this.#below.at(-1);
+		const last = this.#previous.at(-1);
 		if (last?.ranking.address === location.search) {
-			this.#below.pop();
+			this.#previous.pop();
 			this.shown = last.ranking;
-			return last.place;
+			return last.scrollTop;
 		}
-		this.#below.push({ ranking: this.shown, place });
+		this.#previous.push({ ranking: this.shown, scrollTop });
 		this.shown = new Ranking(location.search);
 		return 0;
 	}

@@ -2,12 +2,14 @@ import type { CollectionBanner } from '#lib/core/records.ts';
 
 export interface Slide {
 	banner: CollectionBanner;
-	/** It stands at an end so that the row seems to go round. */
+	/** True for the extra slides at both ends that make the carousel loop. */
 	isCopy: boolean;
 	key: string;
 }
 
-/** The banners, with a copy of the last one before them and one of the first behind them. */
+/**
+ * Adds a copy of the last banner at the start and one of the first at the end, for infinite scrolling.
+ */
 export function slidesOf(banners: CollectionBanner[]): Slide[] {
 	const slides = banners.map((banner, index) => ({ banner, isCopy: false, key: String(index) }));
 	if (slides.length < 2) return slides;
@@ -19,13 +21,13 @@ export function slidesOf(banners: CollectionBanner[]): Slide[] {
 }
 
 /**
- * Which of `count` banners shows at a place of the row, counted in slides, and the place where the
- * banner itself stands. `isCopy` only once a copy has come to rest.
+ * Maps a scroll position, in slides, to the banner's index and to the slide that isn't a copy.
+ * `isCopy` becomes true only when a copied slide has stopped moving.
  */
 export function slideAt(position: number, count: number) {
-	if (count < 2) return { index: 0, place: 0, isCopy: false };
+	if (count < 2) return { index: 0, originalSlide: 0, isCopy: false };
 	const slide = Math.round(position);
 	const index = (slide - 1 + count) % count;
 	const rests = Math.abs(position - slide) < 0.01;
-	return { index, place: index + 1, isCopy: rests && slide !== index + 1 };
+	return { index, originalSlide: index + 1, isCopy: rests && slide !== index + 1 };
 }

@@ -5,7 +5,7 @@ import { readCacheJson, writeCacheJson } from '#lib/core/files.ts';
 import { isFresh } from '#lib/core/helpers.ts';
 import type { Carousel, CarouselEntry, CollectionRows, Serie } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
-import { comesWhole, hasContent, showsSeries } from './row-content.ts';
+import { isSentComplete, hasContent, showsSeries } from './row-content.ts';
 import { RowQueue } from './row-queue.ts';
 import { findRowSeries } from './row-series.ts';
 import { withTagPictures } from './tag-columns.ts';
@@ -19,29 +19,27 @@ interface RowsCacheEntry {
 	timestamp: number;
 }
 
-/** A row and what it has loaded. */
 export class PageRow {
 	readonly row: number;
 	carousel = $state.raw<Carousel>()!;
-	/** Those that the record names or searches for. */
 	series = $state.raw<readonly Serie[]>([]);
-	/** "gone" when the page has become shorter since its rows were stored. */
+	/** "gone": the cached page lists the row, but the service no longer has it. */
 	status = $state<'unseen' | 'loading' | 'ready' | 'failed' | 'gone'>('unseen');
-	/** The record has arrived in full. */
-	whole: boolean;
-	/** As it was drawn last, in px. */
+	/** False for rows further down the page until the rest of their record is loaded. */
+	complete: boolean;
+	/** Last rendered height in px. */
 	height?: number | null;
 
 	constructor({ row, carousel }: CarouselEntry) {
 		this.row = row;
 		this.carousel = carousel;
-		this.whole = row < FIRST_ROWS || comesWhole(carousel);
+		this.complete = row < FIRST_ROWS || isSentComplete(carousel);
 	}
 
 	get failed(): boolean {
 		return this.status === 'failed' && !hasContent(this.carousel, this.series);
 	}
-	/** There is nothing to show, and nothing to come. */
+	/** Whether the row has finished loading and has no content. */
 	get empty(): boolean {
 		if (this.status !== 'ready') return this.status === 'gone';
 		return !hasContent(this.carousel, this.series);
@@ -49,17 +47,17 @@ export class PageRow {
 }
 
 /**
- * The rows of one page: the first ones come together, each further one when it is about to be seen.
- * They stay while other pages are shown, so that the page comes back as it was.
+ * Rows of one page, loaded as they scroll near the viewport. Kept in memory so that Back restores the
+ * page.
  */
 class PageRows {
 	rows = $state.raw<readonly PageRow[]>([]);
-	/** There is nothing to show. */
+	/** Whether the request failed and no cached rows exist. */
 	failed = $state(false);
 
 	readonly #name: string;
 	readonly #cachePath: string;
-	readonly #queue = new RowQueue<PageRow>((row) => this.#complete(row));
+	readonly #queue = new RowQueue<PageRow>((row) => this.#loadRecord(row));
 	#timestamp = 0;
 
 	constructor(name: string, cachePath: string) {
@@ -75,38 +73,37 @@ class PageRows {
 	}
 
 	/**
-	 * Brings them up to date, each time the page opens. What is shown stays until newer rows have come,
-	 * and longer if somebody `isReading` it.
+	 * Refreshes outdated rows each time the page opens. Rows that the user has scrolled aren't replaced.
 	 */
-	async open(isReading: () => boolean): Promise<void> {
+	async open(isScrolled: () => boolean): Promise<void> {
 		if (this.#isCurrent) return;
 		this.failed = false;
 		const stored = this.#isShown || !this.#cachePath ? undefined : await this.#readStored();
 		const isCurrent = stored && isFresh(stored.timestamp, LIFETIME_MS);
-		// Old rows are better than none.
-		const entry = isCurrent ? stored : ((await this.#askService()) ?? stored);
-		// Whoever has left the page and come back meanwhile has asked twice.
+		// If the request fails, outdated cached rows are better than an empty page.
+		const entry = isCurrent ? stored : ((await this.#requestRows()) ?? stored);
+		// Race condition: leaving and reopening the page during the request starts a second one.
 		if (this.#isCurrent) return;
 		this.failed = !this.#isShown && !entry;
 		if (!entry) return;
 
 		const rows = entry.data.carousels.map((row) => new PageRow(row));
-		// They take their place at once, without outlines in between.
-		if (this.#isShown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.see(row)));
-		if (this.#isShown && isReading()) return;
+		// Loads the first rows before they replace those on the screen, so that no skeletons flash up.
+		if (this.#isShown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.loadRow(row)));
+		if (this.#isShown && isScrolled()) return;
 		this.rows = rows;
 		this.#timestamp = entry.timestamp;
 	}
 
-	/** Loads what a row that comes into view still lacks, and again what failed before. */
-	async see(row: PageRow): Promise<void> {
+	/** Loads the content of a row that scrolls into view, also again after a failure. */
+	async loadRow(row: PageRow): Promise<void> {
 		if (row.status !== 'unseen' && row.status !== 'failed') return;
 		row.status = 'loading';
-		if (row.whole) await this.#fill(row);
+		if (row.complete) await this.#fill(row);
 		else this.#queue.add(row);
 	}
 
-	/** What one of its lists shows was deleted on another screen. */
+	/** Removes a review or playlist that was deleted on another screen. */
 	drop(list: 'reviews' | 'playlists', id: string): void {
 		for (const row of this.rows) {
 			const entries: { _id: string }[] = row.carousel[list] ?? [];
@@ -120,8 +117,8 @@ class PageRows {
 		return stored?.data?.carousels?.length ? stored : undefined;
 	}
 
-	/** A page without any row is a failure: it must neither stay nor be stored. */
-	async #askService(): Promise<RowsCacheEntry | undefined> {
+	/** A response without rows counts as a failure, so that it isn't cached. */
+	async #requestRows(): Promise<RowsCacheEntry | undefined> {
 		const { data, error } = await getCollectionRows({
 			name: this.#name,
 			limit: FIRST_ROWS,
@@ -133,18 +130,18 @@ class PageRows {
 		return entry;
 	}
 
-	async #complete(row: PageRow): Promise<void> {
+	async #loadRecord(row: PageRow): Promise<void> {
 		const { data, error } = await getCollectionRows({ name: this.#name, limit: 1, row: row.row });
 		const entry = error ? undefined : data.carousels[0];
 		if (!entry) {
 			row.status = error ? 'failed' : 'gone';
 			return;
 		}
-		row.whole = true;
+		row.complete = true;
 		void this.#fill(row, entry.carousel);
 	}
 
-	/** Looks up what the record only names. */
+	/** Loads the series and pictures that the row's record only refers to by name. */
 	async #fill(row: PageRow, record = row.carousel): Promise<void> {
 		const [carousel, series] = await Promise.all([
 			withTagPictures(record),
@@ -156,11 +153,12 @@ class PageRows {
 	}
 }
 
-/** By their names. The service made them for whoever uses the app now. */
+/**
+ * By name of the collection. Emptied when the user changes, because the service personalises the rows.
+ */
 let pages: Record<string, PageRows> = {};
 derived(user, ({ _id }) => _id).subscribe(() => (pages = {}));
 
-/** The rows of a page, as it was shown last. */
 export const rowsOf = (name: string, cachePath: string) =>
 	(pages[name] ??= new PageRows(name, cachePath));
 

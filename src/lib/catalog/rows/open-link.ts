@@ -3,10 +3,7 @@ import { parseUrl } from '#lib/core/helpers.ts';
 import { isWebAddress, openInAppBrowser } from '#lib/platform/browser.ts';
 import { openSerie } from '#lib/core/history/open-serie.ts';
 
-/**
- * Follows a link that the service composed: to a series, a page of the app or the web. One that is no
- * address leads nowhere.
- */
+/** Opens a link from the service: a series, a page of the app or a website. Invalid links are ignored. */
 export async function openLink(link: string): Promise<void> {
 	const url = parseUrl(link, location.href);
 	const serie = /^\/serie\/([^/?#%]+)(\/description)?$/.exec(link)?.[1];

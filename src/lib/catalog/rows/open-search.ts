@@ -3,7 +3,7 @@ import { buildCarouselQuery, type RowSearch } from '#lib/comics/filters/search-a
 import { routes } from '#lib/core/routes.ts';
 import type { RowProps } from './row-props.ts';
 
-/** Shows all that a search finds: at home on a page of its own, on a collection's page in place. */
+/** Displays all results of a row's search: on the search page from home, in place on collection pages. */
 export function openSearch(
 	search: RowSearch,
 	{ name, onApplyRowFilters }: Pick<RowProps, 'name' | 'onApplyRowFilters'>

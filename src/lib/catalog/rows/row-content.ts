@@ -1,6 +1,6 @@
 import type { Carousel, CarouselKind, Serie } from '#lib/core/records.ts';
 
-/** Kinds that show series; their records hold little more than the paths of these. */
+/** Kinds of rows that display series. Their records contain little more than the series' path names. */
 const OF_SERIES: readonly CarouselKind[] = [
 	'carouselNewSeries',
 	'carouselRanking',
@@ -13,14 +13,13 @@ const isSinglePlaylist = ({ kind, layout }: Carousel) =>
 
 export const showsSeries = (row: Carousel) => OF_SERIES.includes(row.kind) || isSinglePlaylist(row);
 
-/** The first answer holds the whole record, wherever on the page the row stands. */
-export const comesWhole = (row: Carousel) =>
+/** Whether the page's first response contains the row's whole record, however far down the row is. */
+export const isSentComplete = (row: Carousel) =>
 	row.kind === 'carouselLink' || (showsSeries(row) && row.kind !== 'carouselNewSeries');
 
-/** Whether a row whose record is whole has anything to show. */
 export function hasContent(row: Carousel, series: readonly Serie[]): boolean {
 	const { kind, layout, keyword, banners, playlists, reviews, categories = [], genres = [] } = row;
-	// A promotion speaks for itself, and knows where its series is.
+	// A promotional banner has its own text and link, so it doesn't need the series' record.
 	if (kind === 'carouselSeries' && layout === 'banner') return true;
 	if (OF_SERIES.includes(kind)) return series.length > 0;
 	const lists: Partial<Record<CarouselKind, readonly unknown[] | undefined>> = {

@@ -12,7 +12,7 @@ import ReviewsRow from './ReviewsRow.svelte';
 import type { RowProps } from './row-props.ts';
 import SeriesRow from './SeriesRow.svelte';
 
-/** Rows of other kinds show nothing. */
+/** Component for each kind of row. Rows of other kinds aren't displayed. */
 export const ROW_KINDS: Partial<Record<CarouselKind, Component<RowProps>>> = {
 	carouselBanner: BannerCarouselRow,
 	carouselNewSeries: NewSeriesRow,

@@ -1,39 +1,40 @@
 import type { Attachment } from 'svelte/attachments';
 
-/** How far each row was scrolled sideways, by its key. */
-const places = new Map<string, number>();
+const scrollPositions = new Map<string, number>();
 
-/** A row that is drawn again stands where the reader left it, once its cards are there. */
+/** Restores a row's horizontal scroll position once its cards are rendered. */
 export const keepRowPlace =
 	(key: string): Attachment<HTMLElement> =>
 	(element) => {
-		const place = places.get(key) ?? 0;
+		const savedPosition = scrollPositions.get(key) ?? 0;
 		const stopped = new AbortController();
 		const { signal } = stopped;
-		const cards = new MutationObserver(goBack);
+		const cards = new MutationObserver(restore);
 
-		function goBack() {
+		function restore() {
 			const line = element.querySelector('.scroll-row');
 			if (!line) return;
-			line.scrollLeft = place;
-			if (line.scrollLeft >= place - 1) settle();
+			line.scrollLeft = savedPosition;
+			if (line.scrollLeft >= savedPosition - 1) startRecording();
 		}
-		/** Also when the reader takes the row in hand before all of its cards have come. */
-		function settle() {
+		/**
+		 * Starts to record the position. Touching the row ends the restoring even if cards are still loading.
+		 */
+		function startRecording() {
 			cards.disconnect();
 			element.addEventListener(
 				'scroll',
-				({ target }) => places.set(key, (target as Element).scrollLeft),
+				({ target }) => scrollPositions.set(key, (target as Element).scrollLeft),
 				{ capture: true, passive: true, signal }
 			);
 		}
 
-		if (place > 0) {
-			element.addEventListener('pointerdown', settle, { once: true, signal });
+		if (savedPosition > 0) {
+			element.addEventListener('pointerdown', startRecording, { once: true, signal });
 			cards.observe(element, { childList: true, subtree: true });
-			goBack();
+			restore();
 		} else {
-			settle();
+			startRecording();
 		}
 		return () => {
 			cards.disconnect();

@@ -1,15 +1,15 @@
 import type { RowSearch } from '#lib/comics/filters/search-address.ts';
 import type { Carousel, Serie } from '#lib/core/records.ts';
 
-/** What every row gets. One that lacks its content yet draws the outlines of it. */
+/** Props of all row components. A row without content renders its skeleton. */
 export interface RowProps {
 	data: Carousel;
-	/** Those that its record names or searches for, once they are found. */
+	/** Series listed in the row's record or found by its search; empty until loaded. */
 	series: readonly Serie[];
-	/** Its place on the page, from 0. */
+	/** Index of the row on the page, from 0. */
 	row: number;
-	/** The collection whose page it stands on; "home" at home. */
+	/** Name of the collection; "home" on the home page. */
 	name: string;
-	/** The page is asked to show all that the row searches for. */
+	/** Called to display all results of the row's search in place of the rows. */
 	onApplyRowFilters?: (search: RowSearch) => void;
 }

@@ -3,37 +3,41 @@ import { RowQueue } from './row-queue.ts';
 
 interface Case {
 	name: string;
-	/** Rows seen at the start, and those seen while a row is on its way. */
-	seen: number[];
+	/** Rows added at the start; `during` lists rows added while the given row is loading. */
+	added: number[];
 	during?: Record<number, number[]>;
 	failing?: number[];
-	calls: number[];
+	requests: number[];
 }
 
 test.each<Case>([
 	{
-		name: 'the row seen last comes next',
-		seen: [4],
+		name: 'loads the row added last next',
+		added: [4],
 		during: { 4: [5, 6, 7] },
-		calls: [4, 7, 6, 5]
+		requests: [4, 7, 6, 5]
 	},
-	{ name: 'rows of one step are sorted before the first call', seen: [3, 4, 5], calls: [5, 4, 3] },
 	{
-		name: 'a failed row stops no other',
-		seen: [4],
+		name: 'sorts rows added in the same tick before the first request',
+		added: [3, 4, 5],
+		requests: [5, 4, 3]
+	},
+	{
+		name: 'continues after a failed row',
+		added: [4],
 		during: { 4: [5] },
 		failing: [4],
-		calls: [4, 5]
+		requests: [4, 5]
 	}
-])('$name', async ({ seen, during = {}, failing = [], calls }) => {
-	const asked: number[] = [];
+])('$name', async ({ added, during = {}, failing = [], requests }) => {
+	const requested: number[] = [];
 	const queue = new RowQueue<number>(async (row) => {
-		asked.push(row);
+		requested.push(row);
 		await Promise.resolve();
 		for (const next of during[row] ?? []) queue.add(next);
 		if (failing.includes(row)) throw new Error('No network');
 	});
-	for (const row of seen) queue.add(row);
+	for (const row of added) queue.add(row);
 	await new Promise((resolve) => setTimeout(resolve));
-	expect(asked).toEqual(calls);
+	expect(requested).toEqual(requests);
 });

@@ -1,9 +1,7 @@
-/**
- * Loads rows one at a time. The one seen last comes first, since it is what the reader looks at now.
- */
+/** Loads rows one at a time, the latest to scroll into view first, because the user is looking at it. */
 export class RowQueue<Row> {
 	readonly #load: (row: Row) => Promise<unknown>;
-	readonly #waiting: Row[] = [];
+	readonly #pending: Row[] = [];
 	#running = false;
 
 	constructor(load: (row: Row) => Promise<unknown>) {
@@ -11,15 +9,15 @@ export class RowQueue<Row> {
 	}
 
 	add(row: Row): void {
-		this.#waiting.unshift(row);
+		this.#pending.unshift(row);
 		if (!this.#running) void this.#run();
 	}
 
 	async #run(): Promise<void> {
 		this.#running = true;
-		// Rows that come into view in one step are all here before the first call.
+		// Rows added in the same tick must all be in the queue before the first request.
 		await Promise.resolve();
-		while (this.#waiting.length > 0) await this.#load(this.#waiting.shift()!).catch(() => {});
+		while (this.#pending.length > 0) await this.#load(this.#pending.shift()!).catch(() => {});
 		this.#running = false;
 	}
 }

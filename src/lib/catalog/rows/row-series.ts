@@ -10,8 +10,8 @@ import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
 import type { Carousel, RowSerie, Serie, Sort } from '#lib/core/records.ts';
 
 /**
- * The series that a row names, in its order, or those that a ranking searches for. Nothing when they
- * could not be asked for.
+ * Returns the series listed in a row's record, in that order, or those found by a ranking's search.
+ * Undefined if the request failed.
  */
 export async function findRowSeries(row: Carousel): Promise<readonly Serie[] | undefined> {
 	const pathNames = (row.series ?? []).map(({ pathName }) => pathName);
@@ -19,7 +19,7 @@ export async function findRowSeries(row: Carousel): Promise<readonly Serie[] | u
 	if (pathNames.length === 0 && !ranks) return [];
 	const criteria: SearchCriteria = ranks ? rankingCriteria(row) : { selectedPathName: pathNames };
 
-	// A new device has no index yet, and its first rows don't wait for it.
+	// On a new device the series index isn't downloaded yet, and the first rows must not wait for it.
 	await seriesIndex.loaded;
 	if (await whenIndexReady(0)) {
 		const found = seriesIndex.find('', criteria).slice(0, seriesIndex.pageLimit);
@@ -43,7 +43,10 @@ function rankingCriteria({ filters = {}, sortField, sortOrder }: Carousel): Sear
 	return criteriaOf(data);
 }
 
-/** The series with the pictures that the row has for them. The index' own records stay as they are. */
+/**
+ * Returns copies of the series with the pictures of the row's record. The series index must not be
+ * modified.
+ */
 export function withRowPictures(
 	series: readonly Serie[],
 	{ series: entries = [] }: Carousel,

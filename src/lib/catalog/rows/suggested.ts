@@ -3,7 +3,7 @@ import { subscribe } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Serie } from '#lib/core/records.ts';
 
-/** What the service suggests to the user. It stays while other pages are shown. */
+/** Series recommended to the user, kept in memory while other pages are open. */
 export const suggested = new PagedList<Serie>({
 	load: getVorlanRecommendations,
 	limit: 15,

@@ -4,7 +4,7 @@ import { columnsOf, withTagPictures } from './tag-columns.ts';
 
 vi.mock('#lib/core/api/catalogue.ts', () => ({ getTags: vi.fn() }));
 
-test('columns of two; the catalogue lends its pictures to those without', async () => {
+test('splits genres into columns of two and adds missing pictures from the catalogue', async () => {
 	const names = ['Azione', 'Horror', 'Sport', 'Giallo', 'Fantasy'];
 	const genres = names.map((name) => ({ name, image: name === 'Horror' ? 'own.webp' : '' }));
 	const data = ['Azione', 'Horror'].map((name) => ({ _id: name, name, image: 'tag.webp' }));

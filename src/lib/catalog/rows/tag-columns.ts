@@ -4,11 +4,11 @@ import type { Carousel, Tag } from '#lib/core/records.ts';
 
 export type TagEntry = Pick<Tag, 'name' | 'image'>;
 
-/** Columns of two cards. */
+/** Splits the entries into columns of two cards. */
 export const columnsOf = (entries: TagEntry[]) =>
 	entries.flatMap((_, index) => (index % 2 === 0 ? [entries.slice(index, index + 2)] : []));
 
-/** A row of tags in which those without a picture have the one that the catalogue has for them. */
+/** Adds the catalogue's pictures to categories or genres of the row that have none. */
 export async function withTagPictures(row: Carousel): Promise<Carousel> {
 	const key = row.categories?.length ? 'categories' : 'genres';
 	const entries = row[key] ?? [];

@@ -4,7 +4,7 @@ import { placesOf } from '#lib/comics/downloads/device-series.svelte.ts';
 
 const keyOf = ({ volume, chapter }: ChapterPlace) => `${volume}/${chapter}`;
 
-/** The chapters of a series that are ticked to be deleted from the device. */
+/** Chapters of a series that are selected to be deleted from the device. */
 export class ChapterSelection {
 	readonly pathName: string;
 	readonly #ticked = new SvelteSet<string>();
@@ -13,12 +13,12 @@ export class ChapterSelection {
 		this.pathName = pathName;
 	}
 
-	/** All that are on the device: what has left it doesn't count, even if it was ticked. */
-	get offered(): ChapterPlace[] {
+	/** Chapters on the device. Chapters deleted after they were selected are not included. */
+	get downloaded(): ChapterPlace[] {
 		return placesOf(this.pathName);
 	}
 	get chosen(): ChapterPlace[] {
-		return this.offered.filter(this.has);
+		return this.downloaded.filter(this.has);
 	}
 
 	has = (place: ChapterPlace) => this.#ticked.has(keyOf(place));

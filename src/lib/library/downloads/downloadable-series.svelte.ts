@@ -10,7 +10,6 @@ const SECTION_FILTERS = {
 	subscription: { subscription: true }
 } satisfies Record<DownloadSection, object>;
 
-/** The user's series of which chapters can be kept on the device. */
 export class DownloadableSeries {
 	filters: CategoryFilters = $state.raw(noCategoryFilters());
 	readonly list: OwnSeries;

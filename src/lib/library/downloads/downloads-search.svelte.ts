@@ -6,13 +6,12 @@ import { LocalList } from '#lib/core/lists/local-list.svelte.ts';
 
 const offline = fromStore(offlineNavigation);
 
-/** As many rows as a phone shows. */
+/** Rows that fit on a phone's screen. They are rendered first, the other rows a moment later. */
 const SCREENFUL = 6;
 
-/** The series on the device, and what is looked for among them. */
 export class DownloadsSearch {
 	text = $state('');
-	/** Without a network they can't be seen, and don't count. */
+	/** Ignored offline, because the filter button is hidden then. */
 	filters = $state.raw(noFilters());
 
 	readonly #found = $derived.by(() => {
@@ -21,8 +20,8 @@ export class DownloadsSearch {
 	});
 	readonly list = new LocalList(() => this.#found, SCREENFUL);
 
-	/** There are some, but none that was looked for. */
-	get inVain(): boolean {
+	/** Whether there are downloads, but none matches the search. */
+	get noMatches(): boolean {
 		return this.#found?.length === 0 && downloadedSeries()?.length !== 0;
 	}
 }

@@ -14,7 +14,7 @@ test.each<[string, Partial<Volume>, owned: boolean, kept: boolean, isOnDevice?: 
 	['in the subscription', { subscription: true }, false, true],
 	['bought before its release', { releaseDate: '2026-05-02' }, true, false],
 	['published chapter by chapter', { number: 9999 }, true, false],
-	['published so, with chapters on the device', { number: 9999 }, true, true, true],
+	['published chapter by chapter, with chapters on the device', { number: 9999 }, true, true, true],
 	['without chapters', { chapters: undefined }, true, false]
 ])('a volume %s', (_, volume, owned, kept, isOnDevice = false) => {
 	const volumes = [{ number: 1, chapters, ...volume } as Volume];
@@ -30,10 +30,10 @@ test.each<[string, Partial<Volume>, owned: boolean, kept: boolean, isOnDevice?: 
 test.each([
 	[false, {}, 'never_subbed'],
 	[false, { active: false, lastSub: '2026-01-01' }, 'expired'],
-	// As last known, without a network.
+	// Offline, the last stored record can still say `active` after it has expired.
 	[false, { active: true, expires: '2026-01-01' }, 'expired'],
 	[true, { active: true, expires: '2026-09-01' }, 'subbed']
-])('whoever is subscribed (%s) with %o is %s', (subscribed, own, state) =>
+])('a user with the subscribed flag %s and the record %o is %s', (subscribed, own, state) =>
 	expect(subscriptionState(subscribed, own)).toBe(state)
 );
 
@@ -48,7 +48,7 @@ test.each([
 	['ONDA ', {}, ['Zia Onda']],
 	['', { editorName: 'tuono' }, ['Zia Onda']],
 	['i', { categories: ['Comics', 'Manga'], editorName: '' }, ['Ginza', 'Zia Onda']]
-])('stored series with "%s" and %o', (text, filters, titles) => {
+])('finds downloaded series by the text "%s" and %o', (text, filters, titles) => {
 	const found = findDownloads(series, text, { ...noFilters(), ...filters });
 	expect(found.map(({ title }) => title.it || title.jp)).toEqual(titles);
 });
@@ -62,4 +62,6 @@ test.each([
 		{ total: 10, free: 12, app: 30 },
 		{ occupied: 0, app: 100 }
 	]
-])('storage of %o', (sizes, shares) => expect(memoryShares(sizes)).toEqual(shares));
+])('calculates the storage shares of %o', (sizes, shares) =>
+	expect(memoryShares(sizes)).toEqual(shares)
+);

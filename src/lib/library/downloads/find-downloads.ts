@@ -4,9 +4,8 @@ import { titleOf } from '#lib/core/series.ts';
 
 export interface DownloadedSeriesFilters {
 	sort: Sort;
-	/** A part of a publisher's name. */
+	/** Part of a publisher's name. */
 	editorName: string;
-	/** Names. */
 	categories: string[];
 }
 

@@ -2,7 +2,7 @@ import type { UserSubscription } from '#lib/core/records.ts';
 
 export type DownloadSubscriptionState = 'never_subbed' | 'expired' | 'subbed';
 
-/** Whoever never subscribed has an empty record. */
+/** The service sends an empty record for users who have never subscribed. */
 export function subscriptionState(
 	subscribed: boolean,
 	own: Partial<UserSubscription>

@@ -2,8 +2,7 @@ import { isReleased } from '#lib/comics/serie/reading-verdict.ts';
 import { SIMULPUB_VOLUME, type Volume } from '#lib/core/records.ts';
 
 /**
- * The volumes that the user can have on the device, those bought and those of the subscription, and
- * whatever else is there: the reader stores chapters of others too.
+ * Volumes that the user can download, and any with chapters on the device: the reader also stores others.
  */
 export const volumesToKeep = (
 	volumes: Volume[],

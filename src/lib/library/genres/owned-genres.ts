@@ -6,7 +6,7 @@ import type { Page, Tag } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 import { get } from 'svelte/store';
 
-/** A genre, with the paths of the user's series in it. */
+/** Genre with the path names of the user's series in it. */
 export interface OwnedGenre extends Tag {
 	series: string[];
 }
@@ -15,12 +15,12 @@ async function load(): Promise<ApiResult<Page<OwnedGenre>>> {
 	const { username = '' } = get(user);
 	const [tags, owned] = await Promise.all([findTags('genre'), getUserLibraryGenres({ username })]);
 	if (tags.error) return tags;
-	// Without it every genre would seem empty.
+	// Without the user's series, every genre would wrongly appear empty.
 	if (owned.error) return owned;
 	const series = new Map(owned.data.genres.map((genre) => [genre.name, genre.series]));
 	const page = tags.data.page.map((tag) => ({ ...tag, series: series.get(tag.name) ?? [] }));
 	return { ...tags, data: { ...tags.data, page } };
 }
 
-/** Every genre, also those in which the user has nothing. It stays while other pages are shown. */
+/** All genres, including those without series of the user. Kept in memory while other pages are open. */
 export const ownedGenres = new PagedList<OwnedGenre>({ load });

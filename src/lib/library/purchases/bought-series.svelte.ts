@@ -1,10 +1,8 @@
 import { dropEmptyValues } from '#lib/core/helpers.ts';
 import { OwnSeries } from '../own-series.svelte.ts';
 
-/** The series of which the user has bought volumes. */
 export class BoughtSeries {
 	title = $state('');
-	/** Names. */
 	categories = $state.raw<string[]>([]);
 	readonly list = new OwnSeries({
 		filter: () => ({
@@ -13,7 +11,7 @@ export class BoughtSeries {
 		})
 	});
 
-	/** Something is asked for. */
+	/** Whether the user has searched or filtered. */
 	get changed(): boolean {
 		return this.title !== '' || this.categories.length > 0;
 	}

@@ -4,7 +4,6 @@ import { subscribeWeakly } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Transaction } from '#lib/core/records.ts';
 
-/** What the user has bought of one series: the volumes, and the receipts for them. */
 export class SeriePurchases {
 	readonly serie: KnownSerie;
 	readonly receipts: PagedList<Transaction>;

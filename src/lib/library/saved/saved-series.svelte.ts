@@ -1,7 +1,7 @@
 import { dropEmptyValues } from '#lib/core/helpers.ts';
 import { OwnSeries } from '../own-series.svelte.ts';
 
-/** The user's series with bookmarks. */
+/** The user's series that contain bookmarks. */
 export class SavedSeries {
 	title = $state('');
 	readonly list = new OwnSeries({

@@ -12,22 +12,20 @@ import { writable } from 'svelte/store';
 export const AVAILABILITIES = ['owned', 'digital', 'paper'] as const;
 type Availability = (typeof AVAILABILITIES)[number];
 
-/** What a list of the library is narrowed by, and its order. */
 export interface LibraryFilters {
 	sort: Sort;
 	filter: {
-		/** What the search field asks for. */
+		/** Text of the search field. */
 		serieTitle: string;
 		editorName: string;
-		/** A series has at least one of them, if any. */
+		/** Series must have at least one of these, unless the list is empty. */
 		availability: Availability[];
-		/** Names. */
 		categories: string[];
 		status: ReadingStatus[];
 	};
 }
 
-/** The first is the usual one. */
+/** The first entry is the default. */
 export const SORTS: readonly Sort[] = [
 	{ field: 'title', direction: 'asc' },
 	{ field: 'title', direction: 'desc' },
@@ -39,7 +37,7 @@ export const noLibraryFilters = (): LibraryFilters => ({
 	filter: { serieTitle: '', editorName: '', availability: [], categories: [], status: [] }
 });
 
-/** What was last asked for: the next list of the library begins with it. */
+/** Filters last used in the user's library. The next library list opens with them. */
 export const librarySortFilters = writable(noLibraryFilters());
 
 const isOneOf =
@@ -47,7 +45,7 @@ const isOneOf =
 	(word: string): word is Word =>
 		(words as readonly string[]).includes(word);
 
-/** What an address asks for. Words that nobody knows are passed over. */
+/** Reads the filters from a query string and ignores unknown values. */
 export function readLibraryFilters(search: string): LibraryFilters {
 	const query = new URLSearchParams(search);
 	const textOf = (name: string) => query.get(name) ?? '';
@@ -66,27 +64,26 @@ export function readLibraryFilters(search: string): LibraryFilters {
 	};
 }
 
-/** Puts them into the page's address, where a reload finds them. */
+/** Writes the filters to the page's address, so that a reload keeps them. */
 export const writeLibraryFilters = ({ sort, filter }: LibraryFilters) =>
 	syncQueryParams(
 		{ sortBy: sort.field, direction: sort.direction, ...filter },
 		{ sortBy: 'title', direction: 'asc' }
 	);
 
-/** How many filters are set; the search field shows its own. */
+/** Number of active filters, without the search text, which is visible in the search field. */
 export const countFilters = ({ filter }: LibraryFilters) =>
 	Number(filter.editorName !== '') +
 	filter.availability.length +
 	filter.categories.length +
 	filter.status.length;
 
-export const isNarrowed = (filters: LibraryFilters) =>
+export const isFiltered = (filters: LibraryFilters) =>
 	countFilters(filters) > 0 || filters.filter.serieTitle !== '';
 
 const unlessEmpty = <T extends { length: number }>(value: T) =>
 	value.length > 0 ? value : undefined;
 
-/** What the service is asked for. */
 export function toRequest({ sort, filter }: LibraryFilters, genre?: string): ListRequest {
 	const { serieTitle, editorName, availability, categories, status } = filter;
 	const marks = availability.length > 0 && {
@@ -109,8 +106,8 @@ export function toRequest({ sort, filter }: LibraryFilters, genre?: string): Lis
 
 export type ShelfFormat = LibraryFormat | 'all';
 
-/** Whether a series of which the user has this still belongs into a list that held it. */
-export function staysListed(
+/** Whether a series still belongs in the filtered list after its user data has changed. */
+export function matchesFilters(
 	data: LibraryUserData,
 	format: ShelfFormat,
 	{ filter: { availability, status } }: LibraryFilters

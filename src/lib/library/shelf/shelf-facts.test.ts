@@ -13,18 +13,18 @@ const editions = [2, 3].map((length, index) => ({
 test.each<[string, LibraryUserData, ShelfFormat, string, number]>([
 	['in the middle', { progress: at(2, 5, 7) }, 'all', '5/20 2/4', 25],
 	['not begun', { progress: at(1, 1, 0) }, 'all', '0/20 0/4', 0],
-	['without a place', {}, 'all', '0/20 0/4', 0],
+	['without a reading position', {}, 'all', '0/20 0/4', 0],
 	['read to the end', { status: 'completed', progress: at(3, 14, 1) }, 'all', '20/20 4/4', 100],
-	['beyond what there is', { progress: at(9, 90, 1) }, 'all', '20/20 4/4', 100],
+	['with a position beyond its last volume', { progress: at(9, 90, 1) }, 'all', '20/20 4/4', 100],
 	['on paper', { format: ['paper'], paperEditions: editions }, 'all', '3/4', 75],
 	[
-		'in both, among the paper ones',
+		'in both formats, in the paper list',
 		{ format: ['digital', 'paper'], paperEditions: editions },
 		'paper',
 		'3/4',
 		75
 	],
-	['in both, elsewhere', { format: ['digital', 'paper'] }, 'all', '0/20 0/4', 0]
+	['in both formats, in another list', { format: ['digital', 'paper'] }, 'all', '0/20 0/4', 0]
 ])('a series %s', (_, data, list, figures, percent) => {
 	const shares = sharesOf(serie, data, list);
 	const { chapters, volumes, papers } = shares;

@@ -1,26 +1,25 @@
 import type { LibraryEntry, LibraryUserData } from '#lib/core/records.ts';
 import type { ShelfFormat } from './library-filters.ts';
 
-/** So many of so many. */
 export interface Share {
 	done: number;
 	total: number;
 }
 
 export interface Shares {
-	/** What has been read of the digital edition. */
+	/** Read part of the digital edition, in chapters and in volumes. */
 	chapters?: Share;
 	volumes?: Share;
-	/** What the user has of the paper edition. */
+	/** Owned volumes of the paper edition. */
 	papers?: Share;
 }
 
 type Counts = Pick<LibraryEntry, 'digital' | 'digitalChapters' | 'digitalVolumes'>;
 
-/** How far somebody has come with a series, in the edition that the list is about. */
+/** Returns how much of a series the user has read or, for paper editions, owns. */
 export function sharesOf(serie: Counts, data: LibraryUserData, list: ShelfFormat): Shares {
 	const { format = [serie.digital ? 'digital' : 'paper'], paperEditions = [] } = data;
-	// A list tells one number of volumes for all editions.
+	// The service sends one number of volumes for all editions.
 	const { digitalChapters: chapters = 0, digitalVolumes: volumes = 0 } = serie;
 	if (format.includes('paper') && (list === 'paper' || !format.includes('digital'))) {
 		const owned = Math.max(0, ...paperEditions.map((edition) => edition.volumes.length));
@@ -39,7 +38,7 @@ export function sharesOf(serie: Counts, data: LibraryUserData, list: ShelfFormat
 	};
 }
 
-/** In percent, of the smallest parts that are counted. */
+/** In percent, counted in chapters if their number is known, otherwise in volumes. */
 export function percentOf({ chapters, volumes, papers }: Shares): number {
 	const { done, total } = chapters ?? volumes ?? papers ?? { done: 0, total: 0 };
 	return total > 0 ? (done / total) * 100 : 0;

@@ -6,13 +6,13 @@ const FORMATS: readonly string[] = ['all', 'digital', 'paper'] satisfies ShelfFo
 const isFormat = (tab: string): tab is ShelfFormat => FORMATS.includes(tab);
 
 interface TabsOptions extends Omit<ShelfOptions, 'format'> {
-	/** The name under which the address holds the open tab. */
+	/** Query parameter that contains the open tab. */
 	parameter: string;
 	tabs: readonly string[];
 	first: string;
 }
 
-/** A shelf whose formats are tabs, beside others that show something else. */
+/** Tabs of a library page: formats of the series list, and others such as playlists or genres. */
 export class ShelfTabs {
 	readonly keys: readonly string[];
 	readonly shelf: Shelf;
@@ -24,7 +24,7 @@ export class ShelfTabs {
 		this.keys = tabs;
 		this.#parameter = parameter;
 		this.#first = first;
-		this.current = this.#asked;
+		this.current = this.#requestedTab;
 		this.shelf = new Shelf({ ...shelf, format: isFormat(this.current) ? this.current : undefined });
 	}
 
@@ -32,15 +32,14 @@ export class ShelfTabs {
 		return isFormat(this.current);
 	}
 
-	/** The tab that the address leads to. */
-	get #asked(): string {
-		const asked = getQueryParam(this.#parameter) ?? '';
-		return this.keys.includes(asked) ? asked : this.#first;
+	get #requestedTab(): string {
+		const requested = getQueryParam(this.#parameter) ?? '';
+		return this.keys.includes(requested) ? requested : this.#first;
 	}
 
-	/** For whoever has come from the page to itself, as by a menu or by Back. */
-	follow(): void {
-		if (this.#asked !== this.current) this.show(this.#asked);
+	/** Called when the user navigates from the page to itself, by a menu or Back. */
+	syncWithAddress(): void {
+		if (this.#requestedTab !== this.current) this.show(this.#requestedTab);
 	}
 
 	show(tab: string): void {

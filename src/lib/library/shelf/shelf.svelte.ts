@@ -10,7 +10,7 @@ import {
 	librarySortFilters,
 	noLibraryFilters,
 	readLibraryFilters,
-	staysListed,
+	matchesFilters,
 	toRequest,
 	writeLibraryFilters,
 	type LibraryFilters,
@@ -21,28 +21,30 @@ export interface ShelfOptions {
 	username: string;
 	format?: ShelfFormat;
 	view?: string;
-	/** Series of another genre are left out. */
 	genre?: string;
 }
 
-/** What the address asks for, else what the user last asked of their library. */
+/** Filters from the page's address or, in the user's own library, those last used. */
 function firstFilters(isOwn: boolean): LibraryFilters {
-	const asked = readLibraryFilters(location.search);
-	const isPlain = JSON.stringify(asked) === JSON.stringify(noLibraryFilters());
-	return isOwn && isPlain ? get(librarySortFilters) : asked;
+	const fromAddress = readLibraryFilters(location.search);
+	const isDefault = JSON.stringify(fromAddress) === JSON.stringify(noLibraryFilters());
+	return isOwn && isDefault ? get(librarySortFilters) : fromAddress;
 }
 
 /**
- * The series of somebody's library, one list for each format: whoever comes back to one finds it as
- * it was. The same is asked of all of them.
+ * Series in a user's library, with one list per format so that each keeps its loaded entries. All lists
+ * share the same filters.
  */
 export class Shelf {
 	readonly username: string;
-	/** The signed-in user's; their lists follow what happens on other screens. */
+	/**
+	 * Whether the library belongs to the signed-in user. Only their lists follow changes made on other
+	 * screens.
+	 */
 	readonly isOwn: boolean;
 	readonly genre?: string;
 	view = $state('');
-	/** As it stands in the search field. */
+	/** Text of the search field, possibly not applied yet. */
 	title = $state('');
 	format = $state<ShelfFormat>('all');
 	#filters = $state.raw<LibraryFilters>()!;
@@ -59,11 +61,11 @@ export class Shelf {
 		this.format = format;
 		this.view = view;
 		this.genre = genre;
-		this.#keep(firstFilters(this.isOwn));
+		this.#setFilters(firstFilters(this.isOwn));
 		if (!this.isOwn) return;
-		subscribeWeakly(this, 'library', (change) => this.#follow(change));
-		subscribeWeakly(this, 'purchase', () => {
-			for (const list of Object.values(this.#lists)) list.markStale();
+		listen(this, 'library', (change) => this.#updateLists(change));
+		listen(this, 'purchase', () => {
+			for (const list of Object.values(this.#lists)) list.distrust();
 		});
 	}
 
@@ -80,19 +82,18 @@ export class Shelf {
 		if (!this.list.ready) void this.list.more();
 	}
 
-	/** Asks for other series, or for another order. */
-	narrow(filters: LibraryFilters): void {
-		this.#keep(filters);
+	applyFilters(filters: LibraryFilters): void {
+		this.#setFilters(filters);
 		for (const list of Object.values(this.#lists)) if (list !== this.list) list.clear();
 		void this.list.reload();
 	}
 
 	search(): void {
 		const { sort, filter } = this.#filters;
-		this.narrow({ sort, filter: { ...filter, serieTitle: this.title } });
+		this.applyFilters({ sort, filter: { ...filter, serieTitle: this.title } });
 	}
 
-	#keep(filters: LibraryFilters): void {
+	#setFilters(filters: LibraryFilters): void {
 		this.#filters = filters;
 		this.title = filters.filter.serieTitle;
 		writeLibraryFilters(filters);
@@ -116,14 +117,15 @@ export class Shelf {
 		});
 	}
 
-	#follow({ pathName, userData }: { pathName: string; userData?: LibraryUserData }): void {
+	#updateLists({ pathName, userData }: { pathName: string; userData?: LibraryUserData }): void {
 		for (const format of ['all', 'digital', 'paper'] as const) {
 			const list = this.#lists[format];
 			const entry = list.items.find((serie) => serie.pathName === pathName);
-			const stays = userData && staysListed(userData, format, this.#filters);
-			if (entry && stays === false) list.remove(libraryIdOf(entry));
-			// Only the service knows where a new one stands; what is on its way may be older than this.
-			if (list.loading || stays !== Boolean(entry)) list.markStale();
+			const matches = userData && matchesFilters(userData, format, this.#filters);
+			if (entry && matches === false) list.remove(libraryIdOf(entry));
+			// Only the service knows the position of a new entry, and a pending response may be older than this
+			// change.
+			if (list.loading || matches !== Boolean(entry)) list.distrust();
 		}
 	}
 }

@@ -4,14 +4,14 @@ import { getUserLibrarySerie } from '#lib/core/api/series.ts';
 import type { LibraryFormat, LibraryUserData } from '#lib/core/records.ts';
 import { user } from '#lib/core/stores.ts';
 
-/** The volumes of one series that somebody wishes for; only one's own can be changed. */
+/** Wished volumes of one series. Only the signed-in user's own wishes can be changed. */
 export class SerieWishes {
 	readonly serie: KnownSerie;
 	readonly isOwn: boolean;
 	#chosenTab = $state<LibraryFormat>();
 	#username: string;
-	#theirs = $state.raw<LibraryUserData>();
-	#theirsFailed = $state(false);
+	#otherUserData = $state.raw<LibraryUserData>();
+	#otherUserFailed = $state(false);
 
 	constructor(pathName: string, username: string) {
 		this.serie = new KnownSerie(pathName);
@@ -20,36 +20,42 @@ export class SerieWishes {
 		void this.load();
 	}
 
-	/** What is on paper alone, the series or somebody else's wishes, may only be known later. */
+	/**
+	 * Defaults to paper if there are only paper volumes, which may not be known until loading has finished.
+	 */
 	get tab(): LibraryFormat {
 		const { digital, paper } = this.serie.record;
-		const theirs = this.#theirs?.wishlist;
-		const onPaper = theirs ? theirs.paper?.length && !theirs.digital?.length : paper && !digital;
+		const otherWishlist = this.#otherUserData?.wishlist;
+		const onPaper = otherWishlist
+			? otherWishlist.paper?.length && !otherWishlist.digital?.length
+			: paper && !digital;
 		return this.#chosenTab ?? (onPaper ? 'paper' : 'digital');
 	}
 	set tab(tab: LibraryFormat) {
 		this.#chosenTab = tab;
 	}
 	get userData(): LibraryUserData {
-		return this.isOwn ? this.serie.userData : (this.#theirs ?? {});
+		return this.isOwn ? this.serie.userData : (this.#otherUserData ?? {});
 	}
 	get ready(): boolean {
 		const { ready, record } = this.serie;
-		return ready && record.volumes !== undefined && (this.isOwn || this.#theirs !== undefined);
+		return (
+			ready && record.volumes !== undefined && (this.isOwn || this.#otherUserData !== undefined)
+		);
 	}
 	get failed(): boolean {
-		return this.serie.failed || this.serie.volumesFailed || this.#theirsFailed;
+		return this.serie.failed || this.serie.volumesFailed || this.#otherUserFailed;
 	}
 
 	async load(): Promise<void> {
-		await Promise.all([this.serie.loadShelf(), this.isOwn || this.#loadTheirs()]);
+		await Promise.all([this.serie.loadShelf(), this.isOwn || this.#loadOtherUserData()]);
 	}
 
-	async #loadTheirs(): Promise<void> {
-		this.#theirsFailed = false;
+	async #loadOtherUserData(): Promise<void> {
+		this.#otherUserFailed = false;
 		const { pathName } = this.serie;
-		const answer = await getUserLibrarySerie({ pathName, username: this.#username });
-		if (answer.error) this.#theirsFailed = true;
-		else this.#theirs = answer.data;
+		const response = await getUserLibrarySerie({ pathName, username: this.#username });
+		if (response.error) this.#otherUserFailed = true;
+		else this.#otherUserData = response.data;
 	}
 }

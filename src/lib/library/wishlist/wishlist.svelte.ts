@@ -9,7 +9,6 @@ import { user } from '#lib/core/stores.ts';
 
 export interface WishFilters {
 	sort: Sort;
-	/** Names. */
 	categories: string[];
 }
 
@@ -22,7 +21,7 @@ const DEFAULTS = { sortBy: 'title', direction: 'asc' };
 
 const idOf = ({ _id, pathName }: WishlistEntry) => _id ?? pathName;
 
-/** The series of which somebody wishes for volumes. What is searched for stands in the address. */
+/** Series on a user's wishlist. Search and filters are stored in the page's address. */
 export class Wishlist {
 	title = $state(getQueryParam('title') ?? '');
 	filters = $state.raw<WishFilters>({
@@ -50,11 +49,11 @@ export class Wishlist {
 		this.isOwn = username === get(user).username;
 		this.#writeAddress();
 		if (!this.isOwn) return;
-		subscribeWeakly(this, 'library', (change) => this.#follow(change));
-		subscribeWeakly(this, 'purchase', () => this.list.markStale());
+		listen(this, 'library', (change) => this.#updateList(change));
+		listen(this, 'purchase', () => this.list.distrust());
 	}
 
-	/** Something is asked for. */
+	/** Whether the user has searched or filtered. */
 	get changed(): boolean {
 		return this.title !== '' || this.filters.categories.length > 0;
 	}
@@ -75,7 +74,7 @@ export class Wishlist {
 		syncQueryParams({ sortBy, direction, title: this.title, categories }, DEFAULTS);
 	}
 
-	#follow({ pathName, userData }: { pathName: string; userData?: LibraryUserData }): void {
+	#updateList({ pathName, userData }: { pathName: string; userData?: LibraryUserData }): void {
 		const entry = this.list.items.find((serie) => serie.pathName === pathName);
 		const { digital = [], paper = [] } = userData?.wishlist ?? {};
 		const hasWishes = digital.length + paper.length > 0;

@@ -1,17 +1,17 @@
 import { formatDate } from '#lib/core/dates.ts';
 import type { Activity, ActivityContent } from '#lib/core/records.ts';
 
-/** What only the account's owner sees. */
+/** Activities that only the account's owner can see. */
 export const SYSTEM_ACTIVITY_ACTIONS = ['account', 'role', 'ticket'];
 
-/** Where the user sees or changes what an entry is about. */
-export type AccountPlace = 'profile' | 'roles' | 'tickets' | 'ban';
+/** Page or settings tab that an entry of the account's log opens. */
+export type AccountTarget = 'profile' | 'roles' | 'tickets' | 'ban';
 
 interface Look {
 	picture: 'profile' | 'group' | 'service';
 	icon: string;
 	outlined?: boolean;
-	leadsTo?: AccountPlace;
+	leadsTo?: AccountTarget;
 }
 
 const ofProfile = (icon: string, outlined = true): Look => ({
@@ -22,13 +22,13 @@ const ofProfile = (icon: string, outlined = true): Look => ({
 });
 const ofRole = (icon: string): Look => ({ picture: 'profile', icon, leadsTo: 'roles' });
 const ofGroup = (icon: string): Look => ({ picture: 'group', icon });
-const ofService = (icon: string, leadsTo?: AccountPlace): Look => ({
+const ofService = (icon: string, leadsTo?: AccountTarget): Look => ({
 	picture: 'service',
 	icon,
 	leadsTo
 });
 
-/** By the action, and by what the entry says more closely. */
+/** Icons and links by action or, more specifically, by "action.description". */
 const LOOKS: Record<string, Look> = {
 	account: ofService('info', 'profile'),
 	'account.privateProfile': ofProfile('public_off'),
@@ -53,7 +53,7 @@ const LOOKS: Record<string, Look> = {
 	ticket: { ...ofService('confirmation_number', 'tickets'), outlined: true }
 };
 
-/** What the look goes by; an entry of a kind to come goes by its action alone. */
+/** Returns the key in `LOOKS`. For an unknown description this is the action alone. */
 function kindOf({ action, content: { description, entityKind } }: Activity): string {
 	const kind = `${action}.${description}`;
 	if (kind in LOOKS) return kind;
@@ -62,7 +62,10 @@ function kindOf({ action, content: { description, entityKind } }: Activity): str
 
 export const lookOf = (activity: Activity) => LOOKS[kindOf(activity)]!;
 
-/** The key of the entry's texts, and what fills them; no key where only the action is known. */
+/**
+ * Returns the translation key and parameters of an activity. The key is undefined for unknown
+ * descriptions.
+ */
 export function textsOf(activity: Activity) {
 	const { action, content } = activity;
 	const kind = kindOf(activity);

@@ -24,13 +24,16 @@ test.each([
 	['purchase', 'purchase', 'transaction', 'serie'],
 	['gift', 'giftSent', 'transaction', 'serie'],
 	['gift', 'giftReceived', 'gift', 'serie']
-])('%s (%s) leads to %s in one’s own history, else to %s', (action, description, own, other) => {
-	const activity = entry(action, { ...full, description });
-	expect([targetOf(activity, true), targetOf(activity, false)]).toEqual([own, other]);
-	expect(targetOf(entry(action, { description }), true)).toBeUndefined();
-});
+])(
+	'%s (%s) opens %s in the user’s own activities, and %s in those of others',
+	(action, description, own, other) => {
+		const activity = entry(action, { ...full, description });
+		expect([targetOf(activity, true), targetOf(activity, false)]).toEqual([own, other]);
+		expect(targetOf(entry(action, { description }), true)).toBeUndefined();
+	}
+);
 
-test('what is no longer there leaves gaps neither in the words nor in the pictures', () => {
+test('uses placeholders for deleted series and users', () => {
 	expect(wordsOf(entry('purchase', { ...full, description: 'purchase' }), true)).toEqual([
 		'ctx.activities.purchase',
 		expect.objectContaining({ title: 'Luna, Sole', username: 'anna', nVolumes: 2 })
@@ -56,7 +59,7 @@ test.each([
 	['group', 'leaveMember', false],
 	['discussion', 'banMember', false],
 	['account', 'changeEmail', false]
-])('others see of %s %s: %s', (action, description, seen) => {
+])('shows %s %s to others: %s', (action, description, seen) => {
 	expect(isPublic(entry(action, { description }))).toBe(seen);
 });
 
@@ -66,11 +69,11 @@ test.each([
 	['account', { description: 'soon' }, 'info', 'profile'],
 	['role', { description: 'soon' }, 'person', undefined],
 	['ticket', {}, 'confirmation_number', 'tickets']
-])('%s %o has its icon and its place', (action, content, icon, leadsTo) => {
+])('finds the icon and the link of %s %o', (action, content, icon, leadsTo) => {
 	expect(lookOf(entry(action, content))).toMatchObject({ icon, leadsTo });
 });
 
-test('an account’s entry takes its words from its details, if they can be read', () => {
+test('takes the new e-mail address from an activity’s details, unless they are malformed', () => {
 	const words = (info: string) =>
 		textsOf(entry('account', { description: 'changeEmail', email: 'old@x.it', info }));
 	expect(words('{"newEmail":"new@x.it"}').title.email).toBe('new@x.it');

@@ -2,7 +2,6 @@ import { get } from 'svelte/store';
 import { serieName } from '#lib/core/names.ts';
 import type { Activity } from '#lib/core/records.ts';
 
-/** What an entry opens. */
 export type ActivityTarget =
 	'serie' | 'review' | 'comment' | 'friend' | 'transaction' | 'gift' | undefined;
 
@@ -11,7 +10,7 @@ interface Kind {
 	opens?: ActivityTarget;
 }
 
-/** What others may see. */
+/** Activities that other users may see, by action. */
 const KINDS: Record<string, Kind> = {
 	add: { icon: 'library_add', opens: 'serie' },
 	drop: { icon: 'cancel', opens: 'serie' },
@@ -34,12 +33,12 @@ const isReceived = ({ content }: Activity) => content.description === 'giftRecei
 export const iconOf = (activity: Activity) =>
 	isReceived(activity) ? 'redeem' : KINDS[activity.action]!.icon;
 
-/** What a tap on the entry opens, in the user's own history or in that of others. */
+/** Returns what a tap on the activity opens. `isOwn` means that it belongs to the signed-in user. */
 export function targetOf(activity: Activity, isOwn: boolean): ActivityTarget {
-	const wanted = wantedTarget(activity, isOwn);
+	const target = targetByKind(activity, isOwn);
 	const { series, entityId, transaction } = activity.content;
 	const serie = series?.[0]?.pathName;
-	const isThere = {
+	const available = {
 		serie,
 		review: serie && entityId?._id,
 		comment: serie && entityId?._id,
@@ -47,10 +46,10 @@ export function targetOf(activity: Activity, isOwn: boolean): ActivityTarget {
 		transaction: transaction?._id,
 		gift: serie && transaction
 	};
-	return wanted && isThere[wanted] ? wanted : undefined;
+	return target && available[target] ? target : undefined;
 }
 
-function wantedTarget(activity: Activity, isOwn: boolean): ActivityTarget {
+function targetByKind(activity: Activity, isOwn: boolean): ActivityTarget {
 	const { action } = activity;
 	if (action === 'purchase') return isOwn ? 'transaction' : 'serie';
 	if (action !== 'gift') return KINDS[action]!.opens;
@@ -58,10 +57,10 @@ function wantedTarget(activity: Activity, isOwn: boolean): ActivityTarget {
 	return isOwn ? 'transaction' : 'serie';
 }
 
-/** Purchases and gifts say more by their description. */
-const DEALS = ['purchase', 'giftSent', 'giftReceived'];
+/** Purchases and gifts have a separate text for each `description`. */
+const SEPARATE_TEXTS = ['purchase', 'giftSent', 'giftReceived'];
 
-/** The key and the parameters of what the entry says. */
+/** Returns the translation key and the parameters of the activity's text. */
 export function wordsOf({ action, content }: Activity, loggedUser: boolean) {
 	const { series = [], entityId, transaction, format, description } = content;
 	const parameters = {
@@ -71,11 +70,11 @@ export function wordsOf({ action, content }: Activity, loggedUser: boolean) {
 		nVolumes: transaction?.volumesNumber || "un po' di",
 		format
 	};
-	const text = DEALS.find((name) => name === description) ?? action;
+	const text = SEPARATE_TEXTS.find((name) => name === description) ?? action;
 	return [`ctx.activities.${text}`, parameters] as const;
 }
 
-/** The pictures beside the words, at most three; none for what has none. */
+/** Returns up to three pictures for the activity's card, possibly none. */
 export function picturesOf({ action, user, content }: Activity): (string | undefined)[] {
 	const { series = [], entityId } = content;
 	if (action === 'friend') return [user?.profileImage, entityId?.profileImage];

@@ -8,7 +8,10 @@ import type { ActivitySubject } from './read-activity.ts';
 
 export type EntityKind = 'series' | 'friend';
 
-/** A series or a friend; without a name when only the page's address tells of it. */
+/**
+ * Series or friend by which activities are filtered. If read from the page's address, only `_id` is
+ * known.
+ */
 export interface ActivityEntity {
 	_id: string;
 	name?: string;
@@ -25,18 +28,17 @@ export const ACTIVITY_GROUPS = [
 	'gift'
 ];
 
-/** The service may not name the entries of a history. */
+/** The service may send activities without an `_id`. */
 export const idOfActivity = ({ _id, action, createdAt }: Activity) =>
 	_id ?? `${action} ${createdAt}`;
 
-/** What somebody did, as everybody may see it. Its filters stand in the page's address. */
+/** Public activities of a user. The filters are stored in the page's address. */
 export class ActivityFeed {
 	entityKind = $state<EntityKind>(getQueryParam('entityKind') === 'friend' ? 'friend' : 'series');
 	entity = $state.raw(entityFromAddress());
-	/** Names of groups. */
 	groups = $state.raw(getQueryParamList('type').filter((name) => ACTIVITY_GROUPS.includes(name)));
 	readonly list: PagedList<Activity>;
-	/** What was opened last: whoever comes back from there finds it open again. */
+	/** Content of the activity popup that was opened last, so that Back can display the popup again. */
 	subject = $state.raw<ActivitySubject>({});
 
 	constructor(username: string) {
@@ -67,8 +69,8 @@ export class ActivityFeed {
 		});
 	}
 
-	/** Shows only what is about this one, or everything again. */
-	showOnly(entity?: ActivityEntity): void {
+	/** Without an entity, removes the filter. */
+	filterByEntity(entity?: ActivityEntity): void {
 		this.entity = entity;
 		void this.list.reload();
 	}
@@ -78,10 +80,10 @@ export class ActivityFeed {
 		void this.list.reload();
 	}
 
-	/** What is looked for next; an entry of the other kind is of no use to it. */
-	lookFor(kind: EntityKind): void {
+	/** Switches the search field between series and friends, and removes a filter of the other kind. */
+	selectKind(kind: EntityKind): void {
 		this.entityKind = kind;
-		if (this.entity) this.showOnly();
+		if (this.entity) this.filterByEntity();
 	}
 }
 

@@ -4,7 +4,10 @@ import { user } from '#lib/core/stores.ts';
 import { ActivityFeed } from './activity-feed.svelte.ts';
 import { SystemActivities } from './system-activities.svelte.ts';
 
-/** One half at a time of the signed-in user's own history; each begins anew when it is opened. */
+/**
+ * State of the user's own activity page, which displays either the public activities or the account's
+ * log.
+ */
 export class ActivityLog {
 	feed = $state.raw<ActivityFeed>();
 	system = $state.raw<SystemActivities>();

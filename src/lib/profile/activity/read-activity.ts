@@ -9,9 +9,9 @@ import type {
 	SerieComment,
 	Transaction
 } from '#lib/core/records.ts';
-import { loadProfileOf } from '../profiles.ts';
+import { requestProfile } from '../profiles.ts';
 
-/** What an entry is about: one of these. */
+/** Record that an activity refers to. Exactly one field is set. */
 export interface ActivitySubject {
 	review?: Review;
 	comment?: SerieComment;
@@ -20,8 +20,7 @@ export interface ActivitySubject {
 	gift?: ActivityContent;
 }
 
-/** How each is read, as it is now, from an entry that has what this takes. */
-const READERS = {
+const LOADERS = {
 	review: ({ series, entityId }) =>
 		convert(getReview({ reviewId: entityId!._id! }), (review) => ({
 			review: { ...review, series: series![0]! }
@@ -30,11 +29,11 @@ const READERS = {
 		convert(getSerieComment({ commentToSeriesId: entityId!._id! }), (comment) => ({
 			comment: { ...comment, series: series![0]! }
 		})),
-	friend: ({ entityId }) => convert(loadProfileOf(entityId!.username!), (friend) => ({ friend })),
+	friend: ({ entityId }) => convert(requestProfile(entityId!.username!), (friend) => ({ friend })),
 	transaction: ({ transaction }) =>
 		convert(getTransaction(transaction!._id), (transaction) => ({ transaction })),
 	gift: (gift) => Promise.resolve({ data: { gift }, error: false, statusCode: 200 })
 } satisfies Record<string, (content: ActivityContent) => Promise<ApiResult<ActivitySubject>>>;
 
-export const readSubject = (kind: keyof typeof READERS, content: ActivityContent) =>
-	READERS[kind](content) as Promise<ApiResult<ActivitySubject>>;
+export const loadSubject = (kind: keyof typeof LOADERS, content: ActivityContent) =>
+	LOADERS[kind](content) as Promise<ApiResult<ActivitySubject>>;

@@ -7,7 +7,7 @@ import { user } from '#lib/core/stores.ts';
 import { SYSTEM_ACTIVITY_ACTIONS } from './account-activity.ts';
 import { idOfActivity } from './activity-feed.svelte.ts';
 
-/** What happened to the signed-in user's account, in the order that the page's address names. */
+/** Log of the signed-in user's account. Search and sort order are stored in the page's address. */
 export class SystemActivities extends PagedList<Activity> {
 	direction = $state<Sort['direction']>(getQueryParam('direction') === 'asc' ? 'asc' : 'desc');
 

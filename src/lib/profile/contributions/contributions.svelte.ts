@@ -8,7 +8,7 @@ import type { Cursor, Review, SerieComment, Sort } from '#lib/core/records.ts';
 export type ContributionKind = 'comments' | 'reviews';
 type Contribution = SerieComment | Review;
 
-/** The first one is the usual one. */
+/** The first entry is the default. */
 export const ORDERS = {
 	most_recent: { field: 'createdAt', direction: 'desc' },
 	least_recent: { field: 'createdAt', direction: 'asc' },
@@ -16,17 +16,17 @@ export const ORDERS = {
 } satisfies Record<string, Sort>;
 export type ContributionOrder = keyof typeof ORDERS;
 
-/** What somebody wrote about series. All that its reader chooses stands in the page's address. */
+/** Comments and reviews of a user. Tab, search and sort order are stored in the page's address. */
 export class Contributions {
 	kind = $state.raw<ContributionKind>(getQueryParam('tab') === 'reviews' ? 'reviews' : 'comments');
 	text = $state('');
 	order = $state<ContributionOrder>('most_recent');
 	readonly list: PagedList<Contribution>;
-	/** Each kind begins with what the page was opened with. */
-	readonly #opened = { text: getQueryParam('text') ?? '', order: orderInAddress() };
+	/** Search and sort order from the page's address. Switching tabs resets to them. */
+	readonly #initial = { text: getQueryParam('text') ?? '', order: orderInAddress() };
 
 	constructor(username: string) {
-		Object.assign(this, this.#opened);
+		Object.assign(this, this.#initial);
 		this.list = new PagedList<Contribution>({
 			sortValueOf: (item) =>
 				this.order === 'most_popular' ? cachedReactions(item).reactions.total : item.createdAt,
@@ -39,7 +39,7 @@ export class Contributions {
 	}
 
 	show(kind: ContributionKind): void {
-		Object.assign(this, { kind, ...this.#opened });
+		Object.assign(this, { kind, ...this.#initial });
 		this.list.clear();
 		void this.list.more();
 	}

@@ -1,22 +1,22 @@
 import { reordered, type Move } from '#lib/kit/sorting/places.ts';
 
-/** So many series, and so many characters, fit on a profile. */
+/** Maximum number of favourite series, and also of favourite characters. */
 export const FAVORITES_LIMIT = 10;
 
-/** One's favourites of a kind, from the opening of their editor to its closing. */
 export class Favorites<T> {
 	items = $state.raw<readonly T[]>([]);
-	/** While more are looked for: the favourites as they will be. */
+	/** Selection while the user adds items. Undefined otherwise. */
 	chosen = $state.raw<T[]>();
-	/** One too many was tapped. */
+	/** Whether the user has tried to select too many items. */
 	limitReached = $state(false);
-	/** As they were when their owner began to remove some. */
-	#before = $state.raw<readonly T[]>();
-	/** Missing while those that are shown could not be saved: any others take their place. */
+	#beforeRemoving = $state.raw<readonly T[]>();
+	/**
+	 * Undefined if earlier changes couldn't be saved, so that the items are saved again even if unchanged.
+	 */
 	#saved?: readonly T[];
 	readonly #keyOf: (item: T) => string;
 
-	/** `items` may differ already from those that are `saved`. */
+	/** `items` differs from `saved` if earlier changes couldn't be saved. */
 	constructor(saved: readonly T[], keyOf: (item: T) => string, items = saved) {
 		this.#saved = items === saved ? saved : undefined;
 		this.#keyOf = keyOf;
@@ -24,14 +24,14 @@ export class Favorites<T> {
 	}
 
 	get removing(): boolean {
-		return this.#before !== undefined;
+		return this.#beforeRemoving !== undefined;
 	}
 
 	get full(): boolean {
 		return this.items.length >= FAVORITES_LIMIT;
 	}
 
-	/** For whoever saves them; nothing when they are as they were saved last. */
+	/** Returns the items if they differ from those saved last, otherwise undefined. */
 	takeChanges(): T[] | undefined {
 		const { items } = this;
 		const isSame = (item: T, place: number) => this.#isSame(item, items[place]);
@@ -49,20 +49,20 @@ export class Favorites<T> {
 	}
 
 	startRemoving(): void {
-		this.#before = this.items;
+		this.#beforeRemoving = this.items;
 	}
 
-	stopRemoving({ takeBack = false } = {}): void {
-		if (takeBack) this.items = this.#before!;
-		this.#before = undefined;
+	stopRemoving({ discard = false } = {}): void {
+		if (discard) this.items = this.#beforeRemoving!;
+		this.#beforeRemoving = undefined;
 	}
 
 	startChoosing(): void {
 		this.chosen = [...this.items];
 	}
 
-	stopChoosing({ takeBack = false } = {}): void {
-		if (!takeBack) this.items = this.chosen!;
+	stopChoosing({ discard = false } = {}): void {
+		if (!discard) this.items = this.chosen!;
 		this.chosen = undefined;
 		this.limitReached = false;
 	}
@@ -71,7 +71,7 @@ export class Favorites<T> {
 		return this.chosen?.some((one) => this.#isSame(one, item)) ?? false;
 	}
 
-	/** Chooses it, unless there are enough, or gives it up again. */
+	/** Selecting another item is refused when the limit is reached. */
 	toggle(item: T): void {
 		const { chosen = [] } = this;
 		const isChosen = this.isChosen(item);

@@ -5,7 +5,7 @@ const open = (items: string, left?: string) =>
 	new Favorites([...items], (item) => item, left === undefined ? undefined : [...left]);
 const shown = ({ items }: Favorites<string>) => items.join('');
 
-test('ten can be chosen; one too many is refused, and the others can be added all the same', () => {
+test('accepts ten favourites and refuses another one', () => {
 	const favorites = open('abcdefgh');
 	favorites.startChoosing();
 	for (const item of 'xyz') favorites.toggle(item);
@@ -17,7 +17,7 @@ test('ten can be chosen; one too many is refused, and the others can be added al
 	expect([shown(favorites), favorites.full]).toEqual(['abcdefghyz', true]);
 });
 
-test('whoever thinks better of removing gets back what was there, added ones too', () => {
+test('restores removed items when removing is cancelled', () => {
 	const favorites = open('abc');
 	favorites.startChoosing();
 	favorites.toggle('x');
@@ -25,16 +25,16 @@ test('whoever thinks better of removing gets back what was there, added ones too
 	favorites.startRemoving();
 	favorites.remove('x');
 	favorites.remove('a');
-	favorites.stopRemoving({ takeBack: true });
+	favorites.stopRemoving({ discard: true });
 	expect(shown(favorites)).toBe('abcx');
 });
 
 test.each([
-	['as they were saved', open('abc'), undefined],
-	['as they could not be saved before', open('abc', 'acb'), ['a', 'c', 'b']],
-	['as they were saved, after others that could not be', open('abc', 'abc'), ['a', 'b', 'c']],
-	['fewer of them', open('abcd', 'abc'), ['a', 'b', 'c']]
-])('they are saved again only when they differ: %s', (_, favorites, changes) => {
+	['unchanged', open('abc'), undefined],
+	['changed earlier, but not saved', open('abc', 'acb'), ['a', 'c', 'b']],
+	['unchanged, after an earlier change was not saved', open('abc', 'abc'), ['a', 'b', 'c']],
+	['fewer items', open('abcd', 'abc'), ['a', 'b', 'c']]
+])('returns the items to save: %s', (_, favorites, changes) => {
 	favorites.move({ from: 0, to: 2 });
 	favorites.move({ from: 2, to: 0 });
 	expect(favorites.takeChanges()).toEqual(changes);

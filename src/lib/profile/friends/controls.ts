@@ -1,16 +1,16 @@
 import type { FriendshipState } from '#lib/core/records.ts';
-import type { FriendshipStep } from './friendship.ts';
+import type { FriendshipAction } from './friendship.ts';
 
 interface FriendshipControl {
 	icon: string;
-	/** The key of its text. */
+	/** Translation key. */
 	text: string;
 	variant?: 'primary' | 'secondary';
-	/** Where two stand side by side. */
+	/** Displays only the icon, where two buttons are side by side. */
 	justIcon?: boolean;
 }
 
-export const CONTROLS: Record<FriendshipStep, FriendshipControl> = {
+export const CONTROLS: Record<FriendshipAction, FriendshipControl> = {
 	ask: { icon: 'person_add', text: 'common.add' },
 	withdraw: { icon: 'person_remove', text: 'common.remove', variant: 'secondary' },
 	remove: { icon: 'person_remove', text: 'common.remove', variant: 'secondary' },
@@ -19,10 +19,13 @@ export const CONTROLS: Record<FriendshipStep, FriendshipControl> = {
 };
 
 /**
- * The steps that a list of friends offers with each of them. Only in one's own does one take back:
- * elsewhere it is not what one came for.
+ * Actions for an entry in a list of friends. Only the signed-in user's own list offers to withdraw a
+ * request or remove a friend.
  */
-export function stepsIn(isOwnList: boolean, state: FriendshipState | undefined): FriendshipStep[] {
+export function availableActions(
+	isOwnList: boolean,
+	state: FriendshipState | undefined
+): FriendshipAction[] {
 	switch (state) {
 		case 'not_friend':
 			return ['ask'];

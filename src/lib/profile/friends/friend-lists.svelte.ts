@@ -4,7 +4,7 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Cursor, Friend } from '#lib/core/records.ts';
 import { friendshipWith, isOwn, cacheFriendships } from '../profiles.ts';
 
-/** Somebody's friends and, where that is the signed-in user, who would like to be one. */
+/** Friends of a user and, if this is the signed-in user, the received friend requests. */
 export class FriendLists {
 	readonly friends: PagedList<Friend>;
 	readonly requests: PagedList<Friend>;
@@ -20,31 +20,31 @@ export class FriendLists {
 		});
 		this.requests = new PagedList<Friend>({
 			load: cacheFriendships(async () => {
-				const answer = await getFriendRequests();
-				if (answer.error) return answer;
-				const page = answer.data.map((request): Friend => ({
+				const response = await getFriendRequests();
+				if (response.error) return response;
+				const page = response.data.map((request): Friend => ({
 					isFriend: 'pending_received',
 					...request
 				}));
-				return { ...answer, data: { page, totalItems: page.length } };
+				return { ...response, data: { page, totalItems: page.length } };
 			})
 		});
-		// A request that was accepted makes a friend, in another list.
-		subscribeWeakly(this, 'friendship', () => {
-			this.friends.markStale();
-			this.requests.markStale();
+		// An accepted request moves a user from one list to the other.
+		listen(this, 'friendship', () => {
+			this.friends.distrust();
+			this.requests.distrust();
 		});
 		void this.friends.more();
 		if (this.isOwn) void this.requests.more();
 	}
 
-	/** Without those whom the user has just parted from. */
+	/** Leaves out friends whom the user has just removed. */
 	get shownFriends(): readonly Friend[] {
 		const { items } = this.friends;
 		return this.isOwn ? items.filter((friend) => friendshipWith(friend) !== 'not_friend') : items;
 	}
 
-	/** Without those who have just been answered. */
+	/** Leaves out requests that the user has just accepted or declined. */
 	get shownRequests(): readonly Friend[] {
 		return this.requests.items.filter((friend) => friendshipWith(friend) === 'pending_received');
 	}

@@ -1,4 +1,3 @@
-/** What the signed-in user does about a friendship, from any screen that shows the other one. */
 import { get } from 'svelte/store';
 import { runAction } from '#lib/core/saving/actions.svelte.ts';
 import {
@@ -14,9 +13,9 @@ import { emit } from '#lib/core/saving/events.ts';
 import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import type { FriendshipState } from '#lib/core/records.ts';
-import { loadProfileOf, friendshipWith, profiles } from '../profiles.ts';
+import { requestProfile, friendshipWith, profiles } from '../profiles.ts';
 
-const STEPS = {
+const ACTIONS = {
 	ask: { save: sendFriendRequest, outcome: 'pending_sent' },
 	withdraw: { save: cancelFriendRequest, outcome: 'not_friend' },
 	accept: { save: acceptFriendRequest, outcome: 'friend' },
@@ -24,39 +23,39 @@ const STEPS = {
 	remove: { save: removeFriend, outcome: 'not_friend' }
 } satisfies Record<string, { save: typeof removeFriend; outcome: FriendshipState }>;
 
-export type FriendshipStep = keyof typeof STEPS;
+export type FriendshipAction = keyof typeof ACTIONS;
 
-/** What a control asks for. To part is asked about first. */
-export function takeStep(step: FriendshipStep, username: string): void {
-	if (step === 'remove') void openPopup('removeFriendAction', username);
-	else void changeFriendship(step, username);
+/** Removing a friend must be confirmed in a popup; other actions start at once. */
+export function startAction(action: FriendshipAction, username: string): void {
+	if (action === 'remove') void openPopup('removeFriendAction', username);
+	else void changeFriendship(action, username);
 }
 
 /**
- * Takes a step towards somebody, or back, and shows it everywhere at once. The other one may have
- * answered or withdrawn meanwhile: the service refuses then, and what has become of it is shown.
+ * Optimistic update on all screens. If the other user has changed the friendship first, the service
+ * refuses and the current state is displayed.
  */
-export async function changeFriendship(step: FriendshipStep, username: string): Promise<void> {
-	const { save, outcome } = STEPS[step];
+export async function changeFriendship(action: FriendshipAction, username: string): Promise<void> {
+	const { save, outcome } = ACTIONS[action];
 	const before = friendshipWith({ username });
 	await runAction(`friendship ${username}`, {
 		waits: true,
 		save: async (): Promise<ApiResult> => {
-			const answer = await profiles.change(
+			const response = await profiles.change(
 				username,
 				'isFriend',
 				() => outcome,
 				() => save({ friendUsername: username })
 			);
-			const renewed = loadProfileOf(username);
-			if (answer.error) {
-				await renewed;
+			const refreshed = requestProfile(username);
+			if (response.error) {
+				await refreshed;
 				const now = friendshipWith({ username });
-				if (now !== outcome && !(step === 'ask' && now === 'friend')) return answer;
+				if (now !== outcome && !(action === 'ask' && now === 'friend')) return response;
 			}
 			void refreshUser();
-			emit('friendship', { username });
-			return { data: undefined, error: false, statusCode: answer.statusCode };
+			tell('friendship', { username });
+			return { data: undefined, error: false, statusCode: response.statusCode };
 		},
 		explain: () => {
 			const now = friendshipWith({ username });

@@ -2,7 +2,6 @@ import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 
 export interface ResultsProps<T> {
 	list: PagedList<T>;
-	/** What was typed. */
 	text: string;
 	onPick: (item: T) => void;
 }

@@ -23,7 +23,7 @@ const challenge = (changes: Partial<Challenge>): Challenge => ({
 	...changes
 });
 
-test('lists the challenges of today to the second', () => {
+test('lists the daily challenges that are active at the given second', () => {
 	const challenges = [
 		challenge({ _id: 'ends now', endDate: '2026-06-15T12:00:00+02:00' }),
 		challenge({ _id: 'over', endDate: '2026-06-15T11:59:59+02:00' }),
@@ -37,7 +37,7 @@ test('lists the challenges of today to the second', () => {
 	]);
 });
 
-test('gives each week two challenges, whatever order they come in', () => {
+test('groups weekly challenges in pairs, ordered by start date', () => {
 	const starts = ['06-22', '06-08', '06-15', '06-08', '06-15'];
 	const weekly = starts.map((day, index) =>
 		challenge({ _id: `${index}`, duration: 'week', startDate: `2026-${day}T00:00:00+02:00` })
@@ -70,7 +70,10 @@ describe('the card of a challenge', () => {
 		['reviewReact', undefined, true],
 		['purchase#1', 'Contano anche i regali.', true],
 		['purchase#1', '', false]
-	])('marks that %s with “%s” has more to say: %s', (code, description, marked) => {
-		expect(hasExplanation(challenge({ code, description }))).toBe(marked);
-	});
+	])(
+		'shows whether %s with the description “%s” has an explanation: %s',
+		(code, description, marked) => {
+			expect(hasExplanation(challenge({ code, description }))).toBe(marked);
+		}
+	);
 });

@@ -3,7 +3,7 @@ import type { Challenge } from '#lib/core/records.ts';
 import { windowState } from '#lib/core/time-window.ts';
 
 const CHALLENGES_PER_WEEK = 2;
-/** Kinds that need more words than their name has, even where the service sends none. */
+/** Kinds of challenges that have an explanation even if the service sends no description. */
 const EXPLAINED = /review|interest|comment|updatesettings|recommend|vote|status/i;
 
 export const dailyChallenges = (challenges: Challenge[], now: number) =>
@@ -12,7 +12,7 @@ export const dailyChallenges = (challenges: Challenge[], now: number) =>
 export const nextDaily = (challenges: Challenge[], now: number) =>
 	challenges.find((one) => one.duration === 'day' && windowState(one, now) === 'pending');
 
-/** Two a week, in the order in which they start. */
+/** Groups the weekly challenges in pairs, ordered by start date. */
 export function challengesByWeek(challenges: Challenge[]): Challenge[][] {
 	const weekly = challenges
 		.filter(({ duration }) => duration === 'week')
@@ -23,11 +23,13 @@ export function challengesByWeek(challenges: Challenge[]): Challenge[][] {
 	);
 }
 
-/** A week opens with the day on which its first challenge starts. */
+/** Whether the day on which the week's first challenge starts has begun. */
 export const hasWeekBegun = ([first]: Challenge[], now: number) =>
 	first !== undefined && !dayjs(now).isBefore(first.startDate, 'day');
 
-/** What the card shows as done, and as needed. Reading times are told in minutes. */
+/**
+ * Returns the progress and the target as displayed on the card. Reading times are converted to minutes.
+ */
 export function challengeFigures({ code, progress, target }: Challenge): [number, number] {
 	if (/readingtime/i.test(code)) return [Math.round(progress / 60), Math.round(target / 60)];
 	return [Math.min(progress, target), target];

@@ -1,4 +1,3 @@
-/** The two columns of rewards. */
 export const COLUMN_LOOKS = {
 	free: {
 		title: 'Gratis',

@@ -1,6 +1,6 @@
 import type { Reward } from '#lib/core/records.ts';
 
-/** Piles of coins that are drawn. */
+/** Numbers of coins for which there is a picture. */
 const PILES = [50, 100, 200, 500];
 
 export function prizePicture({ prize, quantity = 0, volume }: Reward): string {

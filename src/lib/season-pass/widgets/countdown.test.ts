@@ -9,7 +9,7 @@ test.each([
 	['2026-05-10T12:00:00Z', '0h : 00m'],
 	['2026-05-10T11:59:59Z', undefined],
 	['', undefined]
-])('until %s', (target, expected) => {
+])('formats the time left until %s', (target, expected) => {
 	const left = timeLeft(target, NOW);
 	expect(left && timeLeftText(left)).toBe(expected);
 });

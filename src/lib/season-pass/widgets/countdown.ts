@@ -1,6 +1,9 @@
 const MINUTE = 60_000;
 
-/** Whole days, hours and minutes until `target`; nothing once it has passed, or without a date. */
+/**
+ * Returns whole days, hours and minutes until `target`, or undefined if `target` has passed or is
+ * invalid.
+ */
 export function timeLeft(target: string | Date, now: number) {
 	const left = new Date(target).getTime() - now;
 	if (!(left >= 0)) return undefined;
@@ -14,7 +17,7 @@ export function timeLeft(target: string | Date, now: number) {
 
 export type TimeLeft = NonNullable<ReturnType<typeof timeLeft>>;
 
-/** "2g : 5h : 07m" */
+/** For example "2g : 5h : 07m". */
 export function timeLeftText({ days, hours, minutes }: TimeLeft): string {
 	return `${days > 0 ? `${days}g : ` : ''}${hours}h : ${String(minutes).padStart(2, '0')}m`;
 }

@@ -1,11 +1,11 @@
-/** The introduction is for those who open the app for the first time. */
+/** Introduction that is displayed when the app is opened for the first time. */
 import { get } from 'svelte/store';
 
 import { afterStart } from '#lib/core/after-start.ts';
 import { ONBOARDING_DATA_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import { user } from '#lib/core/stores.ts';
 
-/** Also when the device couldn't keep it: nobody is led in a circle. */
+/** Also kept in memory, to avoid a redirect loop if the device can't store the file. */
 let done = false;
 
 export async function endIntroduction(): Promise<void> {
@@ -15,9 +15,9 @@ export async function endIntroduction(): Promise<void> {
 
 export async function needsIntroduction(): Promise<boolean> {
 	if (done) return false;
-	const isMember = get(user)._id !== undefined;
-	done = isMember || (await readDataJson(ONBOARDING_DATA_PATH)) !== undefined;
-	// Who has an account knows the app, also when they have signed out.
-	if (isMember) void afterStart.then(endIntroduction);
+	const hasAccount = get(user)._id !== undefined;
+	done = hasAccount || (await readDataJson(ONBOARDING_DATA_PATH)) !== undefined;
+	// Users with an account don't need the introduction, even after they sign out.
+	if (hasAccount) void afterStart.then(endIntroduction);
 	return !done;
 }

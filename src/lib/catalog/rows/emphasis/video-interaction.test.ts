@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { VideoInteraction } from './video-interaction.ts';
 
-test('tells the furthest part watched, whatever is played again', () => {
+test('reports the furthest position watched, even after a replay', () => {
 	const interaction = new VideoInteraction();
 	expect(interaction.percentageViewed).toBe(0);
 	interaction.start({ duration: 80 });
@@ -10,7 +10,7 @@ test('tells the furthest part watched, whatever is played again', () => {
 	expect(interaction.percentageViewed).toBe('37.50');
 });
 
-test('a film whose length is unknown at first', () => {
+test('handles a video whose duration is unknown at first', () => {
 	const interaction = new VideoInteraction();
 	interaction.start({ duration: NaN });
 	expect(interaction.percentageViewed).toBe(0);

@@ -1,10 +1,10 @@
 import { createContext } from 'svelte';
 
-/** How the user dealt with a promoted series; it only grows. */
+/** What the user did with a promotional banner, reported to the service when the banner is destroyed. */
 export class VideoInteraction {
 	played = false;
 	seriesButtonClicked = false;
-	/** Both in seconds. */
+	/** In seconds, like `maxTimeReached`. */
 	videoDuration = 0;
 	maxTimeReached = 0;
 
@@ -15,12 +15,12 @@ export class VideoInteraction {
 	}
 
 	follow({ currentTime, duration }: Pick<HTMLVideoElement, 'currentTime' | 'duration'>): void {
-		// A video that was started before its length was known.
+		// `duration` is NaN if playback starts before the video's metadata is loaded.
 		this.videoDuration ||= duration || 0;
 		this.maxTimeReached = Math.max(this.maxTimeReached, currentTime);
 	}
 
-	/** A text with two decimals, or 0 without a video. */
+	/** Text with two decimals, such as "37.50"; 0 if no video was played. */
 	get percentageViewed(): string | 0 {
 		if (!this.played || !this.videoDuration) return 0;
 		return ((this.maxTimeReached / this.videoDuration) * 100).toFixed(2);

@@ -1,15 +1,14 @@
-/** How to complete the kinds of challenges that the service doesn't explain, in words and pictures. */
+/** Tutorials for the kinds of challenges that the service doesn't describe. */
 
 export type Step = string | { text: string; note?: string; picture?: string };
 
 export type Block =
 	| string
 	| { title: string }
-	/** Names one of the pictures in "seasonal-pass/info". */
+	/** Suffix of a file name in "images/seasonal-pass/info", such as "Vote_bar". */
 	| { picture: string }
 	| { icon: string }
 	| { steps: Step[] }
-	/** A small picture beside what it shows. */
 	| { picture: string; beside: string }
 	| { line: true };
 
@@ -220,7 +219,7 @@ const TUTORIALS: Record<string, Block[]> = {
 	]
 };
 
-/** How a friend is invited; what the friend has to do follows on a slide of its own. */
+/** Instructions for inviting a friend. Those for the friend are on a separate slide. */
 export const INVITATION: Block[] = [
 	{ title: 'Come si invita un amico?' },
 	{
@@ -239,7 +238,7 @@ export const INVITATION: Block[] = [
 	}
 ];
 
-/** The kind of a challenge is what its code begins with. */
+/** For example, the code "vote#1" is of the kind "vote". */
 export const kindOf = (code: string) => code.split('#')[0]!;
 
 export function tutorialOf(kind: string): Block[] | undefined {
