@@ -56,7 +56,7 @@ export async function timeFirstRows(
 			async ({ path, row }) => {
 				const isShown = () => location.pathname.startsWith(path) && document.querySelector(row);
 				while (!isShown()) await new Promise(requestAnimationFrame);
-				// The next frame begins once this one is painted.
+				// The next frame begins once this one is afterPaint.
 				const shown = await new Promise<number>(requestAnimationFrame);
 				return shown - performance.getEntriesByName('answered').at(-1)!.startTime;
 			},

@@ -12,7 +12,7 @@ const ROUNDS = 8;
 /** What each letter, or each tap on a filter, takes until its results are on the screen. */
 const timeChanges = (page: Page, texts: string[]) =>
 	page.evaluate(async (texts) => {
-		const painted = () =>
+		const afterPaint = () =>
 			new Promise<void>((resolve) => {
 				requestAnimationFrame(() => {
 					const { port1, port2 } = new MessageChannel();
@@ -23,10 +23,10 @@ const timeChanges = (page: Page, texts: string[]) =>
 		const times: number[] = [];
 		const time = async (change: () => void) => {
 			await new Promise((resolve) => setTimeout(resolve, 250));
-			await painted();
+			await afterPaint();
 			const begin = performance.now();
 			change();
-			await painted();
+			await afterPaint();
 			times.push(performance.now() - begin);
 		};
 		const field = document.querySelector<HTMLInputElement>('input')!;

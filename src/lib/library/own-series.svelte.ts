@@ -16,7 +16,7 @@ interface Options {
 }
 
 /** Filtered list of the user's digital series, the last added first. */
-export class OwnSeries extends NarrowedList<LibraryEntry> {
+export class OwnSeries extends FilteredList<LibraryEntry> {
 	readonly reload: () => Promise<void>;
 
 	constructor({ filter, shows = () => true, limit = 24 }: Options) {

@@ -85,7 +85,7 @@ export function dropUnseenTaps(): () => void {
 
 /**
  * For buttons that spend coins or give something away: ignores taps until the button has been visible and
- * at rest for a second. Counts painted frames, because a slow device may show nothing for a while.
+ * at rest for a second. Counts afterPaint frames, because a slow device may show nothing for a while.
  */
 export function onlyOnceSeen(element: Element): () => void {
 	let stillPolls = 0;
