@@ -21,7 +21,7 @@ const calls: [RegExp, SceneName[]][] = [
 	[/^graphic novel$/i, ['lamplight']],
 	[/^manhwa$/i, ['duel']],
 	[/^manhua$/i, ['dragon']],
-	[/^trombolino$/i, ['ghost']],
+	[/^girandola$/i, ['ghost']],
 	[/\bbambin/i, ['balloons']],
 	[/\b(lup[oi]|volp[ei]|kitsune|gatt[oiae]|guf[oi]|besti|animal|tigr|corv)/i, ['beast']],
 	[/\b(tren[oi]|stazion|fermat|binari|ferrovia|viaggi)/i, ['train']],

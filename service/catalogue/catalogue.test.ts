@@ -19,7 +19,7 @@ test.each([
 	['comics', inCategory('Comics')],
 	['manga', inCategory('Manga')],
 	['italiano', inCategory('Italiano')],
-	['trombolino', inCategory('Trombolino')],
+	['girandola', inCategory('Girandola')],
 	['mirovale', ofPublisher('Mirovale')],
 	['tuonoblu', ofPublisher('Tuonoblu')],
 	['lanterna', ofPublisher('Casa Lanterna')],

@@ -83,8 +83,8 @@ const collections: Record<string, Collection> = {
 			['Vapore e bulloni', { subgenres: ['Steampunk'] }]
 		]
 	},
-	trombolino: {
-		only: { categories: ['Trombolino'] },
+	girandola: {
+		only: { categories: ['Girandola'] },
 		star: 'corso-di-volo-per-pinguini',
 		rows: [
 			['Zampe, code e baffi', { subgenres: ['Animali'] }],

@@ -23,7 +23,7 @@ const coverKinds: Record<string, CoverKind> = {
 	Manhua: 'manhwa',
 	Webcomic: 'webcomic',
 	Italiano: 'italian',
-	Trombolino: 'italian'
+	Girandola: 'italian'
 };
 
 /** A picture to draw, and what makes it the picture it is. */

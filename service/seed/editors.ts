@@ -7,7 +7,7 @@ const descriptions: Record<string, string> = {
 		'La casa dei webcomic: un episodio nuovo ogni settimana, da scorrere in coda dal panettiere.',
 	Tuonoblu: 'Supereroi imperfetti e mantelli stirati male dal primo giorno.',
 	'Casa Lanterna': 'Avventure a colori e la saga di Kessandra, dalle stelle alla carta.',
-	'Trombolino Editore': 'Da quarant’anni il settimanale che i grandi rubano ai bambini.',
+	'Girandola Editore': 'Da quarant’anni il settimanale che i grandi rubano ai bambini.',
 	Hoshimori: 'Manga scelti con cura, uno scaffale alla volta.',
 	Kawabune: 'Storie che arrivano dal fiume, lette da destra a sinistra.',
 	'Sassofono Blu': 'Manga pop, romantici e un po’ stonati.',

@@ -198,11 +198,11 @@ export const scripts: Record<string, string[]> = {
 		'Chi ha messo una sveglia nella mia scrivania?',
 		'Qualcuno che sa come lavori, Ugo.'
 	],
-	'trombolino-e-il-circo-delle-pulci-giganti': [
+	'girandola-e-il-circo-delle-pulci-giganti': [
 		'Signore e signori! PEPERE-PEEE!',
 		'Basta! Ci licenziamo!',
 		'Tutti e sei?',
-		'Abbiamo le orecchie grandi, Trombolino.',
+		'Abbiamo le orecchie grandi, Girandola.',
 		'Un circo senza elefanti...',
 		'Assumi noi! Costiamo poco!',
 		'Chi ha parlato?',

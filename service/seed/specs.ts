@@ -20,7 +20,7 @@ const shares: [category: string, share: number, editors: string[]][] = [
 	['Manhwa', 8, ['Zenzero Fumetti']],
 	['Graphic Novel', 7, ['Il Pesce Astronomo', 'Ponte di Sale', 'Caffè Notturno']],
 	['Manhua', 4, ["Vento d'Ardesia"]],
-	['Trombolino', 3, ['Trombolino Editore']]
+	['Girandola', 3, ['Girandola Editore']]
 ];
 
 /** Small publishers that bring out a few series each. */
@@ -40,7 +40,7 @@ const subgenres: Record<string, string[]> = {
 	Manhwa: ['Corte', 'Magia', 'Isekai', 'Cyberpunk'],
 	'Graphic Novel': ['Ricordi', 'Famiglia', 'Viaggi', 'Gotico'],
 	Manhua: ['Arti marziali', 'Mitologia', 'Corte'],
-	Trombolino: ['Animali', 'Amicizia', 'Natura']
+	Girandola: ['Animali', 'Amicizia', 'Natura']
 };
 
 function categoryOf(percent: number) {

@@ -23,7 +23,7 @@ export const COLLECTION_PAGES: Partial<Record<string, CollectionPage>> = {
 	manga: { enabledFilters: OF_ONE_CATEGORY, colour: 1 },
 	tuonoblu: { enabledFilters: OF_ONE_PUBLISHER, colour: 1 },
 	lanterna: { enabledFilters: OF_ONE_PUBLISHER, colour: 1 },
-	trombolino: { enabledFilters: OF_ONE_PUBLISHER, colour: 1, picture: 0.7 },
+	girandola: { enabledFilters: OF_ONE_PUBLISHER, colour: 1, picture: 0.7 },
 	comics: { enabledFilters: OF_ONE_CATEGORY },
 	italiano: { enabledFilters: OF_ONE_CATEGORY, colour: 0.5, picture: 0.04 },
 	kessandra: { enabledFilters: sectionsWithout(), colour: 1, picture: 0.2 },
