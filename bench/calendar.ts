@@ -4,7 +4,7 @@ import { changeAnswers, costOfScrolling } from './measuring.ts';
 
 const RELEASES = 1000;
 
-/** A month with a thousand releases, on a slow processor. */
+/** Measures a month with a thousand releases, on a slowed-down processor. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await page.goto('/menu');

@@ -5,19 +5,19 @@ const VISITS = 5;
 const SETTLES_MS = 3000;
 
 interface List {
-	/** The path of the page, or how it begins. */
+	/** Path of the page, or its beginning. */
 	path: string;
-	/** The end of the address that the service gives the list at. */
+	/** End of the URL from which the list is loaded. */
 	source: RegExp;
-	/** Selects what a row shows once it is drawn. */
+	/** CSS selector of an element that every displayed row contains. */
 	row: string;
-	/** Taps what leads to the page. */
+	/** Taps the link to the page. */
 	open: (visit: number) => Promise<void>;
 }
 
 /**
- * Gives the answer from memory, once the page stands: whoever steers a browser gets a copy of all that
- * arrives, which takes the page longer than to read it.
+ * Serves the list from memory, a fixed time after the page has opened.
+ * Playwright copies every network response, which takes longer than the page needs to parse it.
  */
 const keepAnswer = (page: Page, source: RegExp) =>
 	page.evaluate(
@@ -29,7 +29,7 @@ const keepAnswer = (page: Page, source: RegExp) =>
 				if (!source.test(address)) return usualFetch(...call);
 				const answer = answers.get(address) ?? (await (await usualFetch(...call)).arrayBuffer());
 				answers.set(address, answer);
-				// Copies the answer, which is no work of the app's.
+				// Copies the response before the measurement starts, since copying isn't the app's work.
 				const response = new Response(answer);
 				await new Promise((resolve) => setTimeout(resolve, delay));
 				performance.mark('answered');
@@ -39,13 +39,13 @@ const keepAnswer = (page: Page, source: RegExp) =>
 		{ source, delay: SETTLES_MS }
 	);
 
-/** Opens a list again and again, and answers the median time from its answer to its first rows, in ms. */
+/** Opens a list several times, and returns the median time from its response to its first rows, in ms. */
 export async function timeFirstRows(
 	page: Page,
 	{ path, source, row, open }: List
 ): Promise<number> {
 	await keepAnswer(page, source);
-	// What the start of the app still does is not the list's.
+	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(10_000);
 	const times: number[] = [];
 	for (let visit = 0; visit < VISITS; visit++) {
@@ -56,7 +56,7 @@ export async function timeFirstRows(
 			async ({ path, row }) => {
 				const isShown = () => location.pathname.startsWith(path) && document.querySelector(row);
 				while (!isShown()) await new Promise(requestAnimationFrame);
-				// The next frame begins once this one is painted.
+				// The callback of the next frame runs after the current frame was painted.
 				const shown = await new Promise<number>(requestAnimationFrame);
 				return shown - performance.getEntriesByName('answered').at(-1)!.startTime;
 			},

@@ -4,7 +4,7 @@ import type { Bench } from './run.ts';
 
 const ROWS = 90;
 
-/** What the home page costs until its first row shows, and how it scrolls when it is long. */
+/** Measures the script that the home page needs for its first row, and scrolling through a long page. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
 	await lengthen(page, serviceUrl);
@@ -31,13 +31,13 @@ const WAYS_BACK = {
 	'from the step back': () => history.back()
 };
 
-/** Leaves home scrolled, returns, and waits until nothing on the screen is still to come. */
+/** Returns to a scrolled home page several times, and measures until all visible images are displayed. */
 async function comeBack(page: Page, way: () => void) {
 	const workDone = await processorTime(page);
 	await page.goto('/home');
 	await page.locator('[data-kind=carouselNewSeries]').waitFor();
 	await page.evaluate(() => document.getElementById('collectionContainer')!.scrollTo(0, 400));
-	// What the start of the app still does is not the page's.
+	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(6000);
 	const times = [];
 	for (let visit = 0; visit < 5; visit++) {
@@ -77,7 +77,7 @@ async function watchReturn(way: string): Promise<number> {
 	return performance.now() - start;
 }
 
-/** The stand-in's rows, over and over. */
+/** Repeats the rows of the stand-in service up to `ROWS`. */
 async function lengthen(page: Page, serviceUrl: string): Promise<void> {
 	let count = 1;
 	await page.route('**/collections/home/rows*', async (route) => {
@@ -96,7 +96,7 @@ async function lengthen(page: Page, serviceUrl: string): Promise<void> {
 	});
 }
 
-/** Scrolls to the end as a finger does, about a screen a second. */
+/** Scrolls to the end at about one screen per second, and measures the frames. */
 function scroll(page: Page) {
 	return page.evaluate(async () => {
 		const scroller = document.getElementById('collectionContainer')!;

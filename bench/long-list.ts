@@ -4,7 +4,7 @@ import { growIndex } from './search-index.ts';
 
 const CARDS = 1000;
 
-/** A thousand series, scrolled through as by a finger that throws again and again. */
+/** Measures a list while it is scrolled through a thousand series. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
 	await growIndex(page, serviceUrl);

@@ -5,7 +5,7 @@ import { changeAnswers, costOfScrolling } from './measuring.ts';
 const SERIES = 2000;
 const TITLE = 'Altri mondi';
 
-/** A playlist of two thousand series, on a slow processor. */
+/** Measures a playlist with two thousand series, on a slowed-down processor. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await page.goto('/catalog/playlists');

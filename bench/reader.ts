@@ -7,7 +7,7 @@ const SERIE = '/serie/la-panetteria-in-fondo-al-mare/1';
 const TITLE = /La panetteria in fondo al mare/;
 const TURNS = 200;
 const OPENINGS = 5;
-/** A phone on the road. */
+/** Network conditions of a phone with a mobile connection. */
 export const ROAD = {
 	offline: false,
 	latency: 40,
@@ -23,7 +23,7 @@ interface Turn {
 
 const ms = (time: number) => `${time.toFixed(0)} ms`;
 
-/** How quickly pages come and turn, and what long reading leaves behind. */
+/** Measures how fast the reader opens and turns pages, and how much memory long reading takes. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const signedIn = async (chapterLength: number) => {
 		const page = await openPage({ slower: 4 });
@@ -54,7 +54,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	print('object addresses in use', `${early.addresses}, ${late.addresses}`);
 }
 
-/** By the main button of the series' popup, which stands still: after the app's start, and again. */
+/** Opens the reader from the series popup, right after the app's start and a second time. */
 async function measureOpenings(page: Page, print: Bench['print']): Promise<void> {
 	const session = await page.context().newCDPSession(page);
 	await session.send('Network.enable');
@@ -81,7 +81,7 @@ async function measureOpenings(page: Page, print: Bench['print']): Promise<void>
 	print('of which its bytes need', ms(median(times.bytes)));
 }
 
-/** Runs in the page before the app: makes the chapters longer, and counts object addresses. */
+/** Runs in the page before the app: lengthens the chapters, and counts object URLs that are in use. */
 function watchPages(length: number): void {
 	const { fetch } = window;
 	window.fetch = async (input, init) => {
@@ -108,7 +108,10 @@ function watchPages(length: number): void {
 	Object.assign(window, { addresses });
 }
 
-/** Signs in as somebody whose next pages are drawn: the stand-in draws each when it is first asked for it. */
+/**
+ * Signs in and requests the next pages once, since the stand-in service draws them on their first
+ * request.
+ */
 export async function prepareReader(page: Page, serviceUrl: string, length: number): Promise<void> {
 	await page.addInitScript(watchPages, length);
 	await signIn(page, serviceUrl);
@@ -121,7 +124,7 @@ export async function prepareReader(page: Page, serviceUrl: string, length: numb
 	await Promise.all(pages.map((page) => fetch(page)));
 }
 
-/** By a link, as from any screen of the app; answers when it was tapped, and its first page shown. */
+/** Opens a chapter by a link, and returns the times of the tap and of the first displayed page. */
 export async function showChapter(page: Page, chapter: number) {
 	await page.evaluate((address) => {
 		const link = document.body.appendChild(document.createElement('a'));
@@ -157,7 +160,7 @@ const bytesAlone = (page: Page) =>
 		return performance.now() - start;
 	});
 
-/** Turns on once the next page is there, as a reader does. */
+/** Turns pages as soon as the next one is loaded, and measures each turn. */
 function turnPages(page: Page, count: number, byTap = false): Promise<Turn[]> {
 	return page.evaluate(
 		async ({ count, byTap }) => {
@@ -197,7 +200,10 @@ function turnPages(page: Page, count: number, byTap = false): Promise<Turn[]> {
 	);
 }
 
-/** A browser that is driven also keeps the answers of the network: some 0.2 MB a page. */
+/**
+ * Memory of the page and the browser. Under Playwright, the browser also keeps about 0.2 MB per loaded
+ * page.
+ */
 export async function memoryOf(page: Page) {
 	const session = await page.context().newCDPSession(page);
 	await session.send('HeapProfiler.collectGarbage');

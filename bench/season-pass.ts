@@ -1,7 +1,7 @@
 import { inFrames, signIn, tapToSheet } from './measuring.ts';
 import type { Bench } from './run.ts';
 
-/** What home loads of the seasonal pass before its tap, and how soon the sheet then moves. */
+/** Measures when the home page loads the season pass, and how fast its sheet opens. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await signIn(page, serviceUrl);

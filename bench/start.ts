@@ -8,7 +8,7 @@ interface Start {
 	longestTask: number;
 }
 
-/** What a person with a slow phone waits for, and what runs before the app's frame shows. */
+/** Measures the app's start on a slowed-down processor, and the scripts that it needs. */
 export async function measure({ openPage, print }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await page.addInitScript(watchStart);
@@ -26,7 +26,7 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 	}
 }
 
-/** Runs in the page, before anything of the app. */
+/** Runs in the page before the app's scripts. */
 function watchStart(): void {
 	const tasks: PerformanceEntry[] = [];
 	new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });

@@ -5,7 +5,7 @@ const ANSWERS = 500;
 const TEXT = 'Una risposta scritta in fretta';
 const SLOWER = 4;
 
-/** A post with hundreds of answers, scrolled through and answered: what it costs a slow processor. */
+/** Measures scrolling and typing in a post with hundreds of replies. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
 	await signIn(page, serviceUrl);
@@ -21,7 +21,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		.tap();
 	const last = page.locator(`[id$='-${ANSWERS - 1}']`);
 	await last.waitFor({ state: 'attached' });
-	// What the start of the app still does is not the thread's.
+	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(6000);
 
 	print(

@@ -1,6 +1,6 @@
 /**
- * The order of the floors: what stands on one builds on those below it, features don't see each
- * other, and only routes and hooks see the shell.
+ * ESLint rule for the layers of `src/lib`: a folder imports only from lower layers, features don't import
+ * each other, and only routes and hooks import the shell.
  */
 import { dirname, relative, resolve } from 'node:path';
 

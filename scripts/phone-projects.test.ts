@@ -1,4 +1,4 @@
-/** Nothing here can compile the phone projects, but they can be held to what the app uses. */
+/** Compares the Android and iOS projects with the app's code, since they can't be compiled here. */
 import { execFileSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
@@ -11,7 +11,7 @@ const unique = (names: string[]) => [...new Set(names)].sort();
 
 const MANIFEST = read('android/app/src/main/AndroidManifest.xml');
 
-/** An iPhone ends an app that offers these without having said why. */
+/** Info.plist keys per file input type: iOS kills an app that opens the camera without them. */
 const REASONS = {
 	image: ['NSCameraUsageDescription', 'NSPhotoLibraryUsageDescription'],
 	video: [

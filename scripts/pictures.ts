@@ -1,6 +1,6 @@
 /**
- * Renders each drawing in scripts/pictures to the picture of the same path in static: a WebP,
- * unless the drawing's name holds another ending before its own.
+ * Renders each SVG in scripts/pictures to the same path in static: as WebP, or in the format that its
+ * name contains ("app_icon.png.svg").
  */
 import { globSync, mkdirSync } from 'node:fs';
 import { dirname, extname, join } from 'node:path';

@@ -1,6 +1,6 @@
 /**
- * `npm test`: format, lint, types, texts and icons, then the unit, component and road tests.
- * Ends with a line that counts them.
+ * `npm test`: runs all checks, then the unit, component and end-to-end tests.
+ * The last line counts passed and failed tests.
  */
 import { spawn } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
@@ -8,7 +8,7 @@ import { installBrowser, installPackages } from './setup.js';
 
 const RESULTS = 'test-results';
 
-// Ports of their own, so that the tests run beside `npm start`.
+// Separate ports, so that the tests run beside `npm start`.
 process.env.PUBLIC_SERVICE_PORT ??= '4455';
 process.env.APP_PORT ??= '4155';
 
@@ -62,9 +62,9 @@ function runRoads(result, which) {
 	process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/${result}.json`;
 	return run(`road tests: ${result}`, `playwright test ${which} --reporter=line,json`);
 }
-// Each screen is looked at as it is published.
+// The accessibility tests run against the production build.
 await runRoads('screens', '--grep "nothing bars the way"');
-// What people do goes through the build in which Svelte warns of what will go wrong one day.
+// All other end-to-end tests run against a development build, in which Svelte prints warnings.
 process.env.NODE_ENV = 'development';
 await run('build that warns', 'vite build --mode development', { quiet: true });
 await runRoads('roads', '--grep-invert "nothing bars the way"');
@@ -91,7 +91,7 @@ const luckyRoads = ({ suites = [], specs = [] }) => [
 const lucky = roads.flatMap(luckyRoads);
 const failed = numFailedTests + roadsThat('unexpected');
 
-// Once more at the end, where the last lines of a long log still show it.
+// Failures are printed again at the end, where a long log is read first.
 for (const { name, message, assertionResults } of testResults) {
 	if (message) console.log(`\n✗ ${name}\n${message}`);
 	for (const { status, fullName, failureMessages } of assertionResults) {

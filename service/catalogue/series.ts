@@ -76,7 +76,7 @@ export const seriesRoutes: Routes = (app, state) => {
 		}
 	});
 
-	/** Following from the reader and following in the calendar are one thing. */
+	/** The reader's "follow" and the calendar's interests share their records. */
 	app.post(`${main}/series/follow`, (request) => {
 		const user = requireUser(request);
 		const { action, seriesId } = bodyOf<{ action: string; seriesId: string }>(request);

@@ -27,7 +27,7 @@ test.each([
 	[{ status: ['pause', 'drop'] }, ({ userData }: Entry) => /pause|drop/.test(userData.status)],
 	[{ genres: ['Horror'] }, ({ genres }: Entry) => genres.some(({ name }) => name === 'Horror')],
 	[{ seriesTitle: 'notte' }, ({ title }: Entry) => /\bnotte/i.test(title.it)],
-	// Of the marks any one is enough.
+	// The filters `purchased`, `paper` and `digital` are combined with OR.
 	[
 		{ purchased: true, paper: true, digital: false },
 		({ userData }: Entry) => userData.purchased.length > 0 || userData.format.includes('paper')

@@ -38,7 +38,7 @@ function paperOf(value: unknown): PaperWish[] {
 	});
 }
 
-/** The user's wishes for a serie. What is wished for is on the shelf too, in the wished format. */
+/** Returns the wishlist record of a user for a series, and creates it if necessary. */
 function wishesFor(state: State, user: User, serie: Serie): WishRecord {
 	const known = findWishes(state, user, serie.pathName);
 	if (known) return known;
@@ -109,7 +109,7 @@ export const wishlistRoutes: Routes = (app, state) => {
 
 	app.post(`${main}/users/wishlist/:pathName`, (request) =>
 		change(request, (wishes, body) => {
-			// A list that is not sent stays as it is.
+			// Lists that are missing in the request stay unchanged.
 			if (body.digital !== undefined) wishes.digital = digitalOf(body.digital);
 			if (body.paper !== undefined) wishes.paper = paperOf(body.paper);
 		})

@@ -37,10 +37,10 @@ const smallPresses: Record<string, string> = {
 	Yorunami: 'Onde di notte, pagine in bianco e nero.'
 };
 
-/** Publishers without social pages, a banner or a description show how their page copes. */
+/** Publishers without a banner, links and a description, to test how their page looks. */
 const bare = new Set(['Caffè Notturno']);
 
-/** The larger publishers. */
+/** Names of the larger publishers, without the small presses. */
 export const editorNames = Object.keys(descriptions).map((name) => name.replace(/’/g, "'"));
 
 export function makeEditors(): Editor[] {

@@ -1,4 +1,4 @@
-/** What is said in the first chapter of some series, balloon by balloon. */
+/** Dialogue of first chapters by series, one text per speech balloon. */
 export const scripts: Record<string, string[]> = {
 	'la-panetteria-in-fondo-al-mare': [
 		'La marea sale alle undici.',

@@ -1,4 +1,3 @@
-/** Series with a plot, a cast and a publisher of their own. */
 export interface WrittenSerie {
 	title: string;
 	category: string;
@@ -570,7 +569,7 @@ export const writtenSeries: WrittenSerie[] = [
 	)
 ];
 
-/** More of a saga that has a collection of its own. */
+/** Further series of the Kessandra saga, so that its collection has enough of them. */
 export const kessandraSeries: WrittenSerie[] = [
 	serie(
 		'Kessandra, anno zero',

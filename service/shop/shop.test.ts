@@ -106,7 +106,7 @@ test('only a paid checkout fills the wallet, and only once', async () => {
 	await call('POST', `${cancelled}/pay`);
 	expect(await total('newcomer')).toBe(0);
 
-	// They came with a friend's code, which brings both something once.
+	// This user was invited with a friend's referral code, which gives both a bonus once.
 	const newcomer = service.state.users.find(({ username }) => username === 'nuovo')!;
 	const account = service.state.accounts.find(({ userId }) => userId === newcomer._id)!;
 	account.friendReferral = 'LETTORE24';

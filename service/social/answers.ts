@@ -20,7 +20,7 @@ import {
 
 interface AnswerBody extends Writing {
 	threadId: string;
-	/** The answer that it answers; missing when it answers the thread. */
+	/** ID of the reply to which this one responds; undefined for a reply to the post itself. */
 	respondsTo: string;
 }
 

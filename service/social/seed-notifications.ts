@@ -15,7 +15,7 @@ type News = [
 const unreadHours = 40;
 const day = 24;
 
-/** One notification of every kind for the reader's account, each leading to something real. */
+/** Creates a notification of every kind for the demo user "lettore", with links to existing records. */
 export function seedNotifications(state: State): void {
 	const reader = findUser(state, 'lettore')!;
 	const person = (name: string) => {
@@ -30,7 +30,7 @@ export function seedNotifications(state: State): void {
 		(findSerie(state, pathName)?.volumes ?? [])
 			.slice(0, count)
 			.map(({ number, coverImage }) => ({ number, coverImage }));
-	/** Somebody's words, with their name above them. */
+	/** Returns the notification data for the first post or reply that matches. */
 	const words = (holds: (one: Thread) => boolean) => {
 		const { _id, userId } = state.threads.find(holds)!;
 		const from = person(userId);

@@ -45,14 +45,14 @@ export function seedThreads(state: State): void {
 		return thread;
 	};
 
-	/** Adds a thread and its talk, all about one serie, with time passing between the answers. */
+	/** Adds a post about a series with its replies, which follow at random intervals. */
 	const talk = (entityId: string, written: WrittenTalk, serie: Serie, createdAt: string) => {
 		const { title = '', text, tags = [], spoiler, answers = [] } = written;
 		const other = casting.otherThan(serie);
 		const fill = (words: string, hidden?: boolean) =>
 			toHtml(casting.fill(words, serie, other), hidden);
 		const talks = answers.map((one) => (typeof one === 'string' ? { text: one } : one));
-		// Whoever is answered usually answers back, so these words must be theirs too.
+		// The post's author also writes most replies to replies, so their gender must fit those texts.
 		const back = talks.filter(({ to }) => to !== undefined).map((one) => one.text);
 		const people = new Set<string>();
 		const newPerson = (words: string) => {
@@ -114,7 +114,8 @@ export function seedThreads(state: State): void {
 			const { serie, volume } = volumes[(index * 5 + turn * 7) % volumes.length]!;
 			const written = typeof comment === 'string' ? { text: comment } : comment;
 			const date = casting.momentSince(serie.createdAt, 120);
-			// The same words again elsewhere pass unnoticed, the same talk would not.
+			// The texts are used twice, but their replies only once, since repeated conversations are
+			// conspicuous.
 			talk(volume.discussion._id, turn ? { ...written, answers: [] } : written, serie, date);
 		});
 	}

@@ -44,7 +44,7 @@ interface ThreadFilter {
 	general: boolean;
 }
 
-/** Comments on a serie name it by its path, whatever the call named it by. */
+/** Comments on a series are stored under its path name, even if the request contains its ID. */
 function holderOf(state: State, id: string): string | undefined {
 	return findSerie(state, id)?.pathName ?? discussionOf(state, id)?._id;
 }
@@ -103,7 +103,7 @@ export const threadRoutes: Routes = (app, state) => {
 		const serie = findSerie(state, entityId);
 		const earlier =
 			serie && state.threads.find((one) => one.userId === user._id && one.entityId === entityId);
-		// A reader has one comment on a serie; a new one takes its place.
+		// Each user has one comment per series, which a new comment replaces.
 		if (earlier) return threadViews(state, [Object.assign(earlier, writing)], user)[0];
 
 		const thread = newThread(state, user, entityId, writing, body.mentions);

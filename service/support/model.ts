@@ -1,6 +1,6 @@
 export interface Ticket {
 	_id: string;
-	/** Empty for a ticket sent without signing in. */
+	/** Empty for a ticket sent by a guest. */
 	userId: string;
 	kind: string;
 	status: 'open' | 'working' | 'closed';
@@ -14,7 +14,7 @@ export interface Ticket {
 		files: { one: string; two: string; three: string };
 	}[];
 	content?: unknown;
-	/** When the support answers the last message. */
+	/** Time of the support's automatic reply to the last message. */
 	answerAt?: string;
 }
 

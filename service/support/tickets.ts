@@ -20,7 +20,7 @@ const replies: Record<string, string> = {
 const slots = ['one', 'two', 'three'] as const;
 const longest = 5000;
 
-/** How long the support takes to answer. */
+/** Delay of the support's automatic replies, in ms. */
 const answerTakes = 20_000;
 
 interface Message {

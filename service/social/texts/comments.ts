@@ -1,4 +1,4 @@
-/** What is said under a volume, just after reading it. Placeholders as in the reviews. */
+/** Comment on a volume, with the same placeholders as `writtenReviews`. */
 interface VolumeComment {
 	text: string;
 	spoiler?: true;
@@ -96,7 +96,7 @@ export const volumeComments: (string | VolumeComment)[] = [
 	'Il mio volume preferito, e non so dire perché.'
 ];
 
-/** Longer opinions with a mood, one for each reader and series. */
+/** Longer opinions on series, each with an emoji for the mood. */
 export const serieComments: { emoji: string; text: string }[] = [
 	{
 		emoji: 'love',

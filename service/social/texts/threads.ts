@@ -1,7 +1,7 @@
-/** Posts of the boards with their answers. Placeholders as in the reviews. */
+/** Reply to a demo post, with the same placeholders as `writtenReviews`. */
 interface WrittenAnswer {
 	text: string;
-	/** Place of the earlier answer that it answers. */
+	/** Index of the earlier reply to which this one responds. */
 	to?: number;
 	spoiler?: boolean;
 }
