@@ -18,10 +18,10 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const buy = page.getByRole('button', { name: 'Acquista', exact: true });
 	await buy.waitFor();
 	await page.waitForTimeout(4000);
-	print('scripts that come with a series, the shop among them', scripts.length - withHome);
+	print('scripts loaded with a series, including the coin shop', scripts.length - withHome);
 
 	for (const time of ['first time', 'second time', 'third time']) {
-		print(`${time}: tap to shop on its way`, inFrames(await tapToSheet(buy)));
+		print(`${time}: tap to sliding coin shop`, inFrames(await tapToSheet(buy)));
 		const shop = page.getByRole('dialog', { name: 'Acquista' });
 		// The app ignores taps on elements that are still moving.
 		await page.waitForTimeout(2000);

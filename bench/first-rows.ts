@@ -19,20 +19,20 @@ interface List {
  * Serves the list from memory, a fixed time after the page has opened.
  * Playwright copies every network response, which takes longer than the page needs to parse it.
  */
-const keepAnswer = (page: Page, source: RegExp) =>
+const keepResponse = (page: Page, source: RegExp) =>
 	page.evaluate(
 		({ source, delay }) => {
-			const answers = new Map<string, ArrayBuffer>();
+			const bodies = new Map<string, ArrayBuffer>();
 			const usualFetch = window.fetch;
 			window.fetch = async (...call) => {
 				const address = String(call[0]);
 				if (!source.test(address)) return usualFetch(...call);
-				const answer = answers.get(address) ?? (await (await usualFetch(...call)).arrayBuffer());
-				answers.set(address, answer);
+				const body = bodies.get(address) ?? (await (await usualFetch(...call)).arrayBuffer());
+				bodies.set(address, body);
 				// Copies the response before the measurement starts, since copying isn't the app's work.
-				const response = new Response(answer);
+				const response = new Response(body);
 				await new Promise((resolve) => setTimeout(resolve, delay));
-				performance.mark('answered');
+				performance.mark('list response');
 				return response;
 			};
 		},
@@ -44,7 +44,7 @@ export async function timeFirstRows(
 	page: Page,
 	{ path, source, row, open }: List
 ): Promise<number> {
-	await keepAnswer(page, source);
+	await keepResponse(page, source);
 	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(10_000);
 	const times: number[] = [];
@@ -58,7 +58,7 @@ export async function timeFirstRows(
 				while (!isShown()) await new Promise(requestAnimationFrame);
 				// The callback of the next frame runs after the current frame was painted.
 				const shown = await new Promise<number>(requestAnimationFrame);
-				return shown - performance.getEntriesByName('answered').at(-1)!.startTime;
+				return shown - performance.getEntriesByName('list response').at(-1)!.startTime;
 			},
 			{ path, row }
 		);

@@ -14,21 +14,21 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	print('script before the first row shows, compressed', `${(await script()).toFixed(0)} KB`);
 
 	const { frames, slow, longest, shift, rows } = await scroll(page);
-	print('rows scrolled through', rows);
-	print('frames a second', frames.toFixed(1));
+	print('scrolled rows', rows);
+	print('frames per second', frames.toFixed(1));
 	print('frames over 25 ms, and the longest', `${slow}, ${longest.toFixed(0)} ms`);
 	print('layout shift', shift.toFixed(4));
 
 	for (const [name, way] of Object.entries(WAYS_BACK)) {
 		const { shown, work } = await comeBack(await openPage({ slower: 4 }), way);
-		print(`${name} to home's whole screen`, `${shown.toFixed(0)} ms`);
-		print("the main thread's work for it", `${work.toFixed(0)} ms`);
+		print(`${name} to complete home page`, `${shown.toFixed(0)} ms`);
+		print(`${name}: work of the main thread`, `${work.toFixed(0)} ms`);
 	}
 }
 
 const WAYS_BACK = {
-	'from the tap on its tab': () => document.querySelector<HTMLElement>('nav button')!.click(),
-	'from the step back': () => history.back()
+	'tap on the tab': () => document.querySelector<HTMLElement>('nav button')!.click(),
+	'history.back()': () => history.back()
 };
 
 /** Returns to a scrolled home page several times, and measures until all visible images are displayed. */

@@ -32,9 +32,9 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		return { cards: cards(), frames };
 	}, CARDS);
 	const after = await read();
-	print('cards scrolled through', cards);
+	print('scrolled cards', cards);
 	print(
-		'processor time for a frame',
+		'processor time per frame',
 		`${(((after.busy - before.busy) * 1000) / frames).toFixed(1)} ms`
 	);
 	print('elements, before and after', `${before.nodes}, ${after.nodes}`);

@@ -15,7 +15,7 @@ export async function signIn(page: Page, serviceUrl: string): Promise<void> {
 	await page.evaluate(async (port) => {
 		const service = `http://${location.hostname}:${port}`;
 		const call = (path: string, init: RequestInit) =>
-			fetch(service + path, init).then((answer) => answer.json());
+			fetch(service + path, init).then((response) => response.json());
 		const { token } = await call('/_test/sessions', {
 			method: 'POST',
 			headers: { 'content-type': 'application/json' },
@@ -45,7 +45,7 @@ export function countScript(page: Page): () => Promise<number> {
 }
 
 /** Changes responses of the stand-in service, for example to lengthen their lists. */
-export const changeAnswers = (page: Page, serviceUrl: string, rule: object) =>
+export const changeResponses = (page: Page, serviceUrl: string, rule: object) =>
 	page.evaluate(
 		async ({ port, rule }) => {
 			// The service has a separate state for each host name, so the request needs the page's own.

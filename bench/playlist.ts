@@ -1,6 +1,6 @@
 import { timeFirstRows } from './first-rows.ts';
 import type { Bench } from './run.ts';
-import { changeAnswers, costOfScrolling } from './measuring.ts';
+import { changeResponses, costOfScrolling } from './measuring.ts';
 
 const SERIES = 2000;
 const TITLE = 'Altri mondi';
@@ -10,7 +10,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const page = await openPage({ slower: 4 });
 	await page.goto('/catalog/playlists');
 	await page.getByText(TITLE).first().waitFor();
-	await changeAnswers(page, serviceUrl, {
+	await changeResponses(page, serviceUrl, {
 		method: 'GET',
 		path: '/main/v1/playlists/',
 		grow: { series: SERIES }
@@ -21,8 +21,8 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		row: 'main li button',
 		open: (visit) => page.locator('main li button').nth(visit).click()
 	});
-	print('answer to the first series, median', `${time.toFixed(0)} ms`);
+	print('response to first displayed series, median', `${time.toFixed(0)} ms`);
 
 	const frame = await costOfScrolling(page.locator('main li').first());
-	print('processor time for a frame of scrolling', `${frame.toFixed(1)} ms`);
+	print('processor time per frame of scrolling', `${frame.toFixed(1)} ms`);
 }

@@ -8,7 +8,7 @@ const TITLE = /La panetteria in fondo al mare/;
 const TURNS = 200;
 const OPENINGS = 5;
 /** Network conditions of a phone with a mobile connection. */
-export const ROAD = {
+export const MOBILE_NETWORK = {
 	offline: false,
 	latency: 40,
 	downloadThroughput: 1_250_000,
@@ -46,19 +46,19 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		`${turns.length} turns: frames until the page shows`,
 		Math.max(...turns.map(({ frames }) => frames))
 	);
-	print('the same by a tap', Math.max(...taps.map(({ frames }) => frames)));
+	print('the same with taps', Math.max(...taps.map(({ frames }) => frames)));
 	print('tasks over 50 ms, the longest', `${longTasks.length}, ${ms(Math.max(0, ...longTasks))}`);
-	print('pages held at a time', Math.max(...turns.map(({ held }) => held)));
-	print('script memory after 20 turns, after all', `${early.script}, ${late.script} MB`);
+	print('pages in the document at once', Math.max(...turns.map(({ held }) => held)));
+	print('JavaScript memory after 20 turns, after all', `${early.script}, ${late.script} MB`);
 	print('memory of the whole browser', `${early.browser}, ${late.browser} MB`);
-	print('object addresses in use', `${early.addresses}, ${late.addresses}`);
+	print('object URLs in use', `${early.addresses}, ${late.addresses}`);
 }
 
 /** Opens the reader from the series popup, right after the app's start and a second time. */
 async function measureOpenings(page: Page, print: Bench['print']): Promise<void> {
 	const session = await page.context().newCDPSession(page);
 	await session.send('Network.enable');
-	await session.send('Network.emulateNetworkConditions', ROAD);
+	await session.send('Network.emulateNetworkConditions', MOBILE_NETWORK);
 	const read = page.getByRole('dialog').getByRole('button', { name: 'Continua' });
 	const open = async () => {
 		await read.waitFor();
@@ -76,18 +76,18 @@ async function measureOpenings(page: Page, print: Bench['print']): Promise<void>
 		await page.goBack();
 		times.warm.push(await open());
 	}
-	print('popup to first page, after the start', ms(median(times.cold)));
+	print('series popup to first page, after the start', ms(median(times.cold)));
 	print('the same a second time', ms(median(times.warm)));
-	print('of which its bytes need', ms(median(times.bytes)));
+	print('of which transfer time', ms(median(times.bytes)));
 }
 
 /** Runs in the page before the app: lengthens the chapters, and counts object URLs that are in use. */
 function watchPages(length: number): void {
 	const { fetch } = window;
 	window.fetch = async (input, init) => {
-		const answer = await fetch(input, init);
-		if (!/\/chapter\/\d+/.test(String(input)) || !answer.ok) return answer;
-		const chapter = (await answer.json()) as { pages: string[] };
+		const response = await fetch(input, init);
+		if (!/\/chapter\/\d+/.test(String(input)) || !response.ok) return response;
+		const chapter = (await response.json()) as { pages: string[] };
 		const pages = Array.from(
 			{ length },
 			(_, index) => `${chapter.pages[index % chapter.pages.length]}?copy=${index}-${Date.now()}`
@@ -156,7 +156,7 @@ const bytesAlone = (page: Page) =>
 		const isPage = ({ name }: PerformanceEntry) => /\/pages\/.*copy=/.test(name);
 		const { name } = performance.getEntriesByType('resource').find(isPage)!;
 		const start = performance.now();
-		await fetch(name, { cache: 'no-store' }).then((answer) => answer.arrayBuffer());
+		await fetch(name, { cache: 'no-store' }).then((response) => response.arrayBuffer());
 		return performance.now() - start;
 	});
 

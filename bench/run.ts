@@ -54,12 +54,12 @@ for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exi
 
 async function serviceReady(): Promise<number> {
 	const begin = performance.now();
-	const answers = () =>
+	const responds = () =>
 		fetch(`${serviceUrl}/panicMode/maintenance.json`).then(
 			({ ok }) => ok,
 			() => false
 		);
-	while (!(await answers())) {
+	while (!(await responds())) {
 		if (service.exitCode !== null) throw new Error('The stand-in service does not start.');
 		await new Promise((resolve) => setTimeout(resolve, 20));
 	}
@@ -91,7 +91,7 @@ const bench: Bench = {
 	}
 };
 
-bench.print('stand-in service: start to first answer', `${serviceStart.toFixed(0)} ms`);
+bench.print('stand-in service: start to first response', `${serviceStart.toFixed(0)} ms`);
 const wanted = process.argv.slice(2);
 let failed = false;
 for (const file of readdirSync(import.meta.dirname).sort()) {

@@ -129,7 +129,7 @@ export async function measure({ openPage, serviceUrl, print }: Bench): Promise<v
 
 	const show = (name: string, { time, longest, series }: Awaited<ReturnType<typeof load>>) => {
 		print(`${name}: ${series} series`, `${time.toFixed(0)} ms`);
-		print('  longest block of the page', longest ? `${longest.toFixed(0)} ms` : 'under 50 ms');
+		print('  longest task', longest ? `${longest.toFixed(0)} ms` : 'under 50 ms');
 	};
 	console.log('  processor four times slower');
 	await page.goto('/blank');

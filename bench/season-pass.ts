@@ -15,11 +15,11 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const firstRow = performance.now();
 	await page.waitForTimeout(8000);
 	print('first row of home', `${(firstRow - started).toFixed(0)} ms`);
-	print("the season's picture is asked for", `${(firstPicture - started).toFixed(0)} ms`);
+	print("request of the season's image", `${(firstPicture - started).toFixed(0)} ms`);
 
 	for (const time of ['first time', 'second time', 'third time']) {
 		const open = page.getByRole('button', { name: 'Merende spaziali' });
-		print(`${time}: tap to pass on its way`, inFrames(await tapToSheet(open)));
+		print(`${time}: tap to sliding season pass`, inFrames(await tapToSheet(open)));
 		const pass = page.getByRole('dialog');
 		await pass.getByRole('button', { name: 'Chiudi' }).click();
 		await pass.waitFor({ state: 'detached' });

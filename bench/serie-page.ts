@@ -89,10 +89,10 @@ async function openCold(page: Page) {
 		const cover = await until(
 			() => document.querySelector<HTMLImageElement>('main img[src*="/covers/"]')?.naturalWidth
 		);
-		const answer = performance
+		const response = performance
 			.getEntriesByType('resource')
 			.find(({ name }) => name.endsWith(`/series/${serie}`)) as PerformanceResourceTiming;
-		return { answer: answer.responseEnd, title, cover };
+		return { response: response.responseEnd, title, cover };
 	}, SERIE);
 }
 
@@ -118,8 +118,8 @@ export async function measure(bench: Bench): Promise<void> {
 	const { openPage, print, serviceUrl } = bench;
 	const page = await openPage({ slower: 4 });
 	await makeLong(page, serviceUrl);
-	const { answer, title } = await openCold(page);
-	print('answer to title and the place of the cover', inFrames(title - answer));
+	const { response, title } = await openCold(page);
+	print('response to title and cover placeholder', inFrames(title - response));
 
 	const visit = async (address: string, shown: string) => {
 		await page.goto(address);

@@ -34,10 +34,10 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 				if (!isMoving) return { moves, shown, inPlace: now - start, longest };
 			}
 		});
-		print(`${name}: tap to sheet on its way`, inFrames(moves));
-		print(`${name}: tap to cover and title on their way`, inFrames(shown));
+		print(`${name}: tap to sliding sheet`, inFrames(moves));
+		print(`${name}: tap to cover and title`, inFrames(shown));
 		print(`${name}: tap to sheet in place`, inFrames(inPlace));
-		print(`${name}: longest frame meanwhile`, `${longest.toFixed(0)} ms`);
+		print(`${name}: longest frame`, `${longest.toFixed(0)} ms`);
 		await close.click();
 		await page.getByRole('dialog').waitFor({ state: 'detached' });
 	}

@@ -22,7 +22,7 @@ for (const code of face.collectUnicodes()) {
 }
 
 /**
- * Shapes the name with the font's ligatures: they also cover former icon names, which no list contains.
+ * Looks up an icon by the font's ligatures, which also cover former icon names.
  */
 function codeOf(name: string): number | undefined {
 	const buffer = new hb.Buffer();

@@ -16,7 +16,7 @@ for (const path of globSync('**/*.svg', { cwd: SOURCES })) {
 	await sharp(join(SOURCES, path)).toFormat(format, { quality: 86 }).toFile(picture);
 }
 
-/** The loader: a book whose pages never stop turning. */
+/** Animated loading indicator: a book with turning pages. */
 const pages = 20;
 const turning = (share: number) => {
 	const width = Math.cos(share * Math.PI);

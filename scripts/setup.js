@@ -16,7 +16,7 @@ process.chdir(ROOT);
 process.env.PATH = [resolve(ROOT, 'node_modules/.bin'), process.env.PATH].join(delimiter);
 
 /**
- * Ends the process with a sentence that says what to do.
+ * Ends the process with an error message.
  * @param {string} reason
  */
 function giveUp(reason) {
@@ -69,7 +69,7 @@ export async function installBrowser() {
 }
 
 /**
- * Starts a program that ends with this one.
+ * Starts a child process that is stopped when this process ends.
  * @param {string} command
  * @param {string[]} args
  */

@@ -63,7 +63,7 @@ function read(language: string): Map<string, string> {
 	return table;
 }
 
-/** The quoted texts that are keys, or look like one and are handed to a lookup. */
+/** Finds the string literals in a source file that are keys of translated texts. */
 function* literals(source: string): Generator<{ index: number; key: string; parts: string[] }> {
 	for (const { index, 2: key } of source.matchAll(/(['"])([\w-]+\.[\w.-]*)\1/g)) {
 		if (KEY.test(key!) || LOOKUP.test(source.slice(0, index)))

@@ -87,8 +87,8 @@ export function buildService(options: ServiceOptions = {}): FastifyInstance {
 	app.addHook('onRoute', (route) => {
 		const { handler } = route;
 		route.handler = async function (request, reply) {
-			const answer = await handler.call(this, request, reply);
-			if (answer !== undefined && answer !== null) return answer;
+			const result = await handler.call(this, request, reply);
+			if (result !== undefined && result !== null) return result;
 			return reply.sent ? reply : reply.code(204).send();
 		};
 	});

@@ -90,8 +90,8 @@ function withOddEntries(value: unknown): unknown {
 	];
 }
 
-function changed(answer: unknown, { patch = {}, grow = {}, odd }: Changes): unknown {
-	const own = JSON.parse(JSON.stringify(answer));
+function changed(response: unknown, { patch = {}, grow = {}, odd }: Changes): unknown {
+	const own = JSON.parse(JSON.stringify(response));
 	const copy = odd ? withOddEntries(own) : own;
 	const at = (place: string) => (place ? valueAt(copy, place) : copy);
 	for (const [place, length] of Object.entries(grow)) {
@@ -153,12 +153,12 @@ export const testControls: Routes = (app, state) => {
 		if (rule.status !== undefined) await sendInstead(reply, rule.status, rule.body);
 	});
 
-	app.addHook('preSerialization', async (request, _reply, answer) => {
+	app.addHook('preSerialization', async (request, _reply, response) => {
 		const rule = changes.get(request);
 		if (rule?.lost) request.raw.socket.destroy();
 		// An error in the rule itself triggers this hook again, and its response must stay unchanged.
 		changes.delete(request);
-		return rule ? changed(answer, rule) : answer;
+		return rule ? changed(response, rule) : response;
 	});
 
 	app.post('/_test/answers', (request) => {
@@ -171,7 +171,7 @@ export const testControls: Routes = (app, state) => {
 		rules = [];
 	});
 
-	/** Continues all held requests, including those that arrive later. */
+	/** Continues the held requests, and stops holding later ones. */
 	app.post('/_test/release', () => {
 		for (const rule of rules) rule.held = false;
 		release.resolve();
@@ -192,7 +192,7 @@ export const testControls: Routes = (app, state) => {
 	app.post('/_test/clock', (request) => {
 		const { time } = bodyOf<{ time: string }>(request);
 		const date = time === undefined ? undefined : new Date(time);
-		if (date && Number.isNaN(date.getTime())) fail(400, 'time is no date');
+		if (date && Number.isNaN(date.getTime())) fail(400, 'time is not a date');
 		setClock(date);
 		return { time: now().toISOString() };
 	});
@@ -214,7 +214,7 @@ export const testControls: Routes = (app, state) => {
 	app.post('/_test/sessions', (request) => {
 		const { email, token } = bodyOf<{ email: string; token: string }>(request);
 		const user = findByEmail(state, email);
-		if (!user) fail(404, 'nobody has this address');
+		if (!user) fail(404, 'no user has this e-mail address');
 		accountOf(state, user).verified = true;
 		return { token: openSession(state, user, token) };
 	});
@@ -222,7 +222,7 @@ export const testControls: Routes = (app, state) => {
 	/** {email}: simulates that the user is reading on another device. */
 	app.post('/_test/reader', (request) => {
 		const user = findByEmail(state, bodyOf<{ email: string }>(request).email);
-		if (!user) fail(404, 'nobody has this address');
+		if (!user) fail(404, 'no user has this e-mail address');
 		state.readerSessions = state.readerSessions.filter(({ userId }) => userId !== user._id);
 		const lastRequest = now().getTime() + 24 * 60 * 60 * 1000;
 		const token = 'another device';

@@ -78,10 +78,10 @@ export function cursorPage<T extends object>(
 
 /** Converts the entries of a page, which is cheaper than converting the whole list before paging. */
 export function mapPage<T, U>(
-	answer: Page<T> | undefined,
+	list: Page<T> | undefined,
 	change: (entry: T) => U
 ): Page<U> | undefined {
-	return answer && { ...answer, page: answer.page.map(change) };
+	return list && { ...list, page: list.page.map(change) };
 }
 
 function startAfter(items: object[], query: Query, sortField: string): number {

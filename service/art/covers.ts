@@ -24,7 +24,7 @@ export function castOf(seed: string): Cast {
 	return { palette, hero, rival };
 }
 
-/** Scene for the cover of a volume: the first volume's fits the title, later volumes use other scenes. */
+/** Scene for a volume's cover: the first one usually fits the title, later volumes use other scenes. */
 function sceneOf({ seed, title, volume = 1 }: CoverSpec): SceneName {
 	const dice = new Dice(`scenes ${seed}`);
 	const called = calledBy(title);

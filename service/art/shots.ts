@@ -94,7 +94,6 @@ export const shots = {
 			mouth: [x + turn * 10 * scale, y + 44 * scale]
 		};
 	},
-	/** Close-up of the eyes. */
 	eyes(take: Take): Shot {
 		const { sheet, hero, mood, width, height } = take;
 		const scale = Math.max(width / 128, height / 92);

@@ -19,6 +19,7 @@ export interface PageSpec {
 	/** Index of the page; page 0 is the title page, and the last one ends the chapter. */
 	page: number;
 	pages: number;
+	/** "manga" is black and white and read from right to left, "strip" is scrolled vertically. */
 	style: 'manga' | 'comics' | 'strip';
 	title: string;
 	lines: string[];

@@ -125,7 +125,6 @@ export interface Serie {
 		official: boolean;
 		seriesDiscussion: { _id: string };
 	};
-	/** Style in which the stand-in draws the pages. */
 	pageStyle: 'manga' | 'comics' | 'strip';
 }
 

@@ -49,7 +49,8 @@ function wishesFor(state: State, user: User, serie: Serie): WishRecord {
 	return added;
 }
 
-function shelve(state: State, user: User, serie: Serie, wishes: WishRecord): void {
+/** Adds series to the library when they are added to the wishlist, in the same formats. */
+function addWishedToLibrary(state: State, user: User, serie: Serie, wishes: WishRecord): void {
 	wishes.paper = wishes.paper.filter(({ number }) => number.length);
 	if (wishes.digital.length) addToLibrary(state, user, serie, 'digital');
 	if (wishes.paper.length) addToLibrary(state, user, serie, 'paper');
@@ -104,7 +105,7 @@ export const wishlistRoutes: Routes = (app, state) => {
 		const serie = serieOf(request);
 		const wishes = wishesFor(state, user, serie);
 		apply(wishes, bodyOf(request));
-		shelve(state, user, serie, wishes);
+		addWishedToLibrary(state, user, serie, wishes);
 	};
 
 	app.post(`${main}/users/wishlist/:pathName`, (request) =>

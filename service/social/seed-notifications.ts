@@ -38,7 +38,7 @@ export function seedNotifications(state: State): void {
 	};
 	const isOwn = (id?: string) =>
 		state.threads.some(({ _id, userId }) => _id === id && userId === reader._id);
-	const answer = words((one) => isOwn(one.respondsTo ?? one.thread));
+	const reply = words((one) => isOwn(one.respondsTo ?? one.thread));
 	const mention = words(({ text }) => text.includes(`@${reader.username}`));
 	const board = state.discussions.find((one) => one.seriesDiscussion);
 	const review = state.reviews.find((one) => one.userId === reader._id && one.text);
@@ -86,7 +86,7 @@ export function seedNotifications(state: State): void {
 				desc: 'Raccontaci <b>come leggi</b>: sul tram, a letto o di nascosto in ufficio.'
 			}
 		],
-		[8, 'subthread', answer.writer, 'Ha risposto al tuo messaggio', answer.data],
+		[8, 'subthread', reply.writer, 'Ha risposto al tuo messaggio', reply.data],
 		[20, 'mention', mention.writer, 'Ti ha nominato in un messaggio', mention.data],
 		[
 			26,

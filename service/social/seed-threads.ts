@@ -47,11 +47,11 @@ export function seedThreads(state: State): void {
 
 	/** Adds a post about a series with its replies, which follow at random intervals. */
 	const talk = (entityId: string, written: WrittenTalk, serie: Serie, createdAt: string) => {
-		const { title = '', text, tags = [], spoiler, answers = [] } = written;
+		const { title = '', text, tags = [], spoiler, replies = [] } = written;
 		const other = casting.otherThan(serie);
 		const fill = (words: string, hidden?: boolean) =>
 			toHtml(casting.fill(words, serie, other), hidden);
-		const talks = answers.map((one) => (typeof one === 'string' ? { text: one } : one));
+		const talks = replies.map((one) => (typeof one === 'string' ? { text: one } : one));
 		// The post's author also writes most replies to replies, so their gender must fit those texts.
 		const back = talks.filter(({ to }) => to !== undefined).map((one) => one.text);
 		const people = new Set<string>();
@@ -77,17 +77,17 @@ export function seedThreads(state: State): void {
 		const given: Thread[] = [];
 		for (const { text: words, to, spoiler: hidden } of talks) {
 			time += Math.min(luck.between(3, 700) * minute, (now().getTime() - time) / 3);
-			const answered = to === undefined ? undefined : given[to];
-			const earlier = given.find(({ _id }) => _id === answered?.respondsTo);
-			const author = !answered
+			const parent = to === undefined ? undefined : given[to];
+			const earlier = given.find(({ _id }) => _id === parent?.respondsTo);
+			const author = !parent
 				? newPerson(words)
-				: answered.userId === thread.userId
+				: parent.userId === thread.userId
 					? (earlier?.userId ?? newPerson(words))
 					: thread.userId;
 			given.push(
 				add(entityId, author, fill(words, hidden), new Date(time).toISOString(), {
 					thread: thread._id,
-					respondsTo: answered?._id
+					respondsTo: parent?._id
 				})
 			);
 		}
@@ -116,7 +116,7 @@ export function seedThreads(state: State): void {
 			const date = casting.momentSince(serie.createdAt, 120);
 			// The texts are used twice, but their replies only once, since repeated conversations are
 			// conspicuous.
-			talk(volume.discussion._id, turn ? { ...written, answers: [] } : written, serie, date);
+			talk(volume.discussion._id, turn ? { ...written, replies: [] } : written, serie, date);
 		});
 	}
 

@@ -13,7 +13,7 @@ import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
 import { mapPage, sortedPage } from '../lists.ts';
 import { findSerie, serieSummary, type State } from '../state.ts';
-import { addAnswer } from './answers.ts';
+import { addReply } from './replies.ts';
 import { discussionOf } from './discussions.ts';
 import { generalBoardId } from './model.ts';
 import { canSee, record } from './people.ts';
@@ -95,7 +95,7 @@ export const threadRoutes: Routes = (app, state) => {
 	app.post(`${social}/comments`, (request) => {
 		const user = requireUser(request);
 		const body = bodyOf<Writing>(request);
-		if (body.parent) return addAnswer(state, user, { ...body, threadId: body.parent });
+		if (body.parent) return addReply(state, user, { ...body, threadId: body.parent });
 		const entityId =
 			holderOf(state, requireText(body.entityId, 'entityId')) ??
 			fail(404, 'DISCUSSION_ERROR.DISCUSSION_NOT_FOUND');

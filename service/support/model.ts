@@ -15,7 +15,7 @@ export interface Ticket {
 	}[];
 	content?: unknown;
 	/** Time of the support's automatic reply to the last message. */
-	answerAt?: string;
+	replyAt?: string;
 }
 
 export class SupportRecords {
