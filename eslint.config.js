@@ -4,7 +4,7 @@ import svelte from 'eslint-plugin-svelte';
 import globals from 'globals';
 import ts from 'typescript-eslint';
 
-import { floors } from './scripts/floors.js';
+import { layers } from './scripts/layers.js';
 
 export default ts.config(
 	{ ignores: ['.svelte-kit/', 'build/', 'android/', 'ios/', 'static/', 'service/.cache/'] },
@@ -46,9 +46,9 @@ export default ts.config(
 	},
 	{
 		files: ['src/lib/**'],
-		plugins: { vorlan: { rules: { floors } } },
+		plugins: { vorlan: { rules: { layers } } },
 		rules: {
-			'vorlan/floors': 'error',
+			'vorlan/layers': 'error',
 			'no-restricted-properties': [
 				'error',
 				{

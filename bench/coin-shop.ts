@@ -1,7 +1,7 @@
 import { inFrames, signIn, tapToSheet } from './measuring.ts';
 import type { Bench } from './run.ts';
 
-/** From the tap on "Acquista" until the shop begins to slide in, on a slow processor. */
+/** Measures the time from a tap on "Acquista" until the coin shop begins to slide in. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	const scripts: string[] = [];
@@ -18,12 +18,12 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const buy = page.getByRole('button', { name: 'Acquista', exact: true });
 	await buy.waitFor();
 	await page.waitForTimeout(4000);
-	print('scripts that come with a series, the shop among them', scripts.length - withHome);
+	print('scripts loaded with a series, including the coin shop', scripts.length - withHome);
 
 	for (const time of ['first time', 'second time', 'third time']) {
-		print(`${time}: tap to shop on its way`, inFrames(await tapToSheet(buy)));
+		print(`${time}: tap to sliding coin shop`, inFrames(await tapToSheet(buy)));
 		const shop = page.getByRole('dialog', { name: 'Acquista' });
-		// The app takes no tap on what still moves.
+		// The app ignores taps on elements that are still moving.
 		await page.waitForTimeout(2000);
 		await shop.getByRole('button', { name: 'Chiudi' }).click();
 		await shop.waitFor({ state: 'detached' });

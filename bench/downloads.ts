@@ -1,27 +1,27 @@
 import type { Page } from 'playwright';
 import { openMenu } from './measuring.ts';
-import { memoryOf, prepareReader, ROAD, showChapter } from './reader.ts';
+import { memoryOf, prepareReader, MOBILE_NETWORK, showChapter } from './reader.ts';
 import type { Bench } from './run.ts';
 
 const PAGES = 200;
 
-/** How quickly a long chapter comes to the device, what that takes of its memory, and how it opens. */
+/** Measures the download of a long chapter: its duration, its memory, and the time to open it offline. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
 	await prepareReader(page, serviceUrl, PAGES);
 	await showChapter(page, 2);
 	const size = await sizeOf(page, 3);
-	// The reader has asked for the next pages, and its controls have left.
+	// Waits until the reader has preloaded the next pages and hidden its controls.
 	await page.waitForTimeout(6000);
 	await page.locator('#readerContainer').click({ position: { x: 195, y: 300 } });
 	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
 
 	const session = await page.context().newCDPSession(page);
 	await session.send('Network.enable');
-	await session.send('Network.emulateNetworkConditions', ROAD);
+	await session.send('Network.emulateNetworkConditions', MOBILE_NETWORK);
 	const start = performance.now();
 	await page.getByRole('button', { name: 'Scarica: Capitolo 3', exact: true }).click();
-	// The covers come last. Nothing is drawn meanwhile, which takes long without a graphics card.
+	// The covers are downloaded last. The popup is closed, since drawing it takes long without a GPU.
 	const covers = page.waitForRequest(/\/covers\//, { timeout: 0 });
 	await page.getByRole('dialog').getByRole('button', { name: 'Chiudi' }).click();
 	await page.waitForRequest(/\/3\/\d+\?copy=20-/, { timeout: 0 });
@@ -29,23 +29,23 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	await page.waitForRequest(/\/3\/\d+\?copy=180-/, { timeout: 0 });
 	const late = await memoryOf(page);
 	await covers;
-	const needed = (size / ROAD.downloadThroughput) * 1000;
+	const needed = (size / MOBILE_NETWORK.downloadThroughput) * 1000;
 	const took = performance.now() - start;
 	print(`${PAGES} pages at 10 Mbit a second`, `${(took / 1000).toFixed(1)} s`);
-	print('of what their bytes need', `${(took / needed).toFixed(2)} times`);
-	print('script memory at a tenth, at nine tenths', `${early.script}, ${late.script} MB`);
+	print('compared with the transfer time alone', `${(took / needed).toFixed(2)} times`);
+	print('JavaScript memory after 10 %, after 90 %', `${early.script}, ${late.script} MB`);
 	print('memory of the whole browser', `${early.browser}, ${late.browser} MB`);
 
-	// The covers and the records are still written.
+	// Waits until the covers and records are stored.
 	await page.waitForTimeout(3000);
 	await openMenu(page);
 	await page.waitForTimeout(2000);
-	await session.send('Network.emulateNetworkConditions', { ...ROAD, offline: true });
+	await session.send('Network.emulateNetworkConditions', { ...MOBILE_NETWORK, offline: true });
 	const { tap, shown } = await showChapter(page, 3);
-	print('without a network: tap to the first page', `${(shown - tap).toFixed(0)} ms`);
+	print('offline: tap to first page', `${(shown - tap).toFixed(0)} ms`);
 }
 
-/** Of all pages that the chapter is made to have. */
+/** Total size of the pages of the lengthened chapter, in bytes. */
 const sizeOf = (page: Page, chapter: number) =>
 	page.evaluate(
 		async ({ chapter, pages }) => {
@@ -53,15 +53,15 @@ const sizeOf = (page: Page, chapter: number) =>
 				.getEntriesByType('resource')
 				.map(({ name }) => name)
 				.filter((name) => /\/pages\/.*copy=/.test(name));
-			const answers = await Promise.all(
+			const responses = await Promise.all(
 				Array.from({ length: 16 }, (_, index) => {
 					const address = first!.replace(/\d+\/\d+\?.*/, `${chapter}/${index + 1}`);
 					return fetch(address, { cache: 'no-store' });
 				})
 			);
-			// It has fewer pages, which are repeated.
-			const own = answers.filter(({ ok }) => ok);
-			const sizes = await Promise.all(own.map(async (answer) => (await answer.blob()).size));
+			// The stand-in has fewer pages than the lengthened chapter, so their sizes are repeated.
+			const own = responses.filter(({ ok }) => ok);
+			const sizes = await Promise.all(own.map(async (response) => (await response.blob()).size));
 			return Array.from({ length: pages }, (_, index) => sizes[index % sizes.length]!).reduce(
 				(sum, size) => sum + size
 			);

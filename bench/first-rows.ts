@@ -5,47 +5,47 @@ const VISITS = 5;
 const SETTLES_MS = 3000;
 
 interface List {
-	/** The path of the page, or how it begins. */
+	/** Path of the page, or its beginning. */
 	path: string;
-	/** The end of the address that the service gives the list at. */
+	/** End of the URL from which the list is loaded. */
 	source: RegExp;
-	/** Selects what a row shows once it is drawn. */
+	/** CSS selector of an element that every displayed row contains. */
 	row: string;
-	/** Taps what leads to the page. */
+	/** Taps the link to the page. */
 	open: (visit: number) => Promise<void>;
 }
 
 /**
- * Gives the answer from memory, once the page stands: whoever steers a browser gets a copy of all that
- * arrives, which takes the page longer than to read it.
+ * Serves the list from memory, a fixed time after the page has opened.
+ * Playwright copies every network response, which takes longer than the page needs to parse it.
  */
-const keepAnswer = (page: Page, source: RegExp) =>
+const keepResponse = (page: Page, source: RegExp) =>
 	page.evaluate(
 		({ source, delay }) => {
-			const answers = new Map<string, ArrayBuffer>();
+			const bodies = new Map<string, ArrayBuffer>();
 			const usualFetch = window.fetch;
 			window.fetch = async (...call) => {
 				const address = String(call[0]);
 				if (!source.test(address)) return usualFetch(...call);
-				const answer = answers.get(address) ?? (await (await usualFetch(...call)).arrayBuffer());
-				answers.set(address, answer);
-				// Copies the answer, which is no work of the app's.
-				const response = new Response(answer);
+				const body = bodies.get(address) ?? (await (await usualFetch(...call)).arrayBuffer());
+				bodies.set(address, body);
+				// Copies the response before the measurement starts, since copying isn't the app's work.
+				const response = new Response(body);
 				await new Promise((resolve) => setTimeout(resolve, delay));
-				performance.mark('answered');
+				performance.mark('list response');
 				return response;
 			};
 		},
 		{ source, delay: SETTLES_MS }
 	);
 
-/** Opens a list again and again, and answers the median time from its answer to its first rows, in ms. */
+/** Opens a list several times, and returns the median time from its response to its first rows, in ms. */
 export async function timeFirstRows(
 	page: Page,
 	{ path, source, row, open }: List
 ): Promise<number> {
-	await keepAnswer(page, source);
-	// What the start of the app still does is not the list's.
+	await keepResponse(page, source);
+	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(10_000);
 	const times: number[] = [];
 	for (let visit = 0; visit < VISITS; visit++) {
@@ -56,9 +56,9 @@ export async function timeFirstRows(
 			async ({ path, row }) => {
 				const isShown = () => location.pathname.startsWith(path) && document.querySelector(row);
 				while (!isShown()) await new Promise(requestAnimationFrame);
-				// The next frame begins once this one is afterPaint.
+				// The callback of the next frame runs after the current frame was painted.
 				const shown = await new Promise<number>(requestAnimationFrame);
-				return shown - performance.getEntriesByName('answered').at(-1)!.startTime;
+				return shown - performance.getEntriesByName('list response').at(-1)!.startTime;
 			},
 			{ path, row }
 		);

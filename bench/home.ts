@@ -4,7 +4,7 @@ import type { Bench } from './run.ts';
 
 const ROWS = 90;
 
-/** What the home page costs until its first row shows, and how it scrolls when it is long. */
+/** Measures the script that the home page needs for its first row, and scrolling through a long page. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
 	await lengthen(page, serviceUrl);
@@ -14,30 +14,30 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	print('script before the first row shows, compressed', `${(await script()).toFixed(0)} KB`);
 
 	const { frames, slow, longest, shift, rows } = await scroll(page);
-	print('rows scrolled through', rows);
-	print('frames a second', frames.toFixed(1));
+	print('scrolled rows', rows);
+	print('frames per second', frames.toFixed(1));
 	print('frames over 25 ms, and the longest', `${slow}, ${longest.toFixed(0)} ms`);
 	print('layout shift', shift.toFixed(4));
 
 	for (const [name, way] of Object.entries(WAYS_BACK)) {
 		const { shown, work } = await comeBack(await openPage({ slower: 4 }), way);
-		print(`${name} to home's whole screen`, `${shown.toFixed(0)} ms`);
-		print("the main thread's work for it", `${work.toFixed(0)} ms`);
+		print(`${name} to complete home page`, `${shown.toFixed(0)} ms`);
+		print(`${name}: work of the main thread`, `${work.toFixed(0)} ms`);
 	}
 }
 
 const WAYS_BACK = {
-	'from the tap on its tab': () => document.querySelector<HTMLElement>('nav button')!.click(),
-	'from the step back': () => history.back()
+	'tap on the tab': () => document.querySelector<HTMLElement>('nav button')!.click(),
+	'history.back()': () => history.back()
 };
 
-/** Leaves home scrolled, returns, and waits until nothing on the screen is still to come. */
+/** Returns to a scrolled home page several times, and measures until all visible images are displayed. */
 async function comeBack(page: Page, way: () => void) {
 	const workDone = await processorTime(page);
 	await page.goto('/home');
 	await page.locator('[data-kind=carouselNewSeries]').waitFor();
 	await page.evaluate(() => document.getElementById('collectionContainer')!.scrollTo(0, 400));
-	// What the start of the app still does is not the page's.
+	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(6000);
 	const times = [];
 	for (let visit = 0; visit < 5; visit++) {
@@ -77,7 +77,7 @@ async function watchReturn(way: string): Promise<number> {
 	return performance.now() - start;
 }
 
-/** The stand-in's rows, over and over. */
+/** Repeats the rows of the stand-in service up to `ROWS`. */
 async function lengthen(page: Page, serviceUrl: string): Promise<void> {
 	let count = 1;
 	await page.route('**/collections/home/rows*', async (route) => {
@@ -96,7 +96,7 @@ async function lengthen(page: Page, serviceUrl: string): Promise<void> {
 	});
 }
 
-/** Scrolls to the end as a finger does, about a screen a second. */
+/** Scrolls to the end at about one screen per second, and measures the frames. */
 function scroll(page: Page) {
 	return page.evaluate(async () => {
 		const scroller = document.getElementById('collectionContainer')!;

@@ -4,7 +4,7 @@ import { growIndex } from './search-index.ts';
 
 const CARDS = 1000;
 
-/** A thousand series, scrolled through as by a finger that throws again and again. */
+/** Measures a list while it is scrolled through a thousand series. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
 	await growIndex(page, serviceUrl);
@@ -32,9 +32,9 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		return { cards: cards(), frames };
 	}, CARDS);
 	const after = await read();
-	print('cards scrolled through', cards);
+	print('scrolled cards', cards);
 	print(
-		'processor time for a frame',
+		'processor time per frame',
 		`${(((after.busy - before.busy) * 1000) / frames).toFixed(1)} ms`
 	);
 	print('elements, before and after', `${before.nodes}, ${after.nodes}`);

@@ -1,4 +1,4 @@
-/** What several measurements need. */
+/** Helpers that several measurements share. */
 import { gzipSync } from 'node:zlib';
 
 import type { Locator, Page } from 'playwright';
@@ -6,7 +6,7 @@ import type { Locator, Page } from 'playwright';
 export const median = (values: readonly number[]) =>
 	values.toSorted((one, other) => one - other)[values.length >> 1]!;
 
-/** "5 frames (83 ms)" */
+/** Formats a duration as "5 frames (83 ms)". */
 export const inFrames = (ms: number) =>
 	`${Math.round((ms * 60) / 1000)} frames (${ms.toFixed(0)} ms)`;
 
@@ -15,7 +15,7 @@ export async function signIn(page: Page, serviceUrl: string): Promise<void> {
 	await page.evaluate(async (port) => {
 		const service = `http://${location.hostname}:${port}`;
 		const call = (path: string, init: RequestInit) =>
-			fetch(service + path, init).then((answer) => answer.json());
+			fetch(service + path, init).then((response) => response.json());
 		const { token } = await call('/_test/sessions', {
 			method: 'POST',
 			headers: { 'content-type': 'application/json' },
@@ -34,7 +34,7 @@ export async function openMenu(page: Page): Promise<void> {
 	await page.getByText('Logout').waitFor();
 }
 
-/** Gives what tells how much script has come since, in KB, as a host that compresses sends it. */
+/** Returns a function that returns the gzipped size of all scripts loaded so far, in KB. */
 export function countScript(page: Page): () => Promise<number> {
 	const sizes: Promise<number>[] = [];
 	page.on('response', (response) => {
@@ -44,11 +44,11 @@ export function countScript(page: Page): () => Promise<number> {
 	return async () => (await Promise.all([...sizes])).reduce((sum, size) => sum + size, 0) / 1024;
 }
 
-/** Makes the stand-in answer otherwise, such as with lists that have grown. */
-export const changeAnswers = (page: Page, serviceUrl: string, rule: object) =>
+/** Changes responses of the stand-in service, for example to lengthen their lists. */
+export const changeResponses = (page: Page, serviceUrl: string, rule: object) =>
 	page.evaluate(
 		async ({ port, rule }) => {
-			// The service keeps a state of its own for each host name.
+			// The service has a separate state for each host name, so the request needs the page's own.
 			await fetch(`http://${location.hostname}:${port}/_test/answers`, {
 				method: 'POST',
 				headers: { 'content-type': 'application/json' },
@@ -58,7 +58,7 @@ export const changeAnswers = (page: Page, serviceUrl: string, rule: object) =>
 		{ port: new URL(serviceUrl).port, rule }
 	);
 
-/** Taps a button, and answers how long it takes until its sheet begins to slide in, in ms. */
+/** Taps a button, and returns the time until its sheet begins to slide in, in ms. */
 export const tapToSheet = (button: Locator) =>
 	button.evaluate(async (button: HTMLElement) => {
 		const sheets = document.querySelectorAll('[role=dialog]').length;
@@ -72,8 +72,8 @@ export const tapToSheet = (button: Locator) =>
 	});
 
 /**
- * Answers a function that tells the processor time, in ms, that the page has taken so far: a busy
- * machine holds the page up, but doesn't add to its work.
+ * Returns a function that returns the page's processor time so far, in ms.
+ * Unlike elapsed time, it doesn't depend on the load of the machine.
  */
 export async function processorTime(page: Page): Promise<() => Promise<number>> {
 	const session = await page.context().newCDPSession(page);
@@ -84,7 +84,7 @@ export async function processorTime(page: Page): Promise<() => Promise<number>> 
 	};
 }
 
-/** The element in which another one scrolls. */
+/** Scroll container of an element. */
 export const scrollerOf = (entry: Locator) =>
 	entry.evaluateHandle((element) => {
 		let scroller = element.parentElement!;
@@ -94,7 +94,7 @@ export const scrollerOf = (entry: Locator) =>
 		return scroller;
 	});
 
-/** Scrolls the list that `entry` stands in, and answers the processor time of a frame, in ms. */
+/** Scrolls the list that contains `entry`, and returns the processor time per frame, in ms. */
 export async function costOfScrolling(entry: Locator, frames = 600): Promise<number> {
 	const busy = await processorTime(entry.page());
 	const scroller = await scrollerOf(entry);

@@ -1,16 +1,16 @@
 import { timeFirstRows } from './first-rows.ts';
 import type { Bench } from './run.ts';
-import { changeAnswers, costOfScrolling } from './measuring.ts';
+import { changeResponses, costOfScrolling } from './measuring.ts';
 
 const SERIES = 2000;
 const TITLE = 'Altri mondi';
 
-/** A playlist of two thousand series, on a slow processor. */
+/** Measures a playlist with two thousand series, on a slowed-down processor. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await page.goto('/catalog/playlists');
 	await page.getByText(TITLE).first().waitFor();
-	await changeAnswers(page, serviceUrl, {
+	await changeResponses(page, serviceUrl, {
 		method: 'GET',
 		path: '/main/v1/playlists/',
 		grow: { series: SERIES }
@@ -21,8 +21,8 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		row: 'main li button',
 		open: (visit) => page.locator('main li button').nth(visit).click()
 	});
-	print('answer to the first series, median', `${time.toFixed(0)} ms`);
+	print('response to first displayed series, median', `${time.toFixed(0)} ms`);
 
 	const frame = await costOfScrolling(page.locator('main li').first());
-	print('processor time for a frame of scrolling', `${frame.toFixed(1)} ms`);
+	print('processor time per frame of scrolling', `${frame.toFixed(1)} ms`);
 }

@@ -7,8 +7,8 @@ const SERIE = '/serie/la-panetteria-in-fondo-al-mare/1';
 const TITLE = /La panetteria in fondo al mare/;
 const TURNS = 200;
 const OPENINGS = 5;
-/** A phone on the road. */
-export const ROAD = {
+/** Network conditions of a phone with a mobile connection. */
+export const MOBILE_NETWORK = {
 	offline: false,
 	latency: 40,
 	downloadThroughput: 1_250_000,
@@ -23,7 +23,7 @@ interface Turn {
 
 const ms = (time: number) => `${time.toFixed(0)} ms`;
 
-/** How quickly pages come and turn, and what long reading leaves behind. */
+/** Measures how fast the reader opens and turns pages, and how much memory long reading takes. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const signedIn = async (chapterLength: number) => {
 		const page = await openPage({ slower: 4 });
@@ -46,19 +46,19 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 		`${turns.length} turns: frames until the page shows`,
 		Math.max(...turns.map(({ frames }) => frames))
 	);
-	print('the same by a tap', Math.max(...taps.map(({ frames }) => frames)));
+	print('the same with taps', Math.max(...taps.map(({ frames }) => frames)));
 	print('tasks over 50 ms, the longest', `${longTasks.length}, ${ms(Math.max(0, ...longTasks))}`);
-	print('pages held at a time', Math.max(...turns.map(({ held }) => held)));
-	print('script memory after 20 turns, after all', `${early.script}, ${late.script} MB`);
+	print('pages in the document at once', Math.max(...turns.map(({ held }) => held)));
+	print('JavaScript memory after 20 turns, after all', `${early.script}, ${late.script} MB`);
 	print('memory of the whole browser', `${early.browser}, ${late.browser} MB`);
-	print('object addresses in use', `${early.addresses}, ${late.addresses}`);
+	print('object URLs in use', `${early.addresses}, ${late.addresses}`);
 }
 
-/** By the main button of the series' popup, which stands still: after the app's start, and again. */
+/** Opens the reader from the series popup, right after the app's start and a second time. */
 async function measureOpenings(page: Page, print: Bench['print']): Promise<void> {
 	const session = await page.context().newCDPSession(page);
 	await session.send('Network.enable');
-	await session.send('Network.emulateNetworkConditions', ROAD);
+	await session.send('Network.emulateNetworkConditions', MOBILE_NETWORK);
 	const read = page.getByRole('dialog').getByRole('button', { name: 'Continua' });
 	const open = async () => {
 		await read.waitFor();
@@ -76,18 +76,18 @@ async function measureOpenings(page: Page, print: Bench['print']): Promise<void>
 		await page.goBack();
 		times.warm.push(await open());
 	}
-	print('popup to first page, after the start', ms(median(times.cold)));
+	print('series popup to first page, after the start', ms(median(times.cold)));
 	print('the same a second time', ms(median(times.warm)));
-	print('of which its bytes need', ms(median(times.bytes)));
+	print('of which transfer time', ms(median(times.bytes)));
 }
 
-/** Runs in the page before the app: makes the chapters longer, and counts object addresses. */
+/** Runs in the page before the app: lengthens the chapters, and counts object URLs that are in use. */
 function watchPages(length: number): void {
 	const { fetch } = window;
 	window.fetch = async (input, init) => {
-		const answer = await fetch(input, init);
-		if (!/\/chapter\/\d+/.test(String(input)) || !answer.ok) return answer;
-		const chapter = (await answer.json()) as { pages: string[] };
+		const response = await fetch(input, init);
+		if (!/\/chapter\/\d+/.test(String(input)) || !response.ok) return response;
+		const chapter = (await response.json()) as { pages: string[] };
 		const pages = Array.from(
 			{ length },
 			(_, index) => `${chapter.pages[index % chapter.pages.length]}?copy=${index}-${Date.now()}`
@@ -108,7 +108,10 @@ function watchPages(length: number): void {
 	Object.assign(window, { addresses });
 }
 
-/** Signs in as somebody whose next pages are drawn: the stand-in draws each when it is first asked for it. */
+/**
+ * Signs in and requests the next pages once, since the stand-in service draws them on their first
+ * request.
+ */
 export async function prepareReader(page: Page, serviceUrl: string, length: number): Promise<void> {
 	await page.addInitScript(watchPages, length);
 	await signIn(page, serviceUrl);
@@ -121,7 +124,7 @@ export async function prepareReader(page: Page, serviceUrl: string, length: numb
 	await Promise.all(pages.map((page) => fetch(page)));
 }
 
-/** By a link, as from any screen of the app; answers when it was tapped, and its first page shown. */
+/** Opens a chapter by a link, and returns the times of the tap and of the first displayed page. */
 export async function showChapter(page: Page, chapter: number) {
 	await page.evaluate((address) => {
 		const link = document.body.appendChild(document.createElement('a'));
@@ -153,11 +156,11 @@ const bytesAlone = (page: Page) =>
 		const isPage = ({ name }: PerformanceEntry) => /\/pages\/.*copy=/.test(name);
 		const { name } = performance.getEntriesByType('resource').find(isPage)!;
 		const start = performance.now();
-		await fetch(name, { cache: 'no-store' }).then((answer) => answer.arrayBuffer());
+		await fetch(name, { cache: 'no-store' }).then((response) => response.arrayBuffer());
 		return performance.now() - start;
 	});
 
-/** Turns on once the next page is there, as a reader does. */
+/** Turns pages as soon as the next one is loaded, and measures each turn. */
 function turnPages(page: Page, count: number, byTap = false): Promise<Turn[]> {
 	return page.evaluate(
 		async ({ count, byTap }) => {
@@ -197,7 +200,10 @@ function turnPages(page: Page, count: number, byTap = false): Promise<Turn[]> {
 	);
 }
 
-/** A browser that is driven also keeps the answers of the network: some 0.2 MB a page. */
+/**
+ * Memory of the page and the browser. Under Playwright, the browser also keeps about 0.2 MB per loaded
+ * page.
+ */
 export async function memoryOf(page: Page) {
 	const session = await page.context().newCDPSession(page);
 	await session.send('HeapProfiler.collectGarbage');

@@ -1,6 +1,7 @@
 /**
- * `npm run bench`: builds the app, runs every file of this folder that exports a `measure`, or those
- * named on the command line, and prints their figures. They depend on the machine: no test reads them.
+ * `npm run bench`: builds the app, and runs the `measure` function of each file in this folder, or of
+ * those named as arguments.
+ * The figures depend on the machine, so no test checks them.
  */
 import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
@@ -15,16 +16,16 @@ import { skipIntroduction } from '../tests/skip-introduction.ts';
 import { serveSite } from '../scripts/site.ts';
 
 export interface Bench {
-	/** A page of the built app on a fresh state; `slower` divides the processor's speed. */
+	/** Opens the built app with a fresh service state; `slower` divides the processor's speed. */
 	openPage: (options?: { slower?: number }) => Promise<Page>;
 	print: (name: string, value: string | number) => void;
 	appUrl: string;
 	serviceUrl: string;
-	/** The folder of the built app. */
+	/** Folder of the built app. */
 	site: string;
 }
 
-/** A measurement that takes longer waits for something that will not come. */
+/** Time limit for a measurement, which otherwise might wait forever for a missing element. */
 const LIMIT_MS = 240_000;
 
 async function listen(server: Server): Promise<number> {
@@ -40,7 +41,7 @@ const serviceUrl = `http://localhost:${servicePort}`;
 const env = { ...process.env, PUBLIC_SERVICE_PORT: String(servicePort), PORT: String(servicePort) };
 const { status, stderr } = spawnSync('vite', ['build'], { env, encoding: 'utf8' });
 if (status !== 0) throw new Error(`The app does not build.\n${stderr}`);
-// Somebody may build anew meanwhile.
+// Copies the build, since another build may replace it during the measurements.
 const site = mkdtempSync(join(tmpdir(), 'bench-'));
 cpSync('build', site, { recursive: true });
 
@@ -53,12 +54,12 @@ for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exi
 
 async function serviceReady(): Promise<number> {
 	const begin = performance.now();
-	const answers = () =>
+	const responds = () =>
 		fetch(`${serviceUrl}/panicMode/maintenance.json`).then(
 			({ ok }) => ok,
 			() => false
 		);
-	while (!(await answers())) {
+	while (!(await responds())) {
 		if (service.exitCode !== null) throw new Error('The stand-in service does not start.');
 		await new Promise((resolve) => setTimeout(resolve, 20));
 	}
@@ -90,7 +91,7 @@ const bench: Bench = {
 	}
 };
 
-bench.print('stand-in service: start to first answer', `${serviceStart.toFixed(0)} ms`);
+bench.print('stand-in service: start to first response', `${serviceStart.toFixed(0)} ms`);
 const wanted = process.argv.slice(2);
 let failed = false;
 for (const file of readdirSync(import.meta.dirname).sort()) {

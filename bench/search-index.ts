@@ -24,7 +24,7 @@ const SEARCHES: [string, SearchCriteria?][] = [
 	['', { fromYear: 2015, toYear: 2022, mustNotHaveGenres: ['Horror'] }]
 ];
 
-/** The stand-in's series over and over, each with a title of its own. */
+/** Creates index files with 12,000 series, by repeating those of the stand-in with different titles. */
 async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>> {
 	const names: string[] = await (await fetch(`${serviceUrl}/hashtable-${VERSION}.json`)).json();
 	const rows: unknown[][] = [];
@@ -52,7 +52,7 @@ async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>> {
 	return files.set(`hashtable-${VERSION}.json`, Buffer.from(JSON.stringify(entries)));
 }
 
-/** Lets the app find all of them. */
+/** Makes the app load a search index with 12,000 series. */
 export async function growIndex(page: Page, serviceUrl: string): Promise<void> {
 	const files = await makeFiles(serviceUrl);
 	await page.route(/\.json(\.gz)?$/, (route) => {
@@ -61,7 +61,7 @@ export async function growIndex(page: Page, serviceUrl: string): Promise<void> {
 	});
 }
 
-/** The index alone, so that nothing else of the app is measured. */
+/** Bundles only the search index, so that the rest of the app doesn't affect the measurement. */
 async function bundle(): Promise<Map<string, string>> {
 	const result = (await build({
 		configFile: false,
@@ -84,7 +84,7 @@ async function bundle(): Promise<Map<string, string>> {
 	);
 }
 
-/** Loads the index, synchronised or from the device alone. */
+/** Loads the search index from the service, or only from the device's storage. */
 const load = (page: Page, sync: boolean) =>
 	page.evaluate(
 		async ([sync, pieces]) => {
@@ -100,7 +100,7 @@ const load = (page: Page, sync: boolean) =>
 			await new Promise((resolve) => setTimeout(resolve, 500));
 			observer.disconnect();
 
-			// The pieces are stored behind the page's back.
+			// Waits until all index files are stored in the background.
 			for (let stored = 0; stored < pieces;) {
 				stored = 0;
 				for await (const _ of await seriesIndex.loadHashTable()) stored++;
@@ -129,7 +129,7 @@ export async function measure({ openPage, serviceUrl, print }: Bench): Promise<v
 
 	const show = (name: string, { time, longest, series }: Awaited<ReturnType<typeof load>>) => {
 		print(`${name}: ${series} series`, `${time.toFixed(0)} ms`);
-		print('  longest block of the page', longest ? `${longest.toFixed(0)} ms` : 'under 50 ms');
+		print('  longest task', longest ? `${longest.toFixed(0)} ms` : 'under 50 ms');
 	};
 	console.log('  processor four times slower');
 	await page.goto('/blank');

@@ -6,10 +6,12 @@ import { growIndex } from './search-index.ts';
 const SLOWER = 4;
 const FRAME_MS = 1000 / 60;
 const TEXTS = ['il robot che', 'cuore', 'la notte'];
-/** Each change counts with its best time: other work on the machine is not the app's. */
+/**
+ * Each change is measured several times and its best time counts, to exclude other load on the machine.
+ */
 const ROUNDS = 8;
 
-/** What each letter, or each tap on a filter, takes until its results are on the screen. */
+/** Measures the time from each typed letter and tapped filter until its results are painted. */
 const timeChanges = (page: Page, texts: string[]) =>
 	page.evaluate(async (texts) => {
 		const afterPaint = () =>
@@ -44,7 +46,7 @@ const timeChanges = (page: Page, texts: string[]) =>
 		return times;
 	}, texts);
 
-/** What the page adds to the script that the home page has read already. */
+/** Size of the scripts that the search page loads in addition to those of the home page. */
 async function ownScript(page: Page): Promise<number> {
 	await page.goto('/home');
 	await page.waitForSelector('[data-kind] img');
@@ -65,7 +67,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	console.log(`  processor ${SLOWER} times slower`);
 	await page.goto('/search');
 	await page.locator('input').fill('la');
-	// The service, which answers until the index is there, has fewer series.
+	// Until the search index is loaded, the service returns the results, which are fewer.
 	await page.waitForFunction(() =>
 		[...document.querySelectorAll('[role=status]')].some(
 			(count) => parseInt(count.textContent) > 500

@@ -1,7 +1,7 @@
 import { inFrames, signIn, tapToSheet } from './measuring.ts';
 import type { Bench } from './run.ts';
 
-/** What home loads of the seasonal pass before its tap, and how soon the sheet then moves. */
+/** Measures when the home page loads the season pass, and how fast its sheet opens. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await signIn(page, serviceUrl);
@@ -15,11 +15,11 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const firstRow = performance.now();
 	await page.waitForTimeout(8000);
 	print('first row of home', `${(firstRow - started).toFixed(0)} ms`);
-	print("the season's picture is asked for", `${(firstPicture - started).toFixed(0)} ms`);
+	print("request of the season's image", `${(firstPicture - started).toFixed(0)} ms`);
 
 	for (const time of ['first time', 'second time', 'third time']) {
 		const open = page.getByRole('button', { name: 'Merende spaziali' });
-		print(`${time}: tap to pass on its way`, inFrames(await tapToSheet(open)));
+		print(`${time}: tap to sliding season pass`, inFrames(await tapToSheet(open)));
 		const pass = page.getByRole('dialog');
 		await pass.getByRole('button', { name: 'Chiudi' }).click();
 		await pass.waitFor({ state: 'detached' });

@@ -6,16 +6,16 @@ const VOLUMES = 110;
 const CHAPTERS = 1000;
 const CHARACTERS = 300;
 const SERIE = 'la-panetteria-in-fondo-al-mare';
-/** What the start of the app still does is not the page's. */
+/** Time for the app's own start-up work, which would distort the measurement. */
 const START_MS = 4000;
 
 interface Numbered {
 	number: number;
 }
 
-/** Answers with a series that has been running for decades. */
+/** Lengthens a series to the size of one that has been published for decades. */
 async function makeLong(page: Page, serviceUrl: string): Promise<void> {
-	// Only browsers know where the names below "localhost" lead.
+	// Only browsers resolve subdomains of "localhost", so Playwright's requests use `serviceUrl`.
 	const ask = (route: Route) => {
 		const { pathname, search } = new URL(route.request().url());
 		return route.fetch({ url: serviceUrl + pathname + search });
@@ -55,7 +55,7 @@ async function makeLong(page: Page, serviceUrl: string): Promise<void> {
 	});
 }
 
-/** Scrolls to the end, as far with each frame as a thrown list goes. */
+/** Scrolls to the end as fast as a fling gesture, and returns statistics of the frames. */
 async function scrollThrough(page: Page): Promise<string> {
 	const scroller = await scrollerOf(page.locator('main').locator('h1, h2, article').first());
 	return scroller.evaluate(async (scroller) => {
@@ -77,7 +77,7 @@ async function scrollThrough(page: Page): Promise<string> {
 	});
 }
 
-/** Opens the series by its address, as somebody who has never had the app. */
+/** Opens the series page by its URL with an empty cache, and returns the loading times. */
 async function openCold(page: Page) {
 	await page.goto(`/serie/${SERIE}`, { waitUntil: 'commit' });
 	return page.evaluate(async (serie) => {
@@ -89,10 +89,10 @@ async function openCold(page: Page) {
 		const cover = await until(
 			() => document.querySelector<HTMLImageElement>('main img[src*="/covers/"]')?.naturalWidth
 		);
-		const answer = performance
+		const response = performance
 			.getEntriesByType('resource')
 			.find(({ name }) => name.endsWith(`/series/${serie}`)) as PerformanceResourceTiming;
-		return { answer: answer.responseEnd, title, cover };
+		return { response: response.responseEnd, title, cover };
 	}, SERIE);
 }
 
@@ -111,15 +111,15 @@ async function measureLink({ openPage, print }: Bench): Promise<void> {
 	print('link opened cold at 10 Mbit/s: cover', `${cover.toFixed(0)} ms`);
 }
 
-/** A series of a thousand chapters and three hundred characters, on a slow processor. */
+/** Measures a series with a thousand chapters and three hundred characters. */
 export async function measure(bench: Bench): Promise<void> {
 	await measureLink(bench);
 
 	const { openPage, print, serviceUrl } = bench;
 	const page = await openPage({ slower: 4 });
 	await makeLong(page, serviceUrl);
-	const { answer, title } = await openCold(page);
-	print('answer to title and the place of the cover', inFrames(title - answer));
+	const { response, title } = await openCold(page);
+	print('response to title and cover placeholder', inFrames(title - response));
 
 	const visit = async (address: string, shown: string) => {
 		await page.goto(address);

@@ -1,14 +1,14 @@
 import { inFrames } from './measuring.ts';
 import type { Bench } from './run.ts';
 
-/** From the tap on a card until the sheet stands with cover and title, on a slow processor. */
+/** Measures the time from a tap on a card until the series popup is open with its cover and title. */
 export async function measure({ openPage, print }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await page.goto('/home');
 	const card = page.getByRole('button', { name: /Principessa in prova/ }).first();
 	const close = page.getByRole('dialog').getByRole('button', { name: 'Chiudi' });
 	await card.waitFor();
-	// What the start of the app still does is not the popup's.
+	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(4000);
 
 	for (const name of ['first series', 'second time']) {
@@ -34,10 +34,10 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 				if (!isMoving) return { moves, shown, inPlace: now - start, longest };
 			}
 		});
-		print(`${name}: tap to sheet on its way`, inFrames(moves));
-		print(`${name}: tap to cover and title on their way`, inFrames(shown));
+		print(`${name}: tap to sliding sheet`, inFrames(moves));
+		print(`${name}: tap to cover and title`, inFrames(shown));
 		print(`${name}: tap to sheet in place`, inFrames(inPlace));
-		print(`${name}: longest frame meanwhile`, `${longest.toFixed(0)} ms`);
+		print(`${name}: longest frame`, `${longest.toFixed(0)} ms`);
 		await close.click();
 		await page.getByRole('dialog').waitFor({ state: 'detached' });
 	}

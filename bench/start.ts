@@ -8,7 +8,7 @@ interface Start {
 	longestTask: number;
 }
 
-/** What a person with a slow phone waits for, and what runs before the app's frame shows. */
+/** Measures the app's start on a slowed-down processor, and the scripts that it needs. */
 export async function measure({ openPage, print }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await page.addInitScript(watchStart);
@@ -18,15 +18,18 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 			() => (window as unknown as { start: Promise<Start> }).start
 		);
 		const size = scripts.reduce((sum, bytes) => sum + bytes, 0) / 1024;
-		print(`${start}: first paint, the mark on its ground`, `${mark.toFixed(0)} ms`);
-		print(`${start}: frame with its tabs`, `${frame.toFixed(0)} ms`);
-		print(`${start}: script before it`, `${size.toFixed(0)} KB in ${scripts.length} files`);
-		print(`${start}: longest task before it`, `${longestTask.toFixed(0)} ms`);
+		print(`${start}: first paint, with the logo`, `${mark.toFixed(0)} ms`);
+		print(`${start}: navigation bar`, `${frame.toFixed(0)} ms`);
+		print(
+			`${start}: scripts before the navigation bar`,
+			`${size.toFixed(0)} KB in ${scripts.length} files`
+		);
+		print(`${start}: longest task before the navigation bar`, `${longestTask.toFixed(0)} ms`);
 		print(`${start}: first covers`, `${covers.toFixed(0)} ms`);
 	}
 }
 
-/** Runs in the page, before anything of the app. */
+/** Runs in the page before the app's scripts. */
 function watchStart(): void {
 	const tasks: PerformanceEntry[] = [];
 	new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });

@@ -10,7 +10,7 @@ interface Stored {
 	coverImage: string;
 }
 
-/** From the tap until the list of what is stored stands, on a slow processor. */
+/** Measures how fast the list of downloaded series opens, on a slowed-down processor. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: SLOWER });
 	await signIn(page, serviceUrl);
@@ -43,7 +43,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	}
 }
 
-/** Puts chapters of two small pages on the device, as a download leaves them. */
+/** Stores chapters with two small pages in the same format as the app's downloads. */
 async function store({ series, chapters }: { series: Stored[]; chapters: number }) {
 	const database = await new Promise<IDBDatabase>((resolve) => {
 		const request = indexedDB.open('files');

@@ -1,31 +1,31 @@
-import { changeAnswers, costOfScrolling, processorTime, signIn } from './measuring.ts';
+import { changeResponses, costOfScrolling, processorTime, signIn } from './measuring.ts';
 import type { Bench } from './run.ts';
 
-const ANSWERS = 500;
+const REPLIES = 500;
 const TEXT = 'Una risposta scritta in fretta';
 const SLOWER = 4;
 
-/** A post with hundreds of answers, scrolled through and answered: what it costs a slow processor. */
+/** Measures scrolling and typing in a post with hundreds of replies. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage();
 	await signIn(page, serviceUrl);
-	await changeAnswers(page, serviceUrl, {
+	await changeResponses(page, serviceUrl, {
 		path: '/subthreads/all',
-		grow: { page: ANSWERS },
-		patch: { totalItems: ANSWERS }
+		grow: { page: REPLIES },
+		patch: { totalItems: REPLIES }
 	});
 	await page.goto('/community');
 	await page
 		.getByRole('button', { name: /^Risposte: [1-9]/ })
 		.first()
 		.tap();
-	const last = page.locator(`[id$='-${ANSWERS - 1}']`);
+	const last = page.locator(`[id$='-${REPLIES - 1}']`);
 	await last.waitFor({ state: 'attached' });
-	// What the start of the app still does is not the thread's.
+	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(6000);
 
 	print(
-		`a frame of scrolling through ${ANSWERS} answers, ${SLOWER} times slower`,
+		`scrolling frame in ${REPLIES} replies, ${SLOWER} times slower`,
 		`${((await costOfScrolling(last)) * SLOWER).toFixed(1)} ms`
 	);
 
@@ -36,7 +36,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	const before = await busy();
 	await page.keyboard.type(TEXT, { delay: 50 });
 	print(
-		`a key below them, ${SLOWER} times slower`,
+		`key press in the reply field, ${SLOWER} times slower`,
 		`${((((await busy()) - before) * SLOWER) / TEXT.length).toFixed(1)} ms`
 	);
 }

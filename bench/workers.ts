@@ -2,7 +2,7 @@ import { readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Bench } from './run.ts';
 
-/** Each brings along all that its files import, unseen by whoever writes them. */
+/** Prints the size of each worker, since an import can enlarge it unnoticed. */
 export async function measure({ site, print }: Bench): Promise<void> {
 	const folder = join(site, '_app/immutable/workers');
 	for (const file of readdirSync(folder)) {

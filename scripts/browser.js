@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-/** Chromium without a window, which saves half of its work. */
+/** Headless build of Chromium, which takes half the processor time of the full browser. */
 export const LEAN_BROWSER = 'chromium-headless-shell';
 const NAMES = [
 	LEAN_BROWSER,
@@ -16,7 +16,7 @@ const FIXED = [
 	'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe'
 ];
 
-/** The browser that the tests drive: the one named by CHROMIUM_PATH, else the first found. */
+/** Path of the browser for the tests: `CHROMIUM_PATH`, else the first installed Chromium or Chrome. */
 export function findBrowser() {
 	const folders = (process.env.PATH ?? '').split(delimiter);
 	const candidates = [

@@ -1,4 +1,4 @@
-/** Finds files that import one another in a circle, be it only for their types. */
+/** Finds import cycles between files, type-only imports included. */
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 

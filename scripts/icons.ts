@@ -1,6 +1,6 @@
 /**
- * Cuts the icon font to the glyphs that the app names, and writes their code points.
- * Run `npm run icons` after using a new icon; with --check it only tells whether that was done.
+ * Reduces the icon font to the glyphs that the app uses, and writes their code points.
+ * Run `npm run icons` after using a new icon; `--check` only reports missing icons.
  */
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import { convert } from 'fontverter';
@@ -21,7 +21,9 @@ for (const code of face.collectUnicodes()) {
 	if (glyph !== undefined && code >= 0xe000) codes.set(glyph, code);
 }
 
-/** Asks the font itself: it also draws icons by former names, which no list holds. */
+/**
+ * Looks up an icon by the font's ligatures, which also cover former icon names.
+ */
 function codeOf(name: string): number | undefined {
 	const buffer = new hb.Buffer();
 	buffer.addText(name);

@@ -1,6 +1,6 @@
 /**
- * Draws the icons and the first picture of both phone projects from the app's own icon and mark.
- * Run it after a change of either: `npx node scripts/phone-pictures.ts`.
+ * Draws the app icons and splash screens of the Android and iOS projects.
+ * Run `npx node scripts/phone-pictures.ts` after changing the app's icon or logo.
  */
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, extname } from 'node:path';
@@ -14,20 +14,20 @@ const IOS = 'ios/App/App/Assets.xcassets';
 async function draw(svg: string, size: number, file: string) {
 	mkdirSync(dirname(file), { recursive: true });
 	const picture = sharp(Buffer.from(svg), { density: (72 * size) / 96 }).resize(size, size);
-	// The store takes no icon that could let something through.
+	// Apple's store rejects icons with an alpha channel.
 	if (svg === ICON) picture.removeAlpha();
 	const format = extname(file).slice(1) as 'png' | 'webp';
 	await picture.toFormat(format, { lossless: true }).toFile(file);
 }
 
-// Sizes are those of the sharpest screens: phones shrink them for others.
+// Only the highest pixel density is drawn: phones scale the icons down for lower ones.
 await draw(ICON, 1024, `${IOS}/AppIcon.appiconset/icon.png`);
 await draw(MARK, 240, `${IOS}/Mark.imageset/mark.png`);
 await draw(MARK, 320, `${ANDROID}/drawable-xxxhdpi/mark.webp`);
-// The system lays it on the ground and cuts both to the shape of its icons.
+// Adaptive icon: Android draws the background itself and crops both layers to its icon shape.
 await draw(ICON.replace(/<rect[^>]*>/, ''), 288, `${ANDROID}/drawable-xxxhdpi/icon.webp`);
 
-/** Beside the clock only the shape counts: what lies inside the mark is paler there. */
+/** Android draws notification icons in one colour, so the inner paths differ by opacity only. */
 const shapes = [...MARK.matchAll(/<path d="([^"]+)" fill="([^"]+)"/g)].map(
 	([, path, fill]) => `
     <path

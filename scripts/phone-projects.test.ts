@@ -1,4 +1,4 @@
-/** Nothing here can compile the phone projects, but they can be held to what the app uses. */
+/** Compares the Android and iOS projects with the app's code, since they can't be compiled here. */
 import { execFileSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
@@ -11,7 +11,7 @@ const unique = (names: string[]) => [...new Set(names)].sort();
 
 const MANIFEST = read('android/app/src/main/AndroidManifest.xml');
 
-/** An iPhone ends an app that offers these without having said why. */
+/** Info.plist keys per file input type: iOS kills an app that opens the camera without them. */
 const REASONS = {
 	image: ['NSCameraUsageDescription', 'NSPhotoLibraryUsageDescription'],
 	video: [
@@ -21,7 +21,7 @@ const REASONS = {
 	]
 };
 
-test('an iPhone asks for what the fields of the app offer, and for nothing else', () => {
+test('Info.plist explains exactly the permissions that the app’s file inputs need', () => {
 	const fields = globSync('src/**/*.svelte')
 		.map(read)
 		.filter((file) => file.includes('type="file"'));
@@ -30,10 +30,10 @@ test('an iPhone asks for what the fields of the app offer, and for nothing else'
 	expect(unique(asked)).toEqual(unique(kinds.flatMap((kind) => REASONS[kind])));
 });
 
-/** Pages that nobody is led to, and those that the web site has under the same address. */
+/** Pages that links don't open in the app: internal ones, and those that are also on the web site. */
 const UNLINKED = /^\/(dev|logout|menu|offline|reload|support\/documentation|\[)/;
 
-test('a link to any page of the app opens it', () => {
+test('the Android manifest contains the paths of all pages that links can open', () => {
 	const single = all(MANIFEST, /android:path="([^"]+)"/g);
 	const prefixes = all(MANIFEST, /android:pathPrefix="([^"]+)"/g);
 	const pages = globSync('src/routes/**/+page.svelte')
@@ -46,7 +46,7 @@ test('a link to any page of the app opens it', () => {
 });
 
 test.skipIf(!existsSync('build/index.html'))(
-	'`npx cap sync` gives the projects all that they name, and leaves nothing to commit',
+	'`npx cap sync` sets all variables of the projects, and changes no committed file',
 	{ timeout: 60_000 },
 	() => {
 		const changes = () =>

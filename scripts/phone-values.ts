@@ -1,6 +1,6 @@
 /**
- * Tells both phone projects what the app's configuration says: version, link host, identifiers.
- * `npx cap sync` runs it, with what stands in `.env`.
+ * Writes version, link host and identifiers from the app's configuration to both phone projects.
+ * Runs at the end of `npx cap sync`, which also reads `.env`.
  */
 import { writeFileSync } from 'node:fs';
 import { runnerImport } from 'vite';
@@ -14,7 +14,7 @@ const version = config.PUBLIC_APP_VERSION.split('.').map(Number).join('.');
 const values = {
 	APP_ID: config.PUBLIC_APP_BUNDLE_ID,
 	APP_VERSION: version,
-	// Stores take a build only when its number is higher than that of the last one.
+	// App stores reject a build whose number isn't higher than the previous one.
 	APP_BUILD: Number(config.PUBLIC_APP_VERSION.replaceAll('.', '') + config.PUBLIC_APP_BUILD),
 	WEB_HOST: config.PUBLIC_WEB_HOST,
 	GOOGLE_URL_SCHEME: config.PUBLIC_GOOGLE_IOS_CLIENT_ID.split('.').reverse().join('.'),

@@ -1,6 +1,6 @@
 /**
- * Renders each drawing in scripts/pictures to the picture of the same path in static: a WebP,
- * unless the drawing's name holds another ending before its own.
+ * Renders each SVG in scripts/pictures to the same path in static: as WebP, or in the format that its
+ * name contains ("app_icon.png.svg").
  */
 import { globSync, mkdirSync } from 'node:fs';
 import { dirname, extname, join } from 'node:path';
@@ -16,7 +16,7 @@ for (const path of globSync('**/*.svg', { cwd: SOURCES })) {
 	await sharp(join(SOURCES, path)).toFormat(format, { quality: 86 }).toFile(picture);
 }
 
-/** The loader: a book whose pages never stop turning. */
+/** Animated loading indicator: a book with turning pages. */
 const pages = 20;
 const turning = (share: number) => {
 	const width = Math.cos(share * Math.PI);

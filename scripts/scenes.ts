@@ -1,4 +1,4 @@
-/** Draws the app's own large scenes into static, with the drawing code of the stand-in service. */
+/** Draws the app's own large illustrations into static, with the drawing code of the stand-in service. */
 import { mkdirSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import sharp, { type Sharp } from 'sharp';
@@ -44,7 +44,7 @@ const plum: Palette = {
 };
 const harbour = palettes[19]!;
 
-/** Path, scene, size in pixels, colours, where the subject stands (share of the width), seed. */
+/** Path, scene, size in px, colours, horizontal centre of the subject (0 to 1), random seed. */
 type Entry = [string, SceneName, [number, number], Palette?, number?, string?];
 
 const carousel = (kind: string, scene: SceneName, colours: Palette, seed?: string): Entry => [
@@ -86,13 +86,13 @@ const entries: Entry[] = [
 	['category/Manhwa', 'duel', [480, 320], dusk],
 	['category/Manhua', 'dragon', [480, 320], blood],
 	['category/Graphic Novel', 'lamplight', [480, 320], night],
-	['category/Trombolino', 'ghost', [480, 320], neon],
+	['category/Girandola', 'ghost', [480, 320], neon],
 	carousel('comics', 'leap', blaze),
 	carousel('subscription', 'balloons', night),
 	carousel('manga', 'petals', blossom),
 	carousel('tuonoblu', 'rocket', blood),
 	carousel('lanterna', 'beacon', harbour),
-	carousel('trombolino', 'flash', gold),
+	carousel('girandola', 'flash', gold, 'capriola'),
 	carousel('mirovale', 'islands', sunset),
 	carousel('kessandra', 'planet', neon),
 	carousel('italiano', 'town', day)
@@ -105,12 +105,11 @@ async function save(path: string, picture: Sharp) {
 }
 
 for (const [path, scene, [pixels, tall], palette = night, x = 0.5, seed = path] of entries) {
-	// Scenes are composed for pictures about as high as a cover.
+	// Scenes are composed for heights of about 600 (portrait) and 420 (landscape).
 	const height = tall > pixels ? 600 : 420;
 	const width = (height * pixels) / tall;
 	const sheet = new Sheet(width, height);
-	// Sheets cover the foot of the door: on phones it stands above the tallest one, and on wide
-	// screens no feet may stick out below the card.
+	// Sheets cover the lower part of the "door" scene, so its ground is drawn higher, in px.
 	const floor = scene !== 'door' ? 10 : tall > pixels ? 380 : 76;
 	const drawing = drawScene(scene, {
 		sheet,
@@ -128,7 +127,7 @@ for (const [path, scene, [pixels, tall], palette = night, x = 0.5, seed = path] 
 	await save(path, sharp(Buffer.from(sheet.finish(drawing, pixels))));
 }
 
-/** The three who greet a new reader; they stand side by side, so nothing is behind them. */
+/** Characters of the welcome screen. */
 const greeters: [name: string, seed: string, Mood, turn: number, Palette][] = [
 	['left', 'welcome 1', 'happy', 0.6, harbour],
 	['middle', 'welcome 2', 'joy', 0, night],
@@ -141,13 +140,13 @@ for (const [name, seed, mood, turn, palette] of greeters) {
 }
 
 for (const name of editorNames) {
-	// The house partner has a sign of its own.
+	// Mirovale has its own logo.
 	if (name === 'Mirovale') continue;
 	const { data } = await drawEmblem(slug(name), name);
 	await save(`editors/${slug(name)}`, sharp(data).resize(288));
 }
 
-/** A hand of covers, the middle one in front. */
+/** Fan of five covers, the middle one in front. */
 const hand = ['Volpe Bianca', 'Oltremare', 'Luna Storta', 'Il Faro', 'Treno Zero'];
 const cards = await Promise.all(
 	hand.map(async (title, index) => {

@@ -1,6 +1,6 @@
 /**
- * Brings a fresh clone to where everything can run. Plain JavaScript, since it must work before
- * anything is installed and on the machine's own Node.js.
+ * Installs packages and the tests' browser. Plain JavaScript, since it runs on the machine's own Node.js
+ * before anything is installed.
  */
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
@@ -12,11 +12,11 @@ const ROOT = resolve(dirname(fileURLToPath(import.meta.url)), '..');
 const MARK = resolve(ROOT, 'node_modules/.installed');
 
 process.chdir(ROOT);
-// The project's own tools, its Node.js among them, come before the machine's.
+// Tools of the project, such as its Node.js, take precedence over the machine's.
 process.env.PATH = [resolve(ROOT, 'node_modules/.bin'), process.env.PATH].join(delimiter);
 
 /**
- * Ends the process with a sentence that says what to do.
+ * Ends the process with an error message.
  * @param {string} reason
  */
 function giveUp(reason) {
@@ -37,7 +37,7 @@ export function installPackages() {
 	const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
 	if (existsSync(MARK) && readFileSync(MARK, 'utf8') === wanted) return;
 	console.log('Installing the packages…');
-	// Over packages that are there already, `ci` would delete first what a running app still uses.
+	// `npm ci` would first delete node_modules, which a running app still uses.
 	const command = existsSync('node_modules') ? 'install' : 'ci';
 	if (!runNow('npm', [command, '--no-audit', '--no-fund', '--loglevel=error'])) {
 		giveUp('The packages could not be installed: see the lines above.');
@@ -45,11 +45,11 @@ export function installPackages() {
 	writeFileSync(MARK, wanted);
 }
 
-/** The tests need a Chromium; on Debian and its kin it can be installed here. */
+/** Installs Chromium for the tests where apt-get is available. */
 export async function installBrowser() {
 	const { findBrowser, LEAN_BROWSER } = await import('./browser.js');
 	const found = findBrowser();
-	// Any will do, but where every run counts, the lean one is worth its installation.
+	// Any Chromium is enough on a developer's machine; CI installs the faster headless build.
 	if (found && (found.endsWith(LEAN_BROWSER) || !process.env.CI)) return;
 	if (existsSync('/usr/bin/apt-get') && process.getuid?.() === 0) {
 		console.log('Installing Chromium…');
@@ -69,7 +69,7 @@ export async function installBrowser() {
 }
 
 /**
- * Starts a program that ends with this one.
+ * Starts a child process that is stopped when this process ends.
  * @param {string} command
  * @param {string[]} args
  */

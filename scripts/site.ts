@@ -11,9 +11,9 @@ const TYPES: Record<string, string> = {
 	'.svg': 'image/svg+xml'
 };
 
-/** Serves the built app as a web host does: whatever is no file is a page of the app. */
+/** Serves the built app like a web host: unknown paths return index.html. */
 export function serveSite(folder: string): Server {
-	/** Those whose names change with their content. */
+	/** Gzipped files whose names contain a content hash. */
 	const packed = new Map<string, Buffer>();
 	return createServer(({ url = '/' }, response) => {
 		const { pathname } = new URL(url, 'http://localhost');

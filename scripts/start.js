@@ -1,4 +1,4 @@
-/** `npm start`: the stand-in service and the app, ready to be opened. */
+/** `npm start`: runs the stand-in service and the app's development server. */
 import { installPackages, start } from './setup.js';
 
 installPackages();

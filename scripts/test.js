@@ -1,6 +1,6 @@
 /**
- * `npm test`: format, lint, types, texts and icons, then the unit, component and road tests.
- * Ends with a line that counts them.
+ * `npm test`: runs all checks, then the unit, component and end-to-end tests.
+ * The last line counts passed and failed tests.
  */
 import { spawn } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
@@ -8,7 +8,7 @@ import { installBrowser, installPackages } from './setup.js';
 
 const RESULTS = 'test-results';
 
-// Ports of their own, so that the tests run beside `npm start`.
+// Separate ports, so that the tests run beside `npm start`.
 process.env.PUBLIC_SERVICE_PORT ??= '4455';
 process.env.APP_PORT ??= '4155';
 
@@ -21,7 +21,7 @@ mkdirSync(RESULTS);
 const failedRuns = [];
 
 /**
- * Runs a command; its output shows at once, or only when it fails.
+ * Runs a command; if `quiet`, its output is only printed when it fails.
  * @param {string} name
  * @param {string} command
  * @returns {Promise<boolean>}
@@ -57,51 +57,52 @@ const checks = await Promise.all([
 const vitest = `vitest run --reporter=dot --reporter=json --outputFile.json=${RESULTS}/vitest.json`;
 await run('unit and component tests', vitest);
 
-/** @param {string} result @param {string} which */
-function runRoads(result, which) {
-	process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/${result}.json`;
-	return run(`road tests: ${result}`, `playwright test ${which} --reporter=line,json`);
+/** @param {string} name @param {string} selection */
+function runEndToEndTests(name, selection) {
+	process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/${name}.json`;
+	return run(`end-to-end tests: ${name}`, `playwright test ${selection} --reporter=line,json`);
 }
-// Each screen is looked at as it is published.
-await runRoads('screens', '--grep "nothing bars the way"');
-// What people do goes through the build in which Svelte warns of what will go wrong one day.
+// The accessibility tests check the production build, as users get it.
+await runEndToEndTests('accessibility', '--grep accessibility.test');
+// The other tests run against a development build, in which Svelte warnings make them fail.
 process.env.NODE_ENV = 'development';
-await run('build that warns', 'vite build --mode development', { quiet: true });
-await runRoads('roads', '--grep-invert "nothing bars the way"');
+await run('development build', 'vite build --mode development', { quiet: true });
+await runEndToEndTests('journeys', '--grep-invert accessibility.test');
 
 /** @param {string} name */
 const read = (name) =>
 	existsSync(`${RESULTS}/${name}`) ? JSON.parse(readFileSync(`${RESULTS}/${name}`, 'utf8')) : {};
 const { numPassedTests = 0, numFailedTests = 0, testResults = [] } = read('vitest.json');
-const roads = ['screens.json', 'roads.json'].map(read);
+const reports = ['accessibility.json', 'journeys.json'].map(read);
 /** @param {string} outcome */
-const roadsThat = (outcome) => roads.reduce((sum, { stats }) => sum + (stats?.[outcome] ?? 0), 0);
+const countTests = (outcome) =>
+	reports.reduce((sum, { stats }) => sum + (stats?.[outcome] ?? 0), 0);
 /**
- * Those that passed only when they were tried again.
- * @typedef {{ file: string, title: string, tests: { status: string }[] }} Road
- * @param {{ suites?: any[], specs?: Road[] }} suite
+ * Returns the end-to-end tests that passed only after a retry.
+ * @typedef {{ file: string, title: string, tests: { status: string }[] }} Spec
+ * @param {{ suites?: any[], specs?: Spec[] }} suite
  * @returns {string[]}
  */
-const luckyRoads = ({ suites = [], specs = [] }) => [
-	...suites.flatMap(luckyRoads),
+const flakyTests = ({ suites = [], specs = [] }) => [
+	...suites.flatMap(flakyTests),
 	...specs
 		.filter(({ tests }) => tests.some(({ status }) => status === 'flaky'))
 		.map(({ file, title }) => `${file}: ${title}`)
 ];
-const lucky = roads.flatMap(luckyRoads);
-const failed = numFailedTests + roadsThat('unexpected');
+const flaky = reports.flatMap(flakyTests);
+const failed = numFailedTests + countTests('unexpected');
 
-// Once more at the end, where the last lines of a long log still show it.
+// Failures are printed again at the end, where a long log is read first.
 for (const { name, message, assertionResults } of testResults) {
 	if (message) console.log(`\n✗ ${name}\n${message}`);
 	for (const { status, fullName, failureMessages } of assertionResults) {
 		if (status === 'failed') console.log(`\n✗ ${name}: ${fullName}\n${failureMessages.join('\n')}`);
-		else if (failureMessages.length > 0) lucky.push(`${name}: ${fullName}`);
+		else if (failureMessages.length > 0) flaky.push(`${name}: ${fullName}`);
 	}
 }
-if (lucky.length > 0) console.log(`\nPassed only when tried again:\n${lucky.join('\n')}`);
+if (flaky.length > 0) console.log(`\nPassed only after a retry:\n${flaky.join('\n')}`);
 const passed =
-	numPassedTests + roadsThat('expected') + roadsThat('flaky') + checks.filter(Boolean).length;
+	numPassedTests + countTests('expected') + countTests('flaky') + checks.filter(Boolean).length;
 console.log(`\n${passed} passed, ${Math.max(failed, failedRuns.length)} failed`);
 if (failedRuns.length > 0) console.log(`Failed: ${failedRuns.join(', ')}`);
 process.exit(failedRuns.length === 0 ? 0 : 1);

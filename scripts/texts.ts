@@ -1,6 +1,6 @@
 /**
- * Checks the app's texts: every key that the code names has an Italian text, both languages hold
- * the same keys with the same parameters, and no text has a broken placeholder or foreign markup.
+ * Checks the app's texts: missing keys, keys or parameters that differ between the languages, broken
+ * placeholders and markup that isn't allowed.
  */
 import { globSync, readFileSync } from 'node:fs';
 
@@ -63,7 +63,7 @@ function read(language: string): Map<string, string> {
 	return table;
 }
 
-/** The quoted texts that are keys, or look like one and are handed to a lookup. */
+/** Finds the string literals in a source file that are keys of translated texts. */
 function* literals(source: string): Generator<{ index: number; key: string; parts: string[] }> {
 	for (const { index, 2: key } of source.matchAll(/(['"])([\w-]+\.[\w.-]*)\1/g)) {
 		if (KEY.test(key!) || LOOKUP.test(source.slice(0, index)))
@@ -75,7 +75,7 @@ function* literals(source: string): Generator<{ index: number; key: string; part
 	}
 }
 
-/** A template literal as its fixed parts; what stands between them may be any text. */
+/** Fixed parts of the template literal that begins at `start`, without its `${…}` expressions. */
 function template(source: string, start: number): { key: string; parts: string[] } {
 	const parts = [''];
 	let depth = 0;
@@ -99,7 +99,7 @@ function isKnown(key: string, parts: string[], direct: boolean): boolean {
 		const pattern = new RegExp(`^${parts.map((part) => RegExp.escape(part)).join('.*')}$`);
 		return keys.some((known) => pattern.test(known));
 	}
-	// The start of a key that the code completes: "ctx.route." or the name of a section.
+	// Prefix of a key that the code completes at runtime, such as "ctx.route.".
 	if (/[._]$/.test(key)) return keys.some((known) => known.startsWith(key));
 	return !direct && keys.some((known) => known.startsWith(`${key}.`));
 }

@@ -26,7 +26,7 @@ import { socialRoutes } from './social/index.ts';
 import { ticketRoutes } from './support/tickets.ts';
 
 interface ServiceOptions {
-	/** Address under which the app reaches the service; without it, the one that each call used. */
+	/** Base URL of the service in responses; defaults to the host that each request used. */
 	publicUrl?: string;
 	/** Session tokens valid from the start, by e-mail address. */
 	tokens?: Record<string, string>;
@@ -83,17 +83,17 @@ export function buildService(options: ServiceOptions = {}): FastifyInstance {
 		}
 	});
 
-	// A handler that returns nothing answers 204.
+	// Handlers that return undefined respond with 204 (no content).
 	app.addHook('onRoute', (route) => {
 		const { handler } = route;
 		route.handler = async function (request, reply) {
-			const answer = await handler.call(this, request, reply);
-			if (answer !== undefined && answer !== null) return answer;
+			const result = await handler.call(this, request, reply);
+			if (result !== undefined && result !== null) return result;
 			return reply.sent ? reply : reply.code(204).send();
 		};
 	});
 
-	// Records hold paths of their files; the app needs whole addresses, also on another device.
+	// Turns the file paths of records into absolute URLs, which the app can load from any device.
 	app.addHook('onSend', async (request, _reply, payload) => {
 		if (typeof payload !== 'string') return payload;
 		return payload.replace(

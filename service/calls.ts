@@ -1,4 +1,4 @@
-/** Reads what a call says: who sent it, what it names and what it carries. */
+/** Reads the user, the parameters and the body of a request. */
 import type { FastifyRequest } from 'fastify';
 import type { User } from './accounts/model.ts';
 import type { Serie } from './catalogue/model.ts';
@@ -17,7 +17,7 @@ export function requireUser(request: FastifyRequest): User {
 	return currentUser(request) ?? fail(401, 'AUTH_ERROR.UNAUTHORIZED');
 }
 
-/** The JSON body; an absent one reads as an empty record, and null as a missing field. */
+/** JSON body of the request without its null fields; empty if the request has none. */
 export function bodyOf<T extends object>(request: FastifyRequest): Partial<T> {
 	const { body } = request;
 	if (!body || typeof body !== 'object' || Array.isArray(body)) return {};
@@ -35,35 +35,35 @@ export function queryOf(request: FastifyRequest): Query {
 	return request.query as Query;
 }
 
-/** A value that may come once, several times or not at all. */
+/** Turns a query parameter into a list: it is a string if sent once and an array if repeated. */
 export function listOf(value: unknown): string[] {
 	if (value === undefined || value === null || value === '') return [];
 	return (Array.isArray(value) ? value : [value]).map(String);
 }
 
-/** Whether a filter, which names one value, several or none, lets through what has these. */
+/** Whether `own` contains one of the filter's values; an empty filter allows everything. */
 export function allows(filter: unknown, own: string[]): boolean {
 	const wanted = listOf(filter);
 	return !wanted.length || own.some((one) => wanted.includes(one));
 }
 
-/** A text that the call cannot do without. */
+/** Returns the text, or responds with 400 if it is missing or blank. */
 export function requireText(value: unknown, name: string): string {
 	if (typeof value !== 'string' || !value.trim()) fail(400, `BAD_REQUEST.${name.toUpperCase()}`);
 	return value;
 }
 
-/** The user that a call names, by name or identifier. */
+/** Returns the user by name or ID, or responds with 404. */
 export function userNamed(state: State, name: string | undefined): User {
 	return findUser(state, name ?? '') ?? fail(404, 'USER_ERROR.USER_NOT_FOUND');
 }
 
-/** The serie that a call names, by path name or identifier. */
+/** Returns the series by path name or ID, or responds with 404. */
 export function serieNamed(state: State, key: string | undefined): Serie {
 	return findSerie(state, key ?? '') ?? fail(404, 'SERIES_ERROR.SERIES_NOT_FOUND');
 }
 
-/** The filter of a list call; an empty one lets everything through. */
+/** Filter in the body of a list request; empty if none was sent. */
 export function filterOf<T extends object>(request: FastifyRequest): Partial<T> {
 	return bodyOf<{ filter: Partial<T> }>(request).filter ?? {};
 }

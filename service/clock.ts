@@ -1,12 +1,12 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 
-/** Each state that is served has a clock of its own. */
+/** Gives each service state its own clock, so that tests running in parallel don't affect each other. */
 const clocks = new AsyncLocalStorage<{ offset: number }>();
 const sharedClock = { offset: 0 };
 
 const day = 24 * 60 * 60 * 1000;
 
-/** The service's time, which tests can move. */
+/** Current time of the service, which tests can change. */
 export function now(): Date {
 	return new Date(Date.now() + (clocks.getStore() ?? sharedClock).offset);
 }
@@ -16,18 +16,18 @@ export function setClock(time?: Date): void {
 	clock.offset = time ? time.getTime() - Date.now() : 0;
 }
 
-/** Answers a function that runs tasks, and all that they start, under one new clock. */
+/** Returns a function that runs tasks, and all async work they start, with a clock of their own. */
 export function withOwnClock(): <T>(task: () => T) => T {
 	const clock = { offset: 0 };
 	return (task) => clocks.run(clock, task);
 }
 
-/** Date text of the moment so many days from now; earlier ones are negative. */
+/** ISO date `days` after the current time; negative numbers give past dates. */
 export function daysFromNow(days: number): string {
 	return new Date(now().getTime() + days * day).toISOString();
 }
 
-/** The same from the beginning of the day, so that what depends on it holds still until tomorrow. */
+/** ISO date `days` after today's midnight (UTC), so that demo data stays the same all day. */
 export function daysFromToday(days: number): string {
 	const today = new Date(now().toISOString().slice(0, 10));
 	return new Date(today.getTime() + Math.round(days * 24) * 60 * 60 * 1000).toISOString();
@@ -39,10 +39,10 @@ const italy = new Intl.DateTimeFormat('sv', {
 	timeStyle: 'medium'
 });
 
-/** What clocks in Italy show, read as if it were universal time. */
+/** Shifts a date so that its UTC fields contain the local time in Italy. */
 const shownInItaly = (date: Date) => new Date(`${italy.format(date).replace(' ', 'T')}Z`);
 
-/** The moment that clocks in Italy call so, on the day so many days from today. */
+/** ISO date of an Italian local time such as "18:30", `days` from today. */
 export function italianTime(days: number, time: string): string {
 	const today = shownInItaly(new Date(now().getTime() + days * day))
 		.toISOString()

@@ -7,31 +7,34 @@ import { valueAt } from './lists.ts';
 import { createState } from './seed/index.ts';
 import { seedSeason, type SeasonStage } from './shop/seed-season.ts';
 
-/** What happens to the next calls of an address, instead of their own answer or to it. */
+/** Rule set by a test that delays, changes or replaces the responses to matching requests. */
 export interface Rule {
-	/** Any method when missing. */
+	/** HTTP method; undefined matches all of them. */
 	method?: string;
-	/** Part of the address; "*" stands for anything. */
+	/** Part of the request's URL; "*" matches any text. */
 	path: string;
-	/** How many calls it still happens to. */
+	/** Number of requests that the rule still applies to. */
 	times?: number;
-	/** In milliseconds. */
+	/** In ms. */
 	delay?: number;
-	/** It waits for `/_test/release`. */
+	/** Holds the request until a test posts to `/_test/release`. */
 	held?: boolean;
-	/** 0 breaks the connection. Without a status the service's own answer follows. */
+	/** HTTP status to send; 0 breaks the connection, undefined sends the service's own response. */
 	status?: number;
-	/** A text is an error code, or a whole page when it begins with "<". */
+	/** Body to send: an error code, an HTML page if it begins with "<", or a JSON value. */
 	body?: unknown;
-	/** The connection stays open, and nothing comes. */
+	/** Keeps the connection open without ever responding. */
 	unanswered?: boolean;
-	/** The service does what it was asked for, but the connection breaks before it can say so. */
+	/** Processes the request, but breaks the connection before the response is sent. */
 	lost?: boolean;
-	/** Changes to the service's own answer: {"page.0.genres": null}. */
+	/** Changes fields of the service's own response: {"page.0.genres": null}. */
 	patch?: Record<string, unknown>;
-	/** Lists of it are repeated up to so many entries: {"page": 1000}, or {"": 1000} for a bare list. */
+	/**
+	 * Repeats the entries of a list in the response up to a length: {"page": 1000}, or {"": 1000} if the
+	 * whole response is a list.
+	 */
 	grow?: Record<string, number>;
-	/** Every list of it also holds its first entry twice, and copies of it that lack most of it. */
+	/** Adds duplicate and incomplete entries to all lists of the response. */
 	odd?: boolean;
 }
 
@@ -53,14 +56,14 @@ function fits({ method, path }: Rule, request: FastifyRequest): boolean {
 	return new RegExp(parts.join('.*')).test(request.url);
 }
 
-/** A place that isn't there is the test's mistake. */
+/** Reports a rule whose field doesn't exist in the response, which is a mistake of the test. */
 const notThere = (place: string) => fail(500, `TEST_ERROR.NOTHING_AT ${place}`);
 
 const idFields = ['_id', 'libraryId', 'pathName'];
-/** Of people and things that are gone. */
+/** Fields that are missing in references to deleted users and series. */
 const nameFields = /^(name|title|titleIT|username|text|image|\w+Image)$/;
 
-/** As records come that somebody has half deleted, or stored twice. */
+/** Adds incomplete and duplicate copies of the first entry to each list, like faulty database records. */
 function withOddEntries(value: unknown): unknown {
 	if (typeof value !== 'object' || value === null) return value;
 	if (!Array.isArray(value)) {
@@ -87,8 +90,8 @@ function withOddEntries(value: unknown): unknown {
 	];
 }
 
-function changed(answer: unknown, { patch = {}, grow = {}, odd }: Changes): unknown {
-	const own = JSON.parse(JSON.stringify(answer));
+function changed(response: unknown, { patch = {}, grow = {}, odd }: Changes): unknown {
+	const own = JSON.parse(JSON.stringify(response));
 	const copy = odd ? withOddEntries(own) : own;
 	const at = (place: string) => (place ? valueAt(copy, place) : copy);
 	for (const [place, length] of Object.entries(grow)) {
@@ -114,14 +117,14 @@ async function sendInstead(reply: FastifyReply, status: number, body: unknown): 
 	reply.code(status);
 	if (body === undefined) return reply.send();
 	if (typeof body !== 'string') {
-		// The framework would send null as nothing.
+		// Fastify would send null as an empty body.
 		return reply.type('application/json').send(JSON.stringify(body));
 	}
 	if (body.startsWith('<')) return reply.type('text/html').send(body);
 	return reply.send({ statusCode: status, error: 'Set by a test', message: body });
 }
 
-/** What tests steer: the answers, delays, the clock, the switches, and what was asked. */
+/** Endpoints with which tests change responses, the clock and the state, and inspect requests. */
 export const testControls: Routes = (app, state) => {
 	let rules: Rule[] = [];
 	let release = Promise.withResolvers<void>();
@@ -150,12 +153,12 @@ export const testControls: Routes = (app, state) => {
 		if (rule.status !== undefined) await sendInstead(reply, rule.status, rule.body);
 	});
 
-	app.addHook('preSerialization', async (request, _reply, answer) => {
+	app.addHook('preSerialization', async (request, _reply, response) => {
 		const rule = changes.get(request);
 		if (rule?.lost) request.raw.socket.destroy();
-		// A mistake in the rule has an answer of its own.
+		// An error in the rule itself triggers this hook again, and its response must stay unchanged.
 		changes.delete(request);
-		return rule ? changed(answer, rule) : answer;
+		return rule ? changed(response, rule) : response;
 	});
 
 	app.post('/_test/answers', (request) => {
@@ -168,14 +171,14 @@ export const testControls: Routes = (app, state) => {
 		rules = [];
 	});
 
-	/** Lets go what is held, and whatever comes late to it. */
+	/** Continues the held requests, and stops holding later ones. */
 	app.post('/_test/release', () => {
 		for (const rule of rules) rule.held = false;
 		release.resolve();
 		release = Promise.withResolvers();
 	});
 
-	/** The calls received, oldest first; `path` keeps those whose address holds it. */
+	/** Received requests, oldest first; `path` filters them by a part of their URL. */
 	app.get('/_test/requests', (request) => {
 		const path = listOf(queryOf(request).path)[0] ?? '';
 		return seen.filter(({ url }) => url.includes(path));
@@ -185,16 +188,16 @@ export const testControls: Routes = (app, state) => {
 		seen = [];
 	});
 
-	/** {time}: moves the clock; without it, back to the true time. */
+	/** {time}: sets the clock; without `time`, resets it to the real time. */
 	app.post('/_test/clock', (request) => {
 		const { time } = bodyOf<{ time: string }>(request);
 		const date = time === undefined ? undefined : new Date(time);
-		if (date && Number.isNaN(date.getTime())) fail(400, 'time is no date');
+		if (date && Number.isNaN(date.getTime())) fail(400, 'time is not a date');
 		setClock(date);
 		return { time: now().toISOString() };
 	});
 
-	/** {maintenance, version}: what the switch file and the version check answer. */
+	/** {maintenance, version}: sets the results of the app's maintenance and version checks. */
 	app.post('/_test/switches', (request) => {
 		const { maintenance, version } = bodyOf<typeof state.switches>(request);
 		if (maintenance !== undefined) state.switches.maintenance = maintenance;
@@ -202,31 +205,31 @@ export const testControls: Routes = (app, state) => {
 		return state.switches;
 	});
 
-	/** {stage}: how far the season is: "coming", "offered", "running" or "ended". */
+	/** {stage}: sets the season to "coming", "offered", "running" or "ended". */
 	app.post('/_test/season', (request) => {
 		seedSeason(state, bodyOf<{ stage: SeasonStage }>(request).stage);
 	});
 
-	/** {email, token}: a signed-in session without the form. */
+	/** {email, token}: signs the user in without the sign-in form. */
 	app.post('/_test/sessions', (request) => {
 		const { email, token } = bodyOf<{ email: string; token: string }>(request);
 		const user = findByEmail(state, email);
-		if (!user) fail(404, 'nobody has this address');
+		if (!user) fail(404, 'no user has this e-mail address');
 		accountOf(state, user).verified = true;
 		return { token: openSession(state, user, token) };
 	});
 
-	/** {email}: another device of this person is reading from now on. */
+	/** {email}: simulates that the user is reading on another device. */
 	app.post('/_test/reader', (request) => {
 		const user = findByEmail(state, bodyOf<{ email: string }>(request).email);
-		if (!user) fail(404, 'nobody has this address');
+		if (!user) fail(404, 'no user has this e-mail address');
 		state.readerSessions = state.readerSessions.filter(({ userId }) => userId !== user._id);
 		const lastRequest = now().getTime() + 24 * 60 * 60 * 1000;
 		const token = 'another device';
 		state.readerSessions.push({ userId: user._id, token, lastRequest, resets: [] });
 	});
 
-	/** Everything as at the start. Sessions go on, so that an open app stays signed in. */
+	/** Resets the state, but keeps the sessions, so that an open app stays signed in. */
 	app.post('/_test/reset', (request) => {
 		const { keepSessions = true } = bodyOf<{ keepSessions: boolean }>(request);
 		rules = [];

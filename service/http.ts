@@ -5,23 +5,22 @@ export const main = '/main/v1';
 export const social = '/social/v1';
 
 /**
- * The form of every group of routes. Paths are written whole: `app.get(`${main}/series/:pathName`)`.
- * Read `state.…` inside the handlers only: a reset replaces what it holds. A handler that returns
- * nothing answers 204.
+ * Registers the routes of one area, with full paths such as "/main/v1/series/:pathName".
+ * Handlers read `state.…` on each request, since a reset replaces its fields.
  */
 export type Routes = (app: FastifyInstance, state: State) => void;
 
 declare module 'fastify' {
 	interface FastifyInstance {
 		state: State;
-		/** The address under which the caller reaches the service. */
+		/** Base URL under which the client reaches the service. */
 		originOf(request: FastifyRequest): string;
 	}
 }
 
 export class ServiceError extends Error {
 	statusCode: number;
-	/** Further fields of the error body. */
+	/** Additional fields of the error response. */
 	details: object;
 
 	constructor(statusCode: number, code: string, details: object = {}) {
@@ -31,7 +30,7 @@ export class ServiceError extends Error {
 	}
 }
 
-/** Ends the call with an error body whose `message` is the code. */
+/** Ends the request with an error response that has `code` as its `message`. */
 export function fail(statusCode: number, code: string, details?: object): never {
 	throw new ServiceError(statusCode, code, details);
 }

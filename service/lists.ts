@@ -1,4 +1,4 @@
-/** Lists are answered page by page, each one after the last entry of the one before. */
+/** Sorting and cursor pagination of lists. */
 import type { FastifyRequest } from 'fastify';
 import { bodyOf, listOf, queryOf, type Query } from './calls.ts';
 
@@ -21,12 +21,13 @@ function compare(a: unknown, b: unknown): number {
 	return collator.compare(String(a ?? ''), String(b ?? ''));
 }
 
-/** Places in a chart. 0 is none, and comes after the last one. */
+/** Ranking fields, in which 0 means "unranked" and is sorted last. */
 const charts = ['popularity', 'ranking', 'readingsPosition'];
 
 /**
- * The page that a list call asks for, in the order it asks for. `sorts` names where each sort key
- * stands in the entries. Without a known one `usual` counts; an empty one leaves them as they are.
+ * Sorts the items as the request asks, and returns the requested page.
+ * `sorts` maps sort keys to fields. `usual` is the default order; if it is empty, the items keep their
+ * order.
  */
 export function sortedPage<T extends object>(
 	request: FastifyRequest,
@@ -57,9 +58,8 @@ interface Page<T> {
 const idFields = ['_id', 'libraryId', 'userId', 'pathName'];
 
 /**
- * The part of an already sorted list that follows the cursor of the query (`lastItemId`,
- * `lastItemSortField`), `limit` entries long; nothing when it is empty. `sortField` finds the place
- * of a cursor whose entry has left the list meanwhile.
+ * Returns the entries after the request's cursor (`lastItemId`), or undefined if there are none.
+ * If the cursor's entry has left the list, `lastItemSortField` gives its former position.
  */
 export function cursorPage<T extends object>(
 	request: FastifyRequest,
@@ -76,12 +76,12 @@ export function cursorPage<T extends object>(
 	return { page, totalItems: items.length, totalPages: Math.ceil(items.length / limit) };
 }
 
-/** The page with each entry in another form; made only for those that are sent. */
+/** Converts the entries of a page, which is cheaper than converting the whole list before paging. */
 export function mapPage<T, U>(
-	answer: Page<T> | undefined,
+	list: Page<T> | undefined,
 	change: (entry: T) => U
 ): Page<U> | undefined {
-	return answer && { ...answer, page: answer.page.map(change) };
+	return list && { ...list, page: list.page.map(change) };
 }
 
 function startAfter(items: object[], query: Query, sortField: string): number {

@@ -2,14 +2,14 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { buildService } from './app.ts';
 import { withOwnClock } from './clock.ts';
 
-/** How many host names keep their state at a time. */
+/** Number of host names whose state is kept in memory. */
 const HOSTS = 60;
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void;
 
 /**
- * One state per host name, made at the first call: whoever opens the app as "anything.localhost"
- * has a service of their own, so that tests run side by side.
+ * Request handlers by host name, each with its own state: tests use "<name>.localhost" to run in
+ * parallel.
  */
 const hosts = new Map<string, Promise<Handler>>();
 
@@ -25,7 +25,7 @@ async function open(): Promise<Handler> {
 const server = createServer(async (request, response) => {
 	const host = (request.headers.host ?? '').replace(/:\d+$/, '');
 	const handler = hosts.get(host) ?? open();
-	// The one used last goes to the end; the one unused for longest leaves.
+	// Moves the host to the end of the map, so that the least recently used host is removed first.
 	hosts.delete(host);
 	hosts.set(host, handler);
 	if (hosts.size > HOSTS) hosts.delete(hosts.keys().next().value!);

@@ -28,12 +28,12 @@ async function call(line: string, { body, token, headers }: Call = {}) {
 	const [method, url] = line.split(' ') as ['GET', string];
 	const authorization = token ? { authorization: `Bearer ${token}` } : {};
 	const options = { method, url, payload: body, headers: { ...authorization, ...headers } };
-	const answer = await app.inject(options);
-	const json = answer.headers['content-type']?.toString().includes('json');
-	return { status: answer.statusCode, data: json ? answer.json() : undefined, answer };
+	const response = await app.inject(options);
+	const json = response.headers['content-type']?.toString().includes('json');
+	return { status: response.statusCode, data: json ? response.json() : undefined, response };
 }
 
-test('a list is paged by its last entry, whole and without repetition', async () => {
+test('pages a list by cursor without missing or repeated entries', async () => {
 	const seen: string[] = [];
 	let cursor = '';
 	let total = 0;
@@ -51,7 +51,7 @@ test('a list is paged by its last entry, whole and without repetition', async ()
 	expect(seen).toHaveLength(total);
 });
 
-test('a page goes on where its last entry was, though that entry has left the list', async () => {
+test('finds the next page even if the cursor’s entry has left the list', async () => {
 	const path = `POST ${main}/users/lettore/library/paper`;
 	const whole = (await call(path, { token: 'reader' })).data.page;
 	const { _id, title, pathName } = whole[1];
@@ -61,7 +61,7 @@ test('a page goes on where its last entry was, though that entry has left the li
 	expect(next.data.page[0]._id).toBe(whole[2]._id);
 });
 
-test('signs in with the right password only, and out again', async () => {
+test('signs in only with the right password, and signs out', async () => {
 	const login = (password: string) =>
 		call(`POST ${main}/authentications/login`, { body: { email: 'nuovo@example.com', password } });
 	expect(await login('Fumetti124')).toMatchObject({
@@ -75,7 +75,7 @@ test('signs in with the right password only, and out again', async () => {
 	expect((await call(`GET ${main}/users`, { token })).status).toBe(401);
 });
 
-test('a new account is verified by the mailed code before it can sign in', async () => {
+test('requires the e-mailed code before a new account can sign in', async () => {
 	const email = 'fresca@example.com';
 	const account = { email, password: 'Fumetti123', username: 'appena_arrivata' };
 	const send = (path: string, body: object) =>
@@ -88,7 +88,7 @@ test('a new account is verified by the mailed code before it can sign in', async
 	expect((await send('login', account)).status).toBe(200);
 });
 
-test('an added serie stands in the library until its last format is removed', async () => {
+test('keeps a series in the library until its last format is removed', async () => {
 	const token = 'new';
 	const body = { seriesPath: 'nonna-dinamite', format: 'digital' };
 	const library = () => call(`POST ${main}/users/nuovo/library/digital`, { token });
@@ -106,26 +106,26 @@ const chapter = (serie: string, volume: number, number: number) =>
 
 test.each([
 	['bought', 'la-panetteria-in-fondo-al-mare', 1, 2, 200, false],
-	['free in part', 'il-robot-che-temeva-i-temporali', 1, 1, 200, true],
+	['partly free', 'il-robot-che-temeva-i-temporali', 1, 1, 200, true],
 	['for sale', 'la-panetteria-in-fondo-al-mare', 5, 0, 403, false],
 	['open to pre-orders', 'la-panetteria-in-fondo-al-mare', 7, 0, 409, false],
 	['not published', 'capitan-ritardo', 6, 0, 409, false]
 ])(
-	'opens a chapter that is %s as its volume allows',
+	'responds with the right access to a chapter that is %s',
 	async (_, path, volume, wanted, ...result) => {
 		const [status, isPreview] = result;
 		const serie = app.state.series.find(({ pathName }) => pathName === path)!;
 		const { chapters } = serie.volumes.find(({ number }) => number === volume)!;
 		const { number, pages } = chapters.find((one) => one.number === wanted) ?? chapters[0]!;
 		const token = isPreview ? 'new' : 'reader';
-		const { status: answered, data } = await call(chapter(path, volume, number), { token });
-		expect(answered).toBe(status);
+		const { status: sent, data } = await call(chapter(path, volume, number), { token });
+		expect(sent).toBe(status);
 		expect(data.readerToken).toBeTruthy();
 		if (status === 200) expect(data.pages.length < pages).toBe(isPreview);
 	}
 );
 
-test('one device reads at a time, until another takes the session over', async () => {
+test('lets one device read at a time, until another one takes over the session', async () => {
 	const path = chapter('capitan-ritardo', 1, 1);
 	const from = (device: string) =>
 		call(path, { token: 'reader', headers: { 'x-reader-token': device } });
@@ -137,27 +137,27 @@ test('one device reads at a time, until another takes the session over', async (
 	expect((await from(phone)).status).toBe(401);
 });
 
-test('a page is one file: its slices from top to bottom, then its geometry', async () => {
+test('sends a page as a ZIP file with its slices and its geometry', async () => {
 	const { data } = await call(chapter('cuore-a-bassa-batteria', 1, 1), { token: 'reader' });
-	const { answer } = await call(`GET ${data.pages[0].replace('http://service.test', '')}`);
-	const entries = Object.entries(unzipSync(new Uint8Array(answer.rawPayload)));
+	const { response } = await call(`GET ${data.pages[0].replace('http://service.test', '')}`);
+	const entries = Object.entries(unzipSync(new Uint8Array(response.rawPayload)));
 	expect(entries.map(([name]) => name)).toEqual(['slice-00.webp', 'geometry.json']);
 	expect(JSON.parse(new TextDecoder().decode(entries[1]![1])).width).toBeGreaterThan(0);
 });
 
-test('the index files hold every serie, with covers that can be reached', async () => {
+test('lists all series in the index files, with absolute cover URLs', async () => {
 	const names: string[] = (await call('GET /hashtable-1.1.5.json')).data;
 	const rows: unknown[] = [];
 	for (const name of names) {
-		const { answer } = await call(`GET /${name}.json.gz`);
-		const text = new TextDecoder().decode(gunzipSync(new Uint8Array(answer.rawPayload)));
+		const { response } = await call(`GET /${name}.json.gz`);
+		const text = new TextDecoder().decode(gunzipSync(new Uint8Array(response.rawPayload)));
 		rows.push(...JSON.parse(text));
 	}
 	expect(rows).toHaveLength(app.state.series.length * 36);
 	expect(rows[4]).toMatch(/^http:\/\/service\.test\/images\/covers\//);
 });
 
-test('tests set the next answer, the clock and the state', async () => {
+test('lets tests change responses, the clock and the state', async () => {
 	const status = `GET ${main}/app/status?version=1&platform=web`;
 	const rule = { path: '/app/*?version', status: 418, body: 'TEST_ERROR.TEAPOT' };
 	await call('POST /_test/answers', { body: rule });
@@ -190,7 +190,7 @@ test('tests set the next answer, the clock and the state', async () => {
 	expect((await call(`GET ${main}/users`, { token: 'reader' })).status).toBe(200);
 });
 
-test('an unknown path is answered with the text that the app compares', async () => {
+test('responds to an unknown path with the message that the app expects', async () => {
 	const { status, data } = await call(`GET ${main}/series/x/popup/v4`);
 	expect([status, data.message]).toEqual([404, `Route GET:${main}/series/x/popup/v4 not found`]);
 });

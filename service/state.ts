@@ -7,7 +7,7 @@ import { ShopRecords } from './shop/model.ts';
 import { SocialRecords } from './social/model.ts';
 import { SupportRecords } from './support/model.ts';
 
-/** Everything that the service knows, as each area declares it. It lives in memory. */
+/** State of the whole service, kept in memory; each area declares its own records. */
 export interface State
 	extends
 		CatalogueRecords,
@@ -33,12 +33,12 @@ export function emptyState(): State {
 	};
 }
 
-/** An identifier that is the same for the same words. */
+/** Returns a stable ID: the same words always give the same one. */
 export function idOf(words: string): string {
 	return hash('sha1', words).slice(0, 24);
 }
 
-/** The next identifier; later ones sort after earlier ones. */
+/** Returns a new ID; IDs sort in the order of their creation. */
 export function newId(state: State): string {
 	return `f${String(++state.lastId).padStart(7, '0')}${idOf(`new ${state.lastId}`).slice(0, 16)}`;
 }
@@ -47,7 +47,6 @@ export function findUser(state: State, name: string): User | undefined {
 	return state.users.find((user) => user.username === name || user._id === name);
 }
 
-/** By path name or identifier. */
 export function findSerie(state: State, key: string): Serie | undefined {
 	return state.series.find((serie) => serie.pathName === key || serie._id === key);
 }
@@ -57,7 +56,7 @@ export function userSummary(user: User) {
 	return { _id, username, profileImage, role };
 }
 
-/** The serie as other records name it. */
+/** Short form of a series, as other records contain it. */
 export function serieSummary(serie: Serie) {
 	const { _id, pathName, title, coverImage } = serie;
 	const editors = serie.editors.map(({ editor }) => ({ _id: editor._id, name: editor.name }));

@@ -43,14 +43,14 @@ export const friendRoutes: Routes = (app, state) => {
 			});
 	});
 
-	/** Both people, and what is between them. */
+	/** Returns the signed-in user, the user named in the path, and their friendship, if any. */
 	const pair = (request: FastifyRequest) => {
 		const user = requireUser(request);
 		const other = userNamed(state, paramsOf(request).username);
 		if (other === user) fail(400, 'FRIEND_ERROR.THAT_IS_YOU');
 		return { user, other, known: friendshipBetween(state, user._id, other._id) };
 	};
-	/** The same for a request without an answer yet, sent `to` the user or `from` them. */
+	/** Returns a pending friend request that the signed-in user received ("to") or sent ("from"). */
 	const waiting = (request: FastifyRequest, side: 'from' | 'to') => {
 		const { user, other, known } = pair(request);
 		if (!known || known.accepted || known[side] !== user._id) {

@@ -21,7 +21,7 @@ export interface User {
 		notifications: Record<string, unknown>;
 		[other: string]: unknown;
 	};
-	/** Path names and character ids, in the user's order; answers carry the records. */
+	/** Path names, in the user's order; responses contain the series instead. */
 	favoriteSeries: string[];
 	favoriteCharacters: string[];
 	ban?: { active: boolean; type: string; startDate: string; duration: string; reason: string };
@@ -31,21 +31,21 @@ export interface User {
 
 export type Provider = 'google' | 'facebook' | 'apple';
 
-/** What never leaves the service. */
+/** Private data of a user, which responses never contain. */
 export interface Account {
 	userId: string;
-	/** Salted hash; empty for accounts made through a provider. */
+	/** Salted hash; empty for accounts created with Google, Facebook or Apple. */
 	password: string;
 	verified: boolean;
 	temporaryEmail: string;
-	/** The person's id at each linked provider. */
+	/** ID of the user at each linked sign-in provider. */
 	providers: Partial<Record<Provider | 'mirovale', string>>;
 	devices: string[];
-	/** Has been through the welcome screens. */
+	/** Whether the user has completed the welcome screens. */
 	welcomed: boolean;
-	/** Code of the friend who brought this person, for both of whom the first package brings more. */
+	/** Referral code of the friend who invited the user; removed after the first coin purchase. */
 	friendReferral?: string;
-	/** Set while a new password is awaited; the higher, the later it was asked for. */
+	/** Set while a password reset is pending; the latest request has the highest number. */
 	recovery?: number;
 	roleRequest?: Record<string, unknown>;
 }
@@ -58,7 +58,7 @@ export interface Session {
 
 export interface Friendship {
 	_id: string;
-	/** Who asked. */
+	/** ID of the user who sent the friend request. */
 	from: string;
 	to: string;
 	accepted: boolean;
@@ -69,7 +69,7 @@ export class AccountRecords {
 	users: User[] = [];
 	accounts: Account[] = [];
 	sessions: Session[] = [];
-	/** Devices that have had the welcome gift. */
+	/** Fingerprints of the devices that have received the welcome gift. */
 	giftedDevices: string[] = [];
 	friendships: Friendship[] = [];
 }

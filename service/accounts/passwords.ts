@@ -14,7 +14,7 @@ export function passwordMatches(password: unknown, stored: string): boolean {
 	return timingSafeEqual(given, Buffer.from(hash, 'hex'));
 }
 
-/** At least 6 characters with a small letter, a capital and a digit. */
+/** Requires 6 characters with a lower-case letter, an upper-case letter and a digit. */
 export function passwordIsStrong(password: unknown): password is string {
 	return typeof password === 'string' && /^(?=.*\p{Ll})(?=.*\p{Lu})(?=.*\d).{6,}$/u.test(password);
 }

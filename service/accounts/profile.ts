@@ -98,7 +98,7 @@ export const profileRoutes: Routes = (app, state) => {
 		if (!account.devices.includes(fingerprint)) account.devices.push(fingerprint);
 	});
 
-	// The mailed code is always the same.
+	// Sends no e-mail, since the confirmation code is always the same.
 	app.post(`${main}/users/delete-request`, (request) => {
 		requireUser(request);
 	});

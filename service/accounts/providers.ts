@@ -13,8 +13,8 @@ type Fields = Record<string, unknown>;
 const providers: Provider[] = ['google', 'facebook', 'apple'];
 
 /**
- * Whom a provider's proof stands for. There is no provider to ask: any text is accepted, and an
- * e-mail address in it is the person's.
+ * Returns the e-mail address that identifies the user of a provider's token.
+ * Any token is accepted, since the stand-in contacts no provider.
  */
 function identityOf(proof: string): string {
 	const address = /[^\s:|@]+@[^\s:|@]+\.[a-z]+/i.exec(proof)?.[0];
@@ -40,7 +40,7 @@ export const providerRoutes: Routes = (app, state) => {
 			if (known) return { result: 'logged', user: signedIn(state, known), ...extra };
 			const sameEmail = findByEmail(state, identity);
 			if (!sameEmail) return { result: 'create_or_sync', ...extra };
-			// Joining asks for the account's password, so there must be one.
+			// Linking requires the account's password, so accounts without a password can't be linked.
 			return { result: sameEmail.hasPassword ? 'sync' : 'cannot_sync', ...extra };
 		});
 

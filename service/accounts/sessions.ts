@@ -5,7 +5,7 @@ import type { State } from '../state.ts';
 import type { Account, User } from './model.ts';
 import { ownView } from './views.ts';
 
-/** The code of every mail that the stand-in would have sent. */
+/** Confirmation code that is valid for every e-mail, since the stand-in sends none. */
 export const mailedCode = '123456';
 
 export function openSession(
@@ -30,7 +30,7 @@ export function findByEmail(state: State, email: unknown): User | undefined {
 	return state.users.find((user) => user.email === email.trim().toLowerCase());
 }
 
-/** What every completed sign-in answers. */
+/** Response to every successful sign-in. */
 export function signedIn(state: State, user: User) {
 	const { welcomed } = accountOf(state, user);
 	return { user: ownView(state, user), jwt: openSession(state, user), welcome: welcomed };

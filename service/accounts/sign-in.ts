@@ -21,7 +21,7 @@ export const signInRoutes: Routes = (app, state) => {
 		return signedIn(state, user);
 	});
 
-	// The partner's accounts are those whose address it knows, all with the password of the demo.
+	// Mirovale accounts are the linked e-mail addresses; all of them have the demo password.
 	app.post(`${path}/login/mirovale`, (request) => {
 		const { email, password } = bodyOf<Fields>(request);
 		const code = 'MIROVALE_RESPONSE_ERROR: AUTH_ERROR';
@@ -58,7 +58,7 @@ export const signInRoutes: Routes = (app, state) => {
 		return { user: ownView(state, user), jwt: openSession(state, user) };
 	});
 
-	// Mails are not sent: their code is always the same.
+	// Sends no e-mail, since the confirmation code is always the same.
 	app.post(`${path}/verifyEmail`, (request) => {
 		if (!findByEmail(state, bodyOf<Fields>(request).email)) fail(404, 'AUTH_ERROR.USER_NOT_FOUND');
 	});
@@ -75,7 +75,7 @@ export const signInRoutes: Routes = (app, state) => {
 		return signedIn(state, user);
 	});
 
-	/** The new address takes over once both addresses have answered with their code. */
+	/** Replaces the e-mail address once the codes sent to the old and the new address are confirmed. */
 	function confirmChange(email: unknown, codes: unknown[]): void {
 		const account = state.accounts.find(
 			({ temporaryEmail }) => temporaryEmail && temporaryEmail === email
@@ -88,14 +88,14 @@ export const signInRoutes: Routes = (app, state) => {
 	}
 
 	app.post(`${path}/recovery`, (request) => {
-		// An unknown address answers alike, so that nobody learns who has an account.
+		// Responds the same to unknown addresses, so that nobody can find out who has an account.
 		const user = findByEmail(state, bodyOf<Fields>(request).email);
 		if (user) accountOf(state, user).recovery = ++state.lastId;
 	});
 
 	app.post(`${path}/recovery/newPassword`, (request) => {
 		const { email, code, newPassword } = bodyOf<Fields>(request);
-		// A link from the mail carries the code alone: it means the latest request.
+		// Links in e-mails contain only the code, so they apply to the latest reset request.
 		const asked = state.accounts
 			.filter(({ recovery }) => recovery)
 			.sort((a, b) => b.recovery! - a.recovery!);

@@ -3,7 +3,7 @@ import { makeAccount, makeUser } from '../seed/users.ts';
 import { newId, type State } from '../state.ts';
 import type { Provider, User } from './model.ts';
 
-/** A name that the person may take. */
+/** Returns the user name if it is valid and free; `owner` may keep their own. */
 export function requireFreeName(state: State, name: unknown, owner?: User): string {
 	if (typeof name !== 'string' || !/^[\w-]{6,}$/.test(name)) {
 		fail(400, 'AUTH_ERROR.USERNAME_PATTERN_INCORRECT');
@@ -27,7 +27,7 @@ export function requireFreeEmail(state: State, email: unknown): string {
 interface NewUser {
 	username: unknown;
 	email: string;
-	/** Hashed; none for an account made through a provider. */
+	/** Salted hash; undefined for accounts created with Google, Facebook or Apple. */
 	password?: string;
 	provider?: { name: Provider; identity: string };
 	birthday?: unknown;
@@ -52,7 +52,7 @@ export function createUser(state: State, details: NewUser): User {
 	return user;
 }
 
-/** Forgets a user and all that is theirs. What they wrote stays, without an author. */
+/** Deletes a user and their records; their posts and reviews stay, without an author. */
 export function deleteUser(state: State, { _id }: User): void {
 	const others = <T extends { userId: string }>(items: T[]) =>
 		items.filter(({ userId }) => userId !== _id);

@@ -53,19 +53,19 @@ function counters(state: State, user: User) {
 	};
 }
 
-/** The signed-in user's own record. */
+/** Profile of the signed-in user, as responses contain it. */
 export function ownView(state: State, user: User) {
 	const { hasPassword, ...fields } = user;
 	return {
 		...fields,
-		// The mere presence of the field tells the app to offer the creation of a password.
+		// The app offers to create a password if `hasPassword` is present, whatever its value.
 		...(hasPassword ? {} : { hasPassword }),
 		...favorites(state, user),
 		...counters(state, user)
 	};
 }
 
-/** A user as others see them. */
+/** Profile of a user as other users see it; a private one is reduced. */
 export function publicView(state: State, user: User, viewer?: User) {
 	const { _id, username, profileImage, coverImage, bio, location, role, signUpDate } = user;
 	const open = canSee(state, user, viewer);

@@ -3,7 +3,7 @@ import { main, type Routes } from '../http.ts';
 import { walletOf } from '../shop/money.ts';
 import { accountOf } from './sessions.ts';
 
-/** Coins for a new account, once for each device. */
+/** Coins for a new account, once per device. */
 const gift = 200;
 
 export const welcomeGiftRoutes: Routes = (app, state) => {

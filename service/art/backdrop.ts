@@ -3,7 +3,7 @@ import type { Hero } from './hero.ts';
 import { light, mix, type Palette } from './palettes.ts';
 import { box, disc, dotted, fill, line, round, type Sheet, svg } from './sheet.ts';
 
-/** Where a scene plays: the whole drawing, and the part of it that nothing will cover. */
+/** Drawing context of a scene: its size, free area, colours and characters. */
 export interface Stage {
 	sheet: Sheet;
 	dice: Dice;
@@ -12,18 +12,18 @@ export interface Stage {
 	rival: Hero;
 	width: number;
 	height: number;
-	/** Free height, and the column where the subject stands. */
+	/** Vertical range that no text covers; `x` is the centre of the main subject. */
 	top: number;
 	bottom: number;
 	x: number;
-	/** Title or motif, for scenes that show what it names. */
+	/** Title or motif of the picture, which some scenes depict. */
 	words: string;
 }
 
-/** A height on the stage, by its share of the way down. */
+/** y coordinate at a share (0 to 1) of the stage's free height. */
 export const place = ({ top, bottom }: Stage, share: number) => top + (bottom - top) * share;
 
-/** A hundredth of what the stage has room for. */
+/** Length unit of a scene, which scales with the free area. */
 export const unit = ({ width, top, bottom }: Stage) => Math.min(width, (bottom - top) * 1.02) / 100;
 
 export const sky = ({ sheet, palette, width, height }: Stage) =>
@@ -41,7 +41,7 @@ export const sky = ({ sheet, palette, width, height }: Stage) =>
 
 export const isDark = (stage: Stage) => light(stage.palette.sky[0]) < 0.45;
 
-/** The great light of a scene, printed in one of several ways. */
+/** Large sun in one of several graphic styles. */
 export function sun({ palette, dice }: Stage, x: number, y: number, radius: number): string {
 	const tint = mix(palette.sun, palette.far, 0.4);
 	const glow =
@@ -109,7 +109,7 @@ export const stars = ({ dice, width, palette }: Stage, count: number, low: numbe
 		)
 	).join('');
 
-/** Printed dots that shrink upwards or downwards from a line. */
+/** Halftone dots that become smaller upwards or downwards from `y`. */
 export function halftone(
 	x: number,
 	y: number,
@@ -150,7 +150,7 @@ export function rays(
 	return fill(path, colour, svg`fill-opacity="${opacity}"`);
 }
 
-/** Speed lines that leave the middle free. */
+/** Speed lines around an empty centre. */
 export function burst(
 	{ width, height, dice }: Stage,
 	x: number,
@@ -200,7 +200,7 @@ export interface Ridge {
 	at: (x: number) => number;
 }
 
-/** A mountain line by halving; `rough` is its height, `sharp` keeps it jagged. */
+/** Mountain silhouette by midpoint displacement; `rough` is the height of its peaks. */
 export function ridge({ dice, width, height }: Stage, y: number, rough: number, steps = 4): Ridge {
 	let line = [y + dice.range(-0.5, 0.5) * rough, y + dice.range(-0.5, 0.5) * rough];
 	for (let step = 0, sway = rough; step < steps; step++, sway *= 0.52) {
@@ -222,7 +222,6 @@ export function ridge({ dice, width, height }: Stage, y: number, rough: number, 
 	};
 }
 
-/** Soft hills. */
 export function hills({ dice, width, height }: Stage, y: number, rough: number): Ridge {
 	const first = dice.range(0, 6);
 	const bend = dice.range(0.8, 1.5);

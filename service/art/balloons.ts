@@ -12,7 +12,7 @@ export interface Room {
 const size = 13.5;
 const leading = size * 1.16;
 
-/** Lines of even length, for they have to fill an oval. */
+/** Breaks a text into lines of similar length, which fill an oval balloon best. */
 function wrap(text: string, widest: number): string[] {
 	const words = text.toUpperCase().split(/\s+/).filter(Boolean);
 	const full = measure(words.join(' '), 'bold') * size;
@@ -50,8 +50,8 @@ function outline(x: number, y: number, rx: number, ry: number, loud: boolean): s
 }
 
 /**
- * What somebody says, set into a corner of the room and wholly inside it. The tail points
- * at the mouth; without one it is the voice of the teller, in a box.
+ * Speech balloon in a corner of the room, with a tail towards the speaker's mouth.
+ * Without `mouth` it becomes the box of a narrator.
  */
 export function balloon(
 	text: string,
@@ -68,7 +68,7 @@ export function balloon(
 	const grow = loud ? 1.24 : 1;
 	const rx = mouth ? wide * 0.58 + 13 : wide / 2 + 9;
 	const ry = mouth ? tall * 0.62 + 10 : tall / 2 + 7;
-	// A narrow panel gets a smaller balloon rather than one that is cut.
+	// Shrinks the balloon in narrow panels, so that it isn't cut off.
 	const scale = Math.min(1, width / (rx * 2 * grow), (room.bottom - room.top) / (ry * 2 * grow));
 	const halfX = rx * grow * scale;
 	const halfY = ry * grow * scale;

@@ -69,7 +69,6 @@ const tailors: Record<Outfit, Tailor> = {
 		) + fill('M0 102L12 116 0 132-12 116Z', inks.white, edge)
 };
 
-/** Head and shoulders; the body goes down to y 300. */
 export function bust(sheet: Sheet, hero: Hero, pose: Pose): string {
 	const { inks } = hero;
 	const edge = svg`stroke="${inks.line}" stroke-width="2.4" stroke-linejoin="round"`;

@@ -4,7 +4,7 @@ import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { deserialize, serialize } from 'node:v8';
 
-/** Changed drawing code asks for new pictures, so its own text is the version. */
+/** Hash of the drawing code, so that changes of the code invalidate the cached pictures. */
 const version = readdirSync(import.meta.dirname)
 	.filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
 	.sort()
@@ -18,8 +18,8 @@ const folder = join(import.meta.dirname, '..', '.cache', 'art', version);
 const underWay = new Map<string, Promise<unknown>>();
 
 /**
- * What `draw` makes for a key, kept on disk. Requests for one key at a time share one drawing,
- * and a disk that refuses only costs the time of drawing anew.
+ * Returns the cached result for a key, or calls `draw` and stores its result.
+ * Concurrent requests for the same key share one call; disk errors are ignored.
  */
 export function cached<T>(key: string, draw: () => Promise<T>): Promise<T> {
 	const running = underWay.get(key) as Promise<T> | undefined;
@@ -41,13 +41,13 @@ async function readOrDraw<T>(key: string, draw: () => Promise<T>): Promise<T> {
 }
 
 async function keep(file: string, content: Buffer): Promise<void> {
-	// Written aside and moved, so that nobody reads half a file.
+	// Writes a temporary file and renames it, so that other requests never read a partial file.
 	const part = `${file}.${process.pid}`;
 	try {
 		await mkdir(folder, { recursive: true });
 		await writeFile(part, content);
 		await rename(part, file);
 	} catch {
-		// The picture is there all the same.
+		// The cache is optional: without it, the picture is drawn again.
 	}
 }

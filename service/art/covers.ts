@@ -13,7 +13,7 @@ export interface Cast {
 	rival: Hero;
 }
 
-/** What stays the same through all pictures of a series. */
+/** Colours and characters that all pictures of a series share. */
 export function castOf(seed: string): Cast {
 	const palette = choosePalette(new Dice(`palette ${seed}`));
 	const hero = createHero(seed, palette);
@@ -24,7 +24,7 @@ export function castOf(seed: string): Cast {
 	return { palette, hero, rival };
 }
 
-/** The scene for a volume: the title has the first word, later volumes go through the others. */
+/** Scene for a volume's cover: the first one usually fits the title, later volumes use other scenes. */
 function sceneOf({ seed, title, volume = 1 }: CoverSpec): SceneName {
 	const dice = new Dice(`scenes ${seed}`);
 	const called = calledBy(title);
@@ -46,7 +46,7 @@ function coverDrawing(spec: CoverSpec, pixels: number): string {
 	const dice = new Dice(`cover ${seed} ${volume ?? 0}`);
 	const series = new Dice(`letters ${seed}`);
 	const chosen = chooseTreatment(series, kind);
-	// A short name may run down one side.
+	// Titles of 3 to 6 letters may run vertically along one side.
 	const stacked = /^\p{L}{3,6}$/u.test(title) && series.chance(0.5);
 	const how: Treatment = stacked
 		? { ...chosen, stacked, warp: 'straight', align: 0.5, bounce: false }

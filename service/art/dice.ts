@@ -1,4 +1,4 @@
-/** Repeatable chance: the same seed always throws the same numbers. */
+/** Random generator that returns the same numbers for the same seed. */
 export class Dice {
 	#state: number;
 
@@ -7,7 +7,7 @@ export class Dice {
 		for (let index = 0; index < seed.length; index++) {
 			hash = Math.imul(hash ^ seed.charCodeAt(index), 16777619);
 		}
-		// Seeds that differ in the last letter only would start alike without this stirring.
+		// Mixes the hash, since seeds that differ only in the last letter would give similar numbers.
 		hash = Math.imul(hash ^ (hash >>> 16), 2246822507);
 		this.#state = (hash ^ (hash >>> 13)) >>> 0;
 	}
@@ -49,7 +49,7 @@ export class Dice {
 	}
 }
 
-/** `count` results of a drawing step, the usual way to scatter things. */
+/** Calls `make` for each index below `count`, to repeat an element of a drawing. */
 export function times<T>(count: number, make: (index: number) => T): T[] {
 	return Array.from({ length: Math.max(0, Math.round(count)) }, (_, index) => make(index));
 }

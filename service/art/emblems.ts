@@ -9,7 +9,7 @@ type Mark = (colour: string, ground: string) => string;
 const ring = (count: number, draw: (angle: number) => string) =>
 	times(count, (index) => draw((index / count) * 360)).join('');
 
-/** Signs without words, about 100 units wide around 0 0. */
+/** Symbols for logos, about 100 units wide and centred on 0, 0. */
 const marks: Mark[] = [
 	(colour, ground) =>
 		fill('M-44 30V-30L0 8 44-30V30H24V4L0 26-24 4V30Z', colour) +
@@ -48,13 +48,13 @@ const marks: Mark[] = [
 		disc(0, 0, 46, colour) + line('M-46 0H46M0-46V46M-32-32Q0-8 32-32M-32 32Q0 8 32 32', ground, 6)
 ];
 
-/** Logo of a publisher or partner: a sign or initials on a plain shape, whole in a circle too. */
+/** Logo of a publisher: a symbol or initials that also fit into a circle. */
 export async function drawEmblem(seed: string, name: string): Promise<Picture> {
 	const dice = new Dice(`emblem ${seed} ${name}`);
 	const palette = dice.pick(palettes);
 	const sheet = new Sheet(200, 200);
 	const ground = dice.pick([palette.near, palette.title, palette.accent, palette.ink]);
-	// The first colour that stands out; white or ink always does.
+	// Candidates for the symbol; the first one with enough contrast to the background is used.
 	const colours = [
 		...dice.shuffle([palette.accent, palette.title, palette.near]),
 		'#ffffff',

@@ -16,7 +16,7 @@ export const moods = [
 export type Mood = (typeof moods)[number];
 
 interface Expression {
-	/** Height of the brows and how far they lean in (angry) or out (sad). */
+	/** Vertical offset of the eyebrows; `lean` tilts them inwards (angry) or outwards (sad). */
 	brow: number;
 	lean: number;
 	open: number;
@@ -53,7 +53,7 @@ const mouths = {
 		) + line('M-11 3Q0-3 11 3M-5-2V6M5-2V6', ink.line, 1.2)
 };
 
-/** An open mouth: dark, with a row of teeth above and the tongue below. */
+/** Open mouth with teeth and tongue. */
 const cavity = (path: string, ink: Inks, teeth: number) =>
 	fill(path, ink.mouth) +
 	svg`<path d="M-12 -4Q0 ${-1 + teeth / 4} 12 -4L10 ${teeth - 2}Q0 ${teeth + 1} -10 ${teeth - 2}Z" fill="${ink.white}"/>` +
@@ -67,7 +67,7 @@ function eye(sheet: Sheet, hero: Hero, open: number, side: number): string {
 	const grown = hero.age !== 'young';
 	const tall = open * (sharp ? 0.8 : hero.eyes === 'calm' ? 0.86 : 1) * (grown ? 0.78 : 1);
 	const tilt = sharp ? -3 : 0;
-	// Drawn as the right eye: the outer corner is at the right.
+	// Shape of the right eye; the left one is mirrored.
 	const shape = svg`M-12 ${4}C-11 ${-9 * tall} 4 ${-15 * tall} 13 ${-2 + tilt}C13 ${7 * tall} 8 ${13 * tall} -1 ${13 * tall}C-8 ${13 * tall} -12 ${10 * tall} -12 4Z`;
 	const lid = svg`M-14 5C-12 ${-11 * tall} 3 ${-20 * tall} 15 ${-4 + tilt}L19 ${-8 + tilt}L17 ${2 + tilt}L13 ${1 + tilt}C5 ${-13 * tall} -8 ${-8 * tall} -14 5Z`;
 	const size = grown ? 0.82 : 1;
@@ -156,7 +156,7 @@ export interface Pose {
 	turn: number;
 }
 
-/** Head with hair, about 120 units wide, its middle at 0 0, the chin near 0 66. */
+/** Head with hair, about 120 units wide and centred on 0, 0. */
 export function head(sheet: Sheet, hero: Hero, { mood, turn }: Pose, body = ''): string {
 	const { inks, age } = hero;
 	const look = expressions[mood];

@@ -2,7 +2,7 @@ import { disc, fill, line, put, svg } from './sheet.ts';
 
 type Point = [x: number, y: number];
 
-/** Joints of somebody 100 units tall who looks to the right and stands on y 0. */
+/** Joints of a figure that is 100 units tall, stands on y = 0 and looks to the right. */
 interface Pose {
 	hip: Point;
 	neck: Point;
@@ -191,7 +191,7 @@ const poses = {
 export type PoseName = keyof typeof poses;
 
 export interface Dress {
-	/** One colour makes a silhouette. */
+	/** Default for the other colours, so that the figure becomes a silhouette. */
 	body: string;
 	legs?: string;
 	skin?: string;
@@ -203,11 +203,11 @@ export interface Dress {
 	longHair?: boolean;
 	shine?: string;
 	line?: string;
-	/** Draws a whole head in place of the small one, its back hair behind the body. */
+	/** Draws a detailed head instead of the small one; `body` goes between the back hair and the face. */
 	face?: (body: string) => string;
 }
 
-/** A limb that grows thinner from one joint to the next. */
+/** Limb that tapers from one joint to the next. */
 function limb([ax, ay]: Point, [bx, by]: Point, from: number, to: number): string {
 	const length = Math.hypot(bx - ax, by - ay) || 1;
 	const nx = -(by - ay) / length;
@@ -235,7 +235,7 @@ const tools = {
 		)
 };
 
-/** A small full figure; its feet stand on x, y. */
+/** Small full figure whose feet are at x, y. */
 export function person(
 	x: number,
 	y: number,
@@ -308,7 +308,7 @@ export function person(
 		(dress.face ? scarf : skull + hat + scarf) +
 		(dress.tool ? tools[dress.tool](hand, trousers, shine) : '') +
 		arm(arms[1]);
-	// Colours without an edge would melt into the ground.
+	// An outline separates the figure from a background of a similar colour.
 	const outlined = dress.line
 		? svg`<g stroke="${dress.line}" stroke-width="2.6" stroke-linejoin="round">${drawn}</g>`
 		: '';

@@ -5,14 +5,14 @@ import { times } from './dice.ts';
 type Point = [x: number, y: number];
 
 interface Style {
-	/** How far the hair stands off the skull at the side and on top. */
+	/** Half the width of the hair; `top` is its height above the centre of the head. */
 	side: number;
 	top: number;
-	/** Tips of the fringe from the right temple to the left one; the outer two are side locks. */
+	/** Tips of the fringe from right to left; the first and last ones are side locks. */
 	tips: Point[];
-	/** How deep the hair parts between two tips. */
+	/** Depth of the gaps between the tips of the fringe. */
 	parting: number;
-	/** What hangs behind head and shoulders. */
+	/** SVG path of the hair behind the head. */
 	back?: string;
 }
 
@@ -193,7 +193,7 @@ const styles: Record<Cut, Style> = {
 	}
 };
 
-/** The hair in front: a cap over the skull whose lower edge is a row of locks. */
+/** Front hair: a cap over the skull whose lower edge is the fringe. */
 function cap({ side, top, tips, parting }: Style, turn: number): { path: string; edge: string } {
 	const moved = tips.map(([x, y], index): Point => {
 		const outer = index === 0 || index === tips.length - 1;
@@ -205,7 +205,7 @@ function cap({ side, top, tips, parting }: Style, turn: number): { path: string;
 	for (let index = 1; index < moved.length; index++) {
 		const [fromX, fromY] = moved[index - 1]!;
 		const [toX, toY] = moved[index]!;
-		// Side locks part from the face at the temple, not halfway; a short one has to be broad.
+		// Width of the side locks, which separate from the fringe at the temples.
 		const lock = Math.max(fromY, toY) < 30 ? 2 : 8;
 		const valleyX =
 			index === 1 ? toX + lock : index === moved.length - 1 ? fromX - lock : (fromX + toX) / 2;
@@ -243,7 +243,7 @@ export function backHair({ cut, inks }: Hero, turn: number): string {
 	const { back } = styles[cut];
 	const shapes = {
 		bun: () => disc(0, -92, 25, inks.hair, edge) + line('M-14-96Q0-108 15-95', inks.hairLight, 3),
-		// Outline first: each curl on its own would be a ball.
+		// Draws one outline below all curls, so that they merge into one shape.
 		curly: () => {
 			const cloud = curls(15, 62, 130, 410);
 			return line(cloud, inks.line, 5) + fill(cloud, inks.hair);
@@ -260,7 +260,7 @@ export function frontHair(sheet: Sheet, hero: Hero, turn: number): string {
 	const { path, edge: lower } = cap(styles[cut], turn);
 	const edge = svg`stroke="${inks.line}" stroke-width="2.4" stroke-linejoin="round"`;
 	const { top } = styles[cut];
-	// The band of light that follows the skull, broken by the locks.
+	// Height of the highlight on the hair.
 	const y = -top * 0.6;
 	const shine =
 		line(
@@ -302,7 +302,7 @@ export function frontHair(sheet: Sheet, hero: Hero, turn: number): string {
 	if (cut === 'slick')
 		extra = line('M-30-36Q-24-66 0-78M-8-40Q-2-62 14-76M16-38Q20-56 30-68', inks.hairLight, 2.4);
 	const clip = sheet.clip(path);
-	// Where more hair stands behind, only the fringe has an edge: the skull would look like a helmet.
+	// Haircuts with an outline only at the fringe, since a full outline would look like a helmet.
 	const loose = cut === 'spiky' || cut === 'crest' || cut === 'curly';
 	return (
 		(loose
@@ -315,6 +315,6 @@ export function frontHair(sheet: Sheet, hero: Hero, turn: number): string {
 	);
 }
 
-/** The fringe again, to throw its shadow on the forehead. */
+/** Shape of the fringe, which casts a shadow on the forehead. */
 export const fringe = (hero: Hero, turn: number): string =>
 	hero.cut === 'bald' ? '' : cap(styles[hero.cut], turn).path;

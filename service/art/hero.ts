@@ -37,7 +37,7 @@ export type Extra =
 	'glasses' | 'scar' | 'patch' | 'freckles' | 'earring' | 'band' | 'plaster' | 'none';
 export type Age = 'young' | 'grown' | 'old';
 
-/** Somebody who can be drawn again and again and stays the same. */
+/** Look of a character, which stays the same in all pictures. */
 export interface Hero {
 	cut: Cut;
 	outfit: Outfit;
@@ -71,14 +71,14 @@ const irises = ['#2f8f6b', '#2d6fd0', '#8a4fd6', '#c4771f', '#b8323a', '#3b8f9e'
 
 export function createHero(seed: string, palette: Palette): Hero {
 	const dice = new Dice(`hero ${seed}`);
-	// A series named after a grandmother shows one.
+	// Series about a grandmother or grandfather get an old character.
 	const age: Age = /\bnonn[ao]/.test(seed)
 		? 'old'
 		: dice.pick(['young', 'young', 'young', 'young', 'grown', 'grown', 'old']);
 	const skin = dice.pick(skins);
 	let hair = age === 'old' ? dice.pick(['#e9e6e2', '#bdb8b8', '#8d8a92']) : dice.pick(hairs);
 	if (age === 'young' && dice.chance(0.4)) hair = dice.pick([...dyes, palette.accent]);
-	// Hair that melts into the skin makes a face without a frame.
+	// Replaces a hair colour with too little contrast to the skin.
 	if (Math.abs(light(hair) - light(skin)) < 0.12) {
 		hair = light(skin) > (age === 'old' ? 0.7 : 0.5) ? '#2a1c2a' : '#f3ead8';
 	}
@@ -134,7 +134,7 @@ export function createHero(seed: string, palette: Palette): Hero {
 	};
 }
 
-/** The same person in black, white and tone. */
+/** Character in greys, for black-and-white pages. */
 export function printed(hero: Hero): Hero {
 	const { inks } = hero;
 	const shade = light(inks.hair);

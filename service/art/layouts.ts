@@ -6,7 +6,7 @@ type Point = [x: number, y: number];
 
 export interface Panel {
 	path: string;
-	/** The rectangle around it, and the biggest one inside its slanted edges. */
+	/** Bounding box of the panel; `inner` is the largest rectangle inside its slanted edges. */
 	outer: Room;
 	inner: Room;
 }
@@ -63,14 +63,17 @@ const grids: Row[][] = [
 
 const size = (grid: Row[]) => grid.reduce((sum, [, columns]) => sum + columns.length, 0);
 
-/** A grid with room for so many lines of talk, at best with a panel that stays silent. */
+/** Picks a grid with at least one panel per line of dialogue, and up to two more. */
 export function chooseGrid(dice: Dice, talk: number): Row[] {
 	const wanted = Math.min(7, Math.max(3, talk));
 	const fitting = grids.filter((grid) => size(grid) >= wanted && size(grid) <= wanted + 2);
 	return dice.pick(fitting);
 }
 
-/** Panels in reading order; edges between them may slant, the outer frame stays straight. */
+/**
+ * Returns the panels in reading order. Edges between panels may be slanted, those of the page are
+ * straight.
+ */
 export function layPanels(
 	dice: Dice,
 	grid: Row[],

@@ -18,12 +18,12 @@ interface Row {
 
 const small =
 	/^(di|da|e|o|a|il|lo|la|i|gli|le|un|una|del|della|dei|delle|al|alla|nel|nella|in|su|sul|sulla|per|con|tra|che|non)$/i;
-/** Height of a row for letters of size 1: capitals with an accent need more. */
+/** Line height for font size 1: capitals with accents need more space. */
 const leading = (text: string) => (/[À-Ý]/.test(text) ? 1.06 : 0.86);
 const below = 0.08;
 const cap = 0.7;
 
-/** Every way to break the words into at most `most` lines. */
+/** Returns all ways to break the words into at most `most` lines. */
 function breaks(words: string[], most: number): string[][] {
 	if (words.length === 0) return [[]];
 	if (most === 1) return [[words.join(' ')]];
@@ -35,7 +35,7 @@ function breaks(words: string[], most: number): string[][] {
 	return found;
 }
 
-/** A word too long for big letters is parted after a vowel near its middle. */
+/** Splits a long word after a vowel near its middle. */
 function hyphenate(word: string): string[] {
 	if (word.length < 15) return [word];
 	const middle = Math.ceil(word.length / 2);
@@ -46,7 +46,7 @@ function hyphenate(word: string): string[] {
 	return [`${word.slice(0, cut)}-`, word.slice(cut)];
 }
 
-/** The breaking that gives the biggest letters without leaving an article at a line's end. */
+/** Breaks a title so that its letters are as large as possible and no line ends with an article. */
 function setRows(
 	title: string,
 	font: FontName,
@@ -101,13 +101,13 @@ const warps = {
 interface Paint {
 	sheet: Sheet;
 	path: string;
-	/** Size of the letters, to measure outlines by. */
+	/** Font size, from which the widths of outlines are calculated. */
 	size: number;
 	face: string;
 	ink: string;
 	accent: string;
 	area: Area;
-	/** A strip behind each row. */
+	/** SVG path of the strips behind the lines of text. */
 	bands: string;
 }
 
@@ -180,7 +180,7 @@ export interface Treatment {
 	poster: boolean;
 	align: 0 | 0.5;
 	bounce: boolean;
-	/** One letter below the other. */
+	/** Places each letter below the previous one. */
 	stacked?: boolean;
 }
 
@@ -210,7 +210,7 @@ export interface Lettered {
 	area: Area;
 }
 
-/** Sets a title into the area, against its upper or lower edge; nothing reaches beyond it. */
+/** Draws a title as large as the area allows, at its top or bottom edge. */
 export function letterTitle(
 	sheet: Sheet,
 	title: string,
@@ -299,7 +299,7 @@ export function letterTitle(
 	return { drawing, area: taken };
 }
 
-/** The number of a volume as a sign of its own, centred on x and y. */
+/** Badge with the number of a volume, centred on x, y. */
 export function volumeSign(
 	dice: Dice,
 	number: number,

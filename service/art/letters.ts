@@ -4,7 +4,7 @@ import { convert } from 'fontverter';
 import * as hb from 'harfbuzzjs';
 import { svg } from './sheet.ts';
 
-// Text becomes outlines, so that a picture looks the same where no fonts are installed.
+// Text is converted to SVG paths, so that pictures don't depend on installed fonts.
 const fonts = {
 	black: await load('@fontsource-variable/outfit/files/outfit-latin-wght-normal.woff2', 900),
 	bold: await load('@fontsource-variable/figtree/files/figtree-latin-wght-normal.woff2', 800),
@@ -26,7 +26,7 @@ interface Stroke {
 	points: Point[];
 }
 export interface Glyph {
-	/** Left edge and width in the word, in ems. */
+	/** Left edge of the glyph in its line of text, in ems. */
 	x: number;
 	width: number;
 	strokes: Stroke[];
@@ -55,7 +55,7 @@ function shapeOf(name: FontName, glyph: number): Stroke[] {
 	return strokes;
 }
 
-/** A line of text in ems, standing on y 0. */
+/** Glyphs of a line of text, in ems, with the baseline at y = 0. */
 export function outline(text: string, name: FontName): Outline {
 	const key = `${name} ${text}`;
 	const known = outlines.get(key);
@@ -78,12 +78,12 @@ export function outline(text: string, name: FontName): Outline {
 	return made;
 }
 
-/** SVG path of a glyph, every point sent through `place`. */
+/** SVG path of a glyph whose points are transformed by `place`. */
 export function trace({ x, strokes }: Glyph, place: (x: number, y: number) => Point): string {
 	let path = '';
 	let last: Point = [0, 0];
 	for (const { type, points } of strokes) {
-		// Straight edges get points in between, or they would not follow a bent line.
+		// Long straight edges get additional points, so that `place` can bend them.
 		const end = points.at(-1) ?? last;
 		if (type === 'L' && Math.hypot(end[0] - last[0], end[1] - last[1]) > 0.25) {
 			for (const share of [1 / 3, 2 / 3]) {
@@ -96,7 +96,7 @@ export function trace({ x, strokes }: Glyph, place: (x: number, y: number) => Po
 	return path;
 }
 
-/** One plain line of text as a path, centred on x unless told otherwise. */
+/** SVG path of a line of text, centred on x by default. */
 export function write(
 	text: string,
 	name: FontName,

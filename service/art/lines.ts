@@ -1,6 +1,6 @@
 import { Dice } from './dice.ts';
 
-/** What people in comics say, by the mood of the story. Short enough for a balloon. */
+/** Dialogue by genre, short enough for speech balloons. */
 const lines = {
 	adventure: [
 		'La mappa finisce qui.',
@@ -166,7 +166,7 @@ const lines = {
 
 export type Mood = keyof typeof lines;
 
-/** The next stretch of a talk that starts in the mood of the series and goes on for many pages. */
+/** Returns the dialogue for a page; it continues that of the previous page. */
 export function linesFor(seed: string, page: number, count: number): string[] {
 	const talk = new Dice(`talk ${seed}`)
 		.shuffle(Object.keys(lines) as Mood[])

@@ -17,7 +17,7 @@ import type { DrawnPage, PageSpec } from './types.ts';
 
 const width = 450;
 const height = 675;
-/** Pixels of the page for each unit of the drawing. */
+/** Pixels per unit of the drawing. */
 const scale = 2;
 const frame: Room = { left: 22, top: 24, right: width - 22, bottom: height - 24 };
 const border = 5;
@@ -94,7 +94,7 @@ function pageDrawing(spec: PageSpec): string {
 					title: light(series.palette.title) > 0.8 ? series.palette.title : '#ffffff'
 				}
 			};
-	// Some panels play in the dark, so that a page is not one even grey.
+	// Dark colours for some of the panels, so that the page has more contrast.
 	const night: Cast = manga
 		? { ...cast, palette: paperNight }
 		: {
@@ -137,7 +137,7 @@ function pageDrawing(spec: PageSpec): string {
 	return sheet.finish(ground + drawn.join(''), width * scale);
 }
 
-/** Cuts a drawing into strips from top to bottom. */
+/** Cuts a drawing into horizontal strips, from top to bottom. */
 async function slice(drawing: string, tall: number): Promise<Buffer[]> {
 	const { data, info } = await sharp(Buffer.from(drawing))
 		.removeAlpha()

@@ -1,6 +1,6 @@
 import type { Dice } from './dice.ts';
 
-/** Colours by role: a scene is a sky, a light and three planes coming nearer. */
+/** Colours of a drawing by role; `far`, `mid` and `near` are layers of a landscape. */
 export interface Palette {
 	sky: [top: string, middle: string, low: string];
 	sun: string;
@@ -53,11 +53,11 @@ export const palettes: Palette[] = [
 	palette('0c3a4b 1f7079 ffab8a ffe6c9 3f8f93 1d6069 0f3a48 051c26 ff6d5a ffeedd')
 ];
 
-/** Greys for printed black and white; tones do the rest. */
+/** Greys for black-and-white pages. */
 export const paper: Palette = palette(
 	'8e8e8e dedede ffffff ffffff d4d4d4 969696 383838 0e0e0e e8e8e8 ffffff'
 );
-/** The same at night. */
+/** Darker greys for panels at night. */
 export const paperNight: Palette = palette(
 	'0c0c0c 242424 6a6a6a ffffff 5e5e5e 343434 1a1a1a 060606 d8d8d8 ffffff'
 );

@@ -8,7 +8,7 @@ import { type Sheet, svg } from './sheet.ts';
 import { type ShotName, shots, type Take } from './shots.ts';
 import { moodOf } from './talk.ts';
 
-/** Pictures that would show the same thing twice on a page. */
+/** Kinds of pictures that may appear only once per page. */
 const once: ShotName[] = ['place', 'silence', 'walk', 'eyes'];
 
 export function chooseShot(
@@ -43,7 +43,7 @@ export interface Play {
 
 const overlap = (a: Room, b: Room) => a.right > b.left && b.right > a.left && a.bottom > b.top;
 
-/** The rooms of one or two balloons: they share the height where they would cover each other. */
+/** Free areas for the balloons of a panel; two balloons that would overlap divide the height. */
 function shareRoom(room: Room, [first = '', second]: string[], toLeft: boolean): Room[] {
 	if (second === undefined) return [room];
 	const [side, other] = toLeft ? (['right', 'left'] as const) : (['left', 'right'] as const);
@@ -58,7 +58,7 @@ function shareRoom(room: Room, [first = '', second]: string[], toLeft: boolean):
 	];
 }
 
-/** One panel with its picture and its talk; balloons never hide a face. */
+/** Draws a panel with its speech balloons, which never cover a face. */
 export function drawPanel(play: Play, panel: Panel, wanted: ShotName, talk: string[]): string {
 	const { sheet, dice, cast, setting, toLeft } = play;
 	const { outer, inner } = panel;
@@ -83,7 +83,7 @@ export function drawPanel(play: Play, panel: Panel, wanted: ShotName, talk: stri
 	const taken = areas.map(({ left, right }) => right - left + 8);
 	const free = width - taken.reduce((sum, own) => sum + own, 0);
 	const onLeft = (toLeft ? taken[1] : taken[0]) ?? 0;
-	// Beside the balloons if there is room for a head, else below a single low one.
+	// Whether a head fits beside the speech balloons; otherwise it is drawn below them.
 	const beside = free > 106;
 	const low = areas.length ? areas[0]!.bottom - outer.top : 0;
 	const below = areas.length === 1 && low < height * 0.64;

@@ -45,10 +45,10 @@ const wide: SceneName[] = [
 	'beast'
 ];
 
-/** For series whose title names nothing to show. */
+/** Scenes for series whose title matches no other scene. */
 const faces: SceneName[] = ['halo', 'flash', 'petals'];
 
-/** A wide scene of a series; its subject stands right, the left stays dark enough for text. */
+/** Wide picture of a series; its subject is on the right, since texts cover the left side. */
 export function drawBanner(
 	{ seed, title = '' }: { seed: string; title?: string },
 	size = { width: 1280, height: 720 }
@@ -105,7 +105,7 @@ export function drawAvatar(seed: string): Promise<Picture> {
 	return picture(sheet.finish(box(0, 0, 200, 200, ground) + pattern + head, 256));
 }
 
-/** A figure card: the same person for the same name in a series. */
+/** Portrait of a character, which is always the same for a series and name. */
 export function drawCharacter(seed: string, name: string): Promise<Picture> {
 	const { palette } = castOf(seed);
 	const { hero } = castOf(`${seed} ${name}`);
@@ -152,7 +152,7 @@ export function drawCharacter(seed: string, name: string): Promise<Picture> {
 	);
 }
 
-/** A tile shows the thing that the motif names, or else a scene that fits it. */
+/** Square picture of the object that `motif` names, or of a scene that fits it. */
 export function drawTile(seed: string, motif: string): Promise<Picture> {
 	const cast = castOf(`tile ${seed} ${motif}`);
 	const dice = new Dice(`tile ${seed} ${motif}`);

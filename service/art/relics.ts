@@ -12,7 +12,7 @@ interface Tints {
 export const border = (ink: string) =>
 	svg`stroke="${ink}" stroke-width="2" stroke-linejoin="round"`;
 
-/** Things that a story turns on, about 80 units tall around 0 0, with the words that call them. */
+/** Objects for titles with matching words, about 80 units tall and centred on 0, 0. */
 const relics: [call: RegExp, draw: (tints: Tints) => string][] = [
 	[
 		/chiav|port[ae]|soglia/i,

@@ -25,7 +25,7 @@ const named = (words: string) =>
 	(Object.keys(animals) as Animal[]).find((name) => animals[name].test(words));
 
 export const beasts = {
-	/** Something huge behind the town. */
+	/** Giant monster behind a town. */
 	colossus(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = unit(stage);
@@ -138,7 +138,7 @@ export const beasts = {
 			)
 		);
 	},
-	/** The head of an animal as a sign before the light. */
+	/** Head of an animal in front of the sun. */
 	beast(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = unit(stage);
@@ -224,7 +224,6 @@ export const beasts = {
 			halftone(0, height, width, -height * 0.3, ink, 11, 0.45)
 		);
 	},
-	/** A serpent dragon through the clouds. */
 	dragon(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = unit(stage);

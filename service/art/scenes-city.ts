@@ -15,7 +15,7 @@ import { mix } from './palettes.ts';
 import { wanderer } from './scenes-land.ts';
 import { box, disc, dotted, fill, line, oval, put, striped, svg } from './sheet.ts';
 
-/** A row of houses with lit windows. */
+/** Row of houses with lit windows. */
 export function skyline(
 	{ dice, width, height }: Stage,
 	low: number,
@@ -80,7 +80,7 @@ export const city = {
 			halftone(0, height, width, roof - height, palette.near, 10, 0.8)
 		);
 	},
-	/** A narrow street that runs to the light, full of signs. */
+	/** Narrow street full of signs. */
 	alley(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const y = place(stage, 0.6);
@@ -157,7 +157,7 @@ export const city = {
 			)
 		);
 	},
-	/** A room at night: desk, lamp, cat and the town in the window. */
+	/** Room at night with a desk and a view of the town. */
 	room(stage: Stage): string {
 		const { x, width, height, palette, sheet, dice } = stage;
 		const u = Math.min(width, (stage.bottom - stage.top) * 0.95) / 100;
@@ -212,7 +212,6 @@ export const city = {
 			box(0, desk, width, 3 * u, palette.far)
 		);
 	},
-	/** A train on a bridge across the evening. */
 	train(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const y = place(stage, 0.66);
@@ -275,7 +274,7 @@ export const city = {
 			birds(stage, x + side * width * 0.1, place(stage, 0.14), palette.ink)
 		);
 	},
-	/** A steaming bowl that fills the picture. */
+	/** Bowl of noodle soup. */
 	food(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = Math.min(width, (stage.bottom - stage.top) * 1.05) / 100;

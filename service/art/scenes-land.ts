@@ -20,7 +20,7 @@ import { person } from './figure.ts';
 import { mix } from './palettes.ts';
 import { box, disc, fill, line, oval, put, svg } from './sheet.ts';
 
-/** A small dark somebody with one spot of colour, to give a wide scene its measure. */
+/** Small dark figure that shows the scale of a landscape. */
 export const wanderer = (
 	stage: Stage,
 	x: number,
@@ -117,7 +117,6 @@ export const land = {
 			).join('')
 		);
 	},
-	/** One great wave and a boat. */
 	wave(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const facing = dice.side();
@@ -180,7 +179,7 @@ export const land = {
 			fill(hills(stage, sea + height * 0.22, height * 0.05).path, palette.ink)
 		);
 	},
-	/** Below the surface: light from above, a whale and a diver. */
+	/** Underwater scene with a whale and a diver. */
 	deep(stage: Stage): string {
 		const { x, width, height, palette, dice, sheet } = stage;
 		const facing = dice.side();
@@ -290,7 +289,7 @@ export const land = {
 			dune(low + height * 0.2, palette.near, palette.ink, side)
 		);
 	},
-	/** A tree on a hill in the wind, the place where one meets. */
+	/** Tree on a windy hill. */
 	hill(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const side = dice.side();
@@ -337,7 +336,7 @@ export const land = {
 			).join('')
 		);
 	},
-	/** Islands that hang above the clouds. */
+	/** Floating islands above the clouds. */
 	islands(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const island = (ix: number, iy: number, u: number, tower: boolean) =>

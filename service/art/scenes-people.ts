@@ -7,7 +7,7 @@ import { box, disc, fill, line, put, striped, svg } from './sheet.ts';
 
 const front: Mood[] = ['calm', 'smirk', 'grin', 'happy', 'angry', 'calm'];
 
-/** Somebody big in the free part of the picture, the body running out below. */
+/** Large character that fills the free area of the picture. */
 function portrait(stage: Stage, pose: Pose, grow = 1, hero = stage.hero): string {
 	const room = stage.bottom - stage.top;
 	const scale = Math.min(room / 178, stage.width / 190) * grow;
@@ -45,7 +45,7 @@ export const people = {
 			portrait(stage, pose(stage, ['grin', 'shout', 'angry', 'joy']), 0.98)
 		);
 	},
-	/** Three cuts across the page, each a look of its own. */
+	/** Three horizontal strips with different faces. */
 	glances(stage: Stage): string {
 		const { width, height, palette, hero, rival, sheet } = stage;
 		const looks: [who: typeof hero, how: Pose, ground: string][] = [
@@ -90,7 +90,7 @@ export const people = {
 				.join('')
 		);
 	},
-	/** Two who stand against each other, the picture cut between them. */
+	/** Two opponents, separated by a diagonal line. */
 	rivals(stage: Stage): string {
 		const { width, height, palette, hero, rival, sheet, top, bottom, x } = stage;
 		const room = bottom - top;
@@ -131,7 +131,7 @@ export const people = {
 			halftone(0, height, width, -height * 0.3, palette.ink, 11, 0.55)
 		);
 	},
-	/** Petals or leaves around a quiet face. */
+	/** Calm face surrounded by petals. */
 	petals(stage: Stage): string {
 		const { x, top, bottom, width, height, palette, dice } = stage;
 		const room = bottom - top;
@@ -148,7 +148,7 @@ export const people = {
 			times(9, petal).join('')
 		);
 	},
-	/** A head before the night, framed like a card. */
+	/** Portrait in front of a night sky, framed like a playing card. */
 	card(stage: Stage): string {
 		const { x, top, bottom, width, height, palette, sheet } = stage;
 		const room = bottom - top;

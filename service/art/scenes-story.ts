@@ -23,7 +23,7 @@ import { border, relicFor } from './relics.ts';
 import { box, disc, dotted, fill, line, oval, put, svg } from './sheet.ts';
 
 export const story = {
-	/** One thing in the middle, like the sign on a card. */
+	/** Single object in the centre, like the symbol on a playing card. */
 	relic(stage: Stage): string {
 		const { x, width, height, palette, dice, words } = stage;
 		const u = unit(stage);
@@ -50,7 +50,6 @@ export const story = {
 			halftone(0, height, width, -height * 0.24, palette.ink, 11, 0.5)
 		);
 	},
-	/** A town piled on its rock, with one tower above all. */
 	town(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = unit(stage);
@@ -132,7 +131,7 @@ export const story = {
 			)
 		);
 	},
-	/** Balloons over a sea of clouds. */
+	/** Hot-air balloons above the clouds. */
 	balloons(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = unit(stage);
@@ -180,7 +179,7 @@ export const story = {
 			halftone(0, height, width, -height * 0.18, palette.far, 10, 0.6)
 		);
 	},
-	/** Somebody alone in the light of a stage. */
+	/** Character alone on a theatre stage. */
 	spotlight(stage: Stage): string {
 		const { x, width, height, palette, dice, hero, sheet } = stage;
 		const u = unit(stage);
@@ -245,7 +244,7 @@ export const story = {
 			crowd
 		);
 	},
-	/** A hat and a coat under the only lamp of the street. */
+	/** Figure in a hat and coat under a street lamp. */
 	lamplight(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = unit(stage);
@@ -310,7 +309,6 @@ export const story = {
 			)
 		);
 	},
-	/** A round ghost that would like company. */
 	ghost(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = unit(stage);
@@ -370,7 +368,6 @@ export const story = {
 			fill(hills(stage, place(stage, 0.97), height * 0.02).path, palette.ink)
 		);
 	},
-	/** A ball that nobody will stop. */
 	ball(stage: Stage): string {
 		const { x, width, height, palette, dice, sheet } = stage;
 		const u = unit(stage);

@@ -78,7 +78,6 @@ export const wonder = {
 			)
 		);
 	},
-	/** A ship on its way up, the home planet below. */
 	rocket(stage: Stage): string {
 		const { x, width, height, palette, sheet, dice } = stage;
 		const u = unit(stage);
@@ -126,7 +125,7 @@ export const wonder = {
 			put(ship, x - side * 4 * u, y, u * 0.78, side * 22)
 		);
 	},
-	/** Two blades, one sun, tall grass. */
+	/** Two sword fighters in front of the sun. */
 	duel(stage: Stage): string {
 		const { x, width, palette, dice } = stage;
 		const low = place(stage, 0.9);
@@ -160,7 +159,7 @@ export const wonder = {
 			).join('')
 		);
 	},
-	/** A lit door that stands alone. */
+	/** Lit door in an empty landscape. */
 	door(stage: Stage): string {
 		const { x, width, height, palette, sheet } = stage;
 		const u = unit(stage);
@@ -214,7 +213,7 @@ export const wonder = {
 			halftone(0, height, width, -height * 0.25, palette.ink, 11, 0.6)
 		);
 	},
-	/** A leap with everything rushing past. */
+	/** Leaping fighter with speed lines. */
 	leap(stage: Stage): string {
 		const { x, width, height, palette, dice, hero } = stage;
 		const y = place(stage, 0.48);
@@ -251,7 +250,7 @@ export const wonder = {
 			)
 		);
 	},
-	/** A lighthouse above the surf. */
+	/** Lighthouse at night. */
 	beacon(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const u = unit(stage);

@@ -9,10 +9,10 @@ import { wonder } from './scenes-wonder.ts';
 const scenes = { ...people, ...land, ...city, ...wonder, ...beasts, ...story };
 export type SceneName = keyof typeof scenes;
 export const sceneNames = Object.keys(scenes) as SceneName[];
-/** Faces sell: covers without a scene of their own often show one. */
+/** Scenes with faces, which covers use if their title matches no other scene. */
 export const portraits: SceneName[] = ['halo', 'flash', 'petals', 'card', 'halo', 'rivals'];
 
-/** Words of titles, genres and rewards that call for a picture of their own. */
+/** Words in titles, genres and rewards, with the scenes that fit them. */
 const calls: [RegExp, SceneName[]][] = [
 	[/^manga$/i, ['petals']],
 	[/^comics$/i, ['rooftop']],
@@ -21,7 +21,7 @@ const calls: [RegExp, SceneName[]][] = [
 	[/^graphic novel$/i, ['lamplight']],
 	[/^manhwa$/i, ['duel']],
 	[/^manhua$/i, ['dragon']],
-	[/^trombolino$/i, ['ghost']],
+	[/^girandola$/i, ['ghost']],
 	[/\bbambin/i, ['balloons']],
 	[/\b(lup[oi]|volp[ei]|kitsune|gatt[oiae]|guf[oi]|besti|animal|tigr|corv)/i, ['beast']],
 	[/\b(tren[oi]|stazion|fermat|binari|ferrovia|viaggi)/i, ['train']],

@@ -2,7 +2,7 @@ import sharp from 'sharp';
 
 type Piece = string | number | false | undefined | readonly (string | number)[];
 
-/** SVG text with short numbers; lists are joined and what is false is left out. */
+/** Template tag for SVG markup: rounds numbers, joins lists and omits false values. */
 export function svg(parts: TemplateStringsArray, ...pieces: Piece[]): string {
 	let text = parts[0]!;
 	pieces.forEach((piece, index) => {
@@ -19,7 +19,7 @@ function write(piece: Piece): string {
 
 export type Stop = [offset: number, colour: string, opacity?: number];
 
-/** One drawing in the making: its size and the gradients, patterns and clips that its parts share. */
+/** SVG document with the gradients, patterns and clip paths that its elements share. */
 export class Sheet {
 	readonly width: number;
 	readonly height: number;
@@ -40,7 +40,7 @@ export class Sheet {
 		return `url(#${id})`;
 	}
 
-	/** Gradient along an angle in degrees: 90 runs from top to bottom. */
+	/** Linear gradient; an angle of 90° runs from top to bottom. */
 	linear(stops: Stop[], angle = 90): string {
 		const x = Math.cos((angle * Math.PI) / 180) / 2;
 		const y = Math.sin((angle * Math.PI) / 180) / 2;
@@ -86,13 +86,13 @@ export const oval = (x: number, y: number, rx: number, ry: number, colour: strin
 export const box = (x: number, y: number, w: number, h: number, colour: string, more = '') =>
 	svg`<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="${colour}" ${more}/>`;
 
-/** Moves, turns and scales what was drawn around its own origin. */
+/** Moves, rotates and scales an SVG drawing around its own origin. */
 export const put = (body: string, x: number, y: number, scale = 1, angle = 0, flip = 1) =>
 	svg`<g transform="translate(${x} ${y}) rotate(${angle}) scale(${String(scale * flip)} ${String(scale)})">${body}</g>`;
 
 /**
- * Screen tone in rows from y downwards; `half` tells how far each row reaches from the middle x.
- * Drawn as dashes of no length: patterns take the renderer ten times as long.
+ * Halftone dots in rows below `y`; `half` is half the width of a row.
+ * Drawn as dashes of length 0, since SVG patterns render ten times slower.
  */
 export function dotted(
 	x: number,
@@ -115,11 +115,11 @@ export function dotted(
 	return line(path, colour, radius * 2, svg`stroke-dasharray="0 ${gap}"`);
 }
 
-/** The reach of rows that fill a circle. */
+/** Returns half the width of a circle at a given height, for round areas of `dotted`. */
 export const round = (y: number, radius: number) => (at: number) =>
 	Math.sqrt(Math.max(0, radius ** 2 - (at - y) ** 2)) - 1;
 
-/** Slanted stripes over a rectangle; clip them where their ends would show. */
+/** Slanted stripes over a rectangle; a clip path can hide the ends that extend beyond it. */
 export function striped(
 	x: number,
 	y: number,

@@ -19,7 +19,7 @@ import { write } from './letters.ts';
 import { drawScene, type SceneName } from './scenes.ts';
 import { box, disc, dotted, fill, line, put, striped, svg } from './sheet.ts';
 
-/** What one panel shows, and where the mouth of the speaker is. */
+/** Picture of a panel, with the position of the speaker's mouth. */
 export interface Shot {
 	drawing: string;
 	mouth?: [x: number, y: number];
@@ -27,13 +27,13 @@ export interface Shot {
 
 export interface Take extends Stage {
 	mood: Mood;
-	/** The place where the chapter plays. */
+	/** Scene in which the chapter is set. */
 	setting: SceneName;
-	/** Width around x that no balloon takes. */
+	/** Width around x that no speech balloon covers. */
 	free: number;
 }
 
-/** What stands behind a face says how it feels. */
+/** Background that expresses the mood of the face in front. */
 function mindset(take: Take): string {
 	const { width, height, palette, dice, x, mood } = take;
 	const y = height * 0.5;
@@ -84,7 +84,7 @@ const dressOf = ({ inks }: Hero) => ({
 export const shots = {
 	face(take: Take): Shot {
 		const { sheet, hero, mood, x, top, bottom, height } = take;
-		// Under a balloon the hair may go, eyes and mouth may not.
+		// Scale at which a speech balloon covers the hair, but not the eyes and mouth.
 		const under = Math.min(height / 190, (height - top * 1.3) / 84);
 		const scale = Math.min(Math.max((bottom - top) / 172, under), take.width / 160);
 		const y = Math.min(Math.max(top + scale * 96, height * 0.5), height - scale * 62);
@@ -94,7 +94,6 @@ export const shots = {
 			mouth: [x + turn * 10 * scale, y + 44 * scale]
 		};
 	},
-	/** Only the eyes, as wide as the panel. */
 	eyes(take: Take): Shot {
 		const { sheet, hero, mood, width, height } = take;
 		const scale = Math.max(width / 128, height / 92);
@@ -125,7 +124,7 @@ export const shots = {
 	place(take: Take): Shot {
 		return { drawing: drawScene(take.setting, { ...take, top: 0, bottom: take.height }) };
 	},
-	/** Both from head to foot, in the open. */
+	/** Both characters from head to foot, outdoors. */
 	walk(take: Take): Shot {
 		const { sheet, dice, hero, rival, mood, palette, width, height, top, bottom } = take;
 		const low = bottom - 8;
@@ -218,12 +217,12 @@ export const shots = {
 				fill(noise, palette.accent, svg`${tilt} stroke="${palette.title}" stroke-width="2.4"`)
 		};
 	},
-	/** A place or a mood: the speaker is out of the picture. */
+	/** Background without a character, while the speaker is outside the panel. */
 	tone(take: Take): Shot {
 		const drawing = take.dice.chance(0.6) ? shots.place(take).drawing : mindset(take);
 		return { drawing, mouth: [take.width / 2, take.height + 24] };
 	},
-	/** Stars and somebody small: a breath between two scenes. */
+	/** Small figure under a starry sky, as a pause between two scenes. */
 	silence(take: Take): Shot {
 		const { width, height, palette, dice } = take;
 		return {

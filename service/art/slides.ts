@@ -7,8 +7,8 @@ import { box, disc, fill, line, oval, put, Sheet, svg, toWebp } from './sheet.ts
 import type { Picture } from './types.ts';
 
 /*
- * Wide pictures that carry words in their middle: it stays calm and dark, and what they tell stands
- * in the outer fifths, at half height, where neither phones nor wide screens cut it off.
+ * Size of the wide pictures that the app covers with text in the middle.
+ * Their subjects are near the left and right edges, where no screen cuts them off.
  */
 const width = 747;
 const height = 420;
@@ -38,12 +38,12 @@ const bubbles = (dice: Dice, x: number, colour: string) =>
 		);
 	}).join('');
 
-/** Somebody who looks in from the right edge. */
+/** Character that looks into the picture from the right edge. */
 const visitor = (sheet: Sheet, hero: Hero, mood: 'joy' | 'grin', x: number, scale: number) =>
 	put(bust(sheet, hero, { mood, turn: -0.6 }), x, 212, scale, -4);
 
 const slides = {
-	/** A bakery on the sea's ground, and its best customer. */
+	/** Bakery at the bottom of the sea, with a whale as its customer. */
 	'la-panetteria-in-fondo-al-mare'({ sheet, dice }: Stage): string {
 		const edge = 'stroke="#06192b" stroke-width="3" stroke-linejoin="round"';
 		const whale =
@@ -103,7 +103,7 @@ const slides = {
 			fill('M0 384Q120 356 240 396T520 400T747 326V420H0Z', '#051726')
 		);
 	},
-	/** Eight per cent left, and then she comes. */
+	/** Heart with a battery charge of eight percent. */
 	'cuore-a-bassa-batteria'({ sheet, hero }: Stage): string {
 		const heart = 'M0 58C-70 10-74-26-58-44C-40-64-12-58 0-34C12-58 40-64 58-44C74-26 70 10 0 58Z';
 		const charge = sheet.clip(heart);
@@ -128,7 +128,7 @@ const slides = {
 			visitor(sheet, hero, 'joy', 692, 1.12)
 		);
 	},
-	/** She has lit the fuse already. */
+	/** Grandmother with lit dynamite. */
 	'nonna-dinamite'(stage: Stage): string {
 		const { sheet, hero } = stage;
 		const edge = 'stroke="#22070d" stroke-width="3" stroke-linejoin="round"';

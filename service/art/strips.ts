@@ -14,7 +14,7 @@ const width = 400;
 const scale = 2;
 const [lowest, highest] = [600, 2000];
 
-/** The colour between two segments: what one ends with, the next begins with. */
+/** Background colour between two segments, so that they join without a visible edge. */
 function seam(seed: string, page: number): string {
 	const { ink, near, mid, title } = castOf(seed).palette;
 	return new Dice(`seam ${seed} ${page}`).pick([ink, near, title, mid, mix(near, ink, 0.5)]);
@@ -26,7 +26,7 @@ export interface Strip {
 	height: number;
 }
 
-/** One tall segment of a chapter for vertical reading: pictures that melt into the colour behind them. */
+/** Tall segment of a chapter for vertical scrolling. */
 export function drawStrip({ seed, chapter = 1, page, pages, title, lines }: PageSpec): Strip {
 	const cast = castOf(seed);
 	const dice = new Dice(`strip ${seed} ${chapter} ${page}`);
@@ -124,7 +124,7 @@ export function drawStrip({ seed, chapter = 1, page, pages, title, lines }: Page
 			? [mouth[0] + margin, mouth[1] + y]
 			: [width / 2, y + tall];
 		said.forEach((text, order) => {
-			// The first hangs above the picture, the last below it, one between them at the edge.
+			// The second of three balloons is placed beside the picture's centre, the others above and below.
 			const own = order === 1 && said.length > 2 ? { ...room, top: y + tall * 0.42 } : room;
 			const aim: [number, number] = order
 				? [order % 2 ? width + 30 : -30, y + tall * 0.7]

@@ -17,7 +17,7 @@ const settings: SceneName[] = [
 	'door'
 ];
 
-/** How somebody looks who says this. */
+/** Facial expression that fits a line of dialogue. */
 export function moodOf(text: string, dice: Dice): Mood {
 	if (/\?!|!\?/.test(text)) return 'shock';
 	if (text.endsWith('!')) return dice.pick<Mood>(['shout', 'grin', 'angry', 'joy']);
@@ -26,7 +26,7 @@ export function moodOf(text: string, dice: Dice): Mood {
 	return dice.pick<Mood>(['calm', 'smirk', 'happy', 'calm', 'angry', 'sad']);
 }
 
-/** Where a chapter plays: first where its title says, then somewhere else every few pages. */
+/** Scene in which a page is set: first one that fits the title, then another one every four pages. */
 export function settingOf(seed: string, title: string, page: number): SceneName {
 	const called = calledBy(title).filter((name) => settings.includes(name));
 	const others = new Dice(`setting ${seed}`).shuffle(
@@ -36,7 +36,7 @@ export function settingOf(seed: string, title: string, page: number): SceneName 
 	return places[Math.floor(page / 4) % places.length]!;
 }
 
-/** How many lines each panel takes, in reading order: the biggest ones speak more. */
+/** Number of dialogue lines for each panel; the largest panels get more. */
 export function shareTalk(sizes: number[], talk: number): number[] {
 	const shares = sizes.map(() => Math.floor(talk / sizes.length));
 	const order = sizes.map((size, index) => ({ size, index })).sort((a, b) => b.size - a.size);

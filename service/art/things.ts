@@ -7,7 +7,7 @@ const gold = '#ffc53d';
 const amber = '#e58f14';
 const cream = '#fff3c4';
 
-/** Single things, about 100 units wide around 0 0, for rewards, packages and events. */
+/** Objects for rewards, coin packages and events, about 100 units wide and centred on 0, 0. */
 const things = {
 	coins: (ink: string) => {
 		const edge = svg`stroke="${ink}" stroke-width="2.4"`;

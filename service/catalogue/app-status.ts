@@ -1,7 +1,7 @@
 import { listOf, queryOf } from '../calls.ts';
 import { fail, main, type Routes } from '../http.ts';
 
-/** What the app asks before anything else. */
+/** Maintenance and version checks that the app requests at start. */
 export const appStatusRoutes: Routes = (app, state) => {
 	app.get('/panicMode/maintenance.json', (_request, reply) => {
 		reply.header('cache-control', 'no-store');

@@ -7,8 +7,8 @@ const service = buildService();
 afterAll(() => service.close());
 
 async function post(path: string, payload: object = {}) {
-	const answer = await service.inject({ method: 'POST', url: main + path, payload });
-	return answer.body ? answer.json() : { page: [], totalItems: 0 };
+	const response = await service.inject({ method: 'POST', url: main + path, payload });
+	return response.body ? response.json() : { page: [], totalItems: 0 };
 }
 
 const inCategory = (name: string) => (serie: Serie) => serie.category.name === name;
@@ -19,15 +19,15 @@ test.each([
 	['comics', inCategory('Comics')],
 	['manga', inCategory('Manga')],
 	['italiano', inCategory('Italiano')],
-	['trombolino', inCategory('Trombolino')],
+	['girandola', inCategory('Girandola')],
 	['mirovale', ofPublisher('Mirovale')],
 	['tuonoblu', ofPublisher('Tuonoblu')],
 	['lanterna', ofPublisher('Casa Lanterna')],
 	['kessandra', ({ hiddengenres }: Serie) => hiddengenres.includes('Kessandra')],
 	['subscription', ({ subscription }: Serie) => subscription]
-])('the collection "%s" shows rows of its own series only', async (name, belongs) => {
-	const answer = await service.inject(`${main}/collections/${name}/rows?limit=50`);
-	const rows: { carousel: { series: { pathName: string }[] } }[] = answer.json().carousels;
+])('the collection "%s" contains only its own series', async (name, belongs) => {
+	const response = await service.inject(`${main}/collections/${name}/rows?limit=50`);
+	const rows: { carousel: { series: { pathName: string }[] } }[] = response.json().carousels;
 	expect(rows.length).toBeGreaterThan(3);
 	const shown = new Set(rows.flatMap(({ carousel }) => carousel.series.map((one) => one.pathName)));
 	const strangers = service.state.series.filter(
@@ -36,7 +36,7 @@ test.each([
 	expect(strangers.map(({ pathName }) => pathName)).toEqual([]);
 });
 
-test('publishers come in pages, each with its count and its own playlists', async () => {
+test('pages the publishers, with the number of series and the playlists of each', async () => {
 	const sort = { field: 'name', direction: 'asc' };
 	const first = await post('/search/editors?limit=24', { sort });
 	const { _id, name } = first.page.at(-1);

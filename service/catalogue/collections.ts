@@ -16,7 +16,7 @@ import { cardView } from './views.ts';
 
 interface Collection {
 	only: Selection;
-	/** The serie that stands out among its rows. */
+	/** Path name of the series that is promoted with a banner. */
 	star: string;
 	rows: [title: string, selection: Selection][];
 }
@@ -83,8 +83,8 @@ const collections: Record<string, Collection> = {
 			['Vapore e bulloni', { subgenres: ['Steampunk'] }]
 		]
 	},
-	trombolino: {
-		only: { categories: ['Trombolino'] },
+	girandola: {
+		only: { categories: ['Girandola'] },
 		star: 'corso-di-volo-per-pinguini',
 		rows: [
 			['Zampe, code e baffi', { subgenres: ['Animali'] }],
@@ -107,7 +107,7 @@ const moods: Collection['rows'] = [
 	['Adrenalina', { genres: ['Azione', 'Avventura', 'Sportivo'] }]
 ];
 
-/** A row with fewer series looks like a mistake. */
+/** Rows with fewer series are left out, since they look broken. */
 const fewest = 3;
 
 function collectionRows(state: State, { only, star, rows }: Collection): Carousel[] {
@@ -130,7 +130,9 @@ function rowsOf(state: State, name: string, viewer?: User): Carousel[] {
 	return collectionRows(state, collections[name]!);
 }
 
-/** Kinds whose row loads its own series, and so must be whole from the start. */
+/**
+ * Whether the app loads the row's series itself, so that the first response must contain the whole row.
+ */
 function isSelfLoading({ kind, layout }: Carousel): boolean {
 	return (
 		['carouselSeries', 'carouselRanking', 'carouselCollection'].includes(kind) ||
@@ -148,7 +150,8 @@ export const collectionRoutes: Routes = (app, state) => {
 		const limit = countOf(query, 'limit') || 3;
 		const entries = rows.map((carousel, row) => ({ row, carousel }));
 		if (first > 0) return { carousels: entries.slice(first, first + limit) };
-		// The first answer names every row of the page; the further ones are completed when seen.
+		// The first response lists all rows, but rows after `limit` only with their kind: the app loads them
+		// when they become visible.
 		return {
 			carousels: entries.map(({ row, carousel }) => {
 				const { kind, layout } = carousel;
@@ -158,7 +161,6 @@ export const collectionRoutes: Routes = (app, state) => {
 		};
 	});
 
-	/** The partner's own page. */
 	app.get(`${main}/mirovale`, (request) => {
 		const user = currentUser(request);
 		const section = (title: string, selection: Selection) => ({

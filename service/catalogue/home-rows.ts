@@ -4,7 +4,7 @@ import { reviewViews } from '../social/views.ts';
 import { findSerie, serieSummary, type State } from '../state.ts';
 import type { Serie } from './model.ts';
 
-/** One row of a page; which fields it has depends on its kind. */
+/** Row of the home page or of a collection; its other fields depend on `kind`. */
 export interface Carousel {
 	kind: string;
 	layout?: string;
@@ -14,7 +14,7 @@ export interface Carousel {
 
 const named = (names: string[]) => names.map((name) => ({ name }));
 
-/** What a row or a whole collection is limited to. */
+/** Criteria that the series of a row or collection must meet. */
 export interface Selection {
 	categories?: string[];
 	genres?: string[];
@@ -54,7 +54,7 @@ function filtersOf({ availability = 'digital', ...lists }: Selection) {
 	return { ...Object.fromEntries(filters), availability: [availability] };
 }
 
-/** The first series of a chart; the unplaced ones come last. */
+/** Returns the first series of a chart; unranked series are last. */
 export function bestOf(state: State, chart: Chart, query: Selection, count = 15): Serie[] {
 	return state.series
 		.filter((serie) => fits(serie, query))
@@ -75,7 +75,7 @@ export function ranking(state: State, title: string, chart: Chart, query: Select
 	};
 }
 
-/** A saved search, which its header opens in full. */
+/** Row with the results of a saved search, which the row's header opens in full. */
 export function search(state: State, title: string, query: Selection): Carousel {
 	return {
 		kind: 'carouselSeries',
@@ -142,7 +142,7 @@ export function newVolumes(state: State, query: Selection): Carousel {
 	};
 }
 
-/** Covers in two layers: the scene, and the title before it. */
+/** Row of covers in two layers: the scene, and the title in front. */
 function layered(state: State): Carousel {
 	const series = bestOf(state, 'ranking', { availability: 'digital' }, 10);
 	return {
@@ -176,7 +176,7 @@ function singleSerie(state: State, pathName: string): Carousel {
 	};
 }
 
-/** One serie in large. */
+/** Banner that promotes a single series. */
 export function emphasis(state: State, pathName: string, fields: object): Carousel {
 	const serie = findSerie(state, pathName)!;
 	return {
@@ -255,7 +255,7 @@ function collectionBlock(state: State): Carousel {
 	};
 }
 
-/** The home page: one row of every kind and layout. */
+/** Rows of the home page, with at least one of every kind and layout. */
 export function homeRows(state: State, viewer?: User): Carousel[] {
 	const cast = state.characters.slice(0, 12);
 	const adapted = state.series.filter(({ otherMedia }) => otherMedia.length).slice(0, 8);

@@ -19,7 +19,7 @@ const statusCodes = [
 
 const names = (list: { name: string }[]) => list.map(({ name }) => name);
 
-/** One serie as the 36 values of a row. */
+/** The 36 values of a series in the search index. */
 function rowOf(serie: Serie, picture: (path: string) => string): unknown[] {
 	const counts = figures(serie);
 	return [
@@ -62,7 +62,7 @@ function rowOf(serie: Serie, picture: (path: string) => string): unknown[] {
 	];
 }
 
-/** The files by name: the slices of the catalogue and the list of their names. */
+/** Files of the search index by name: slices of the catalogue, and a list of the slices. */
 function makeFiles(series: Serie[], origin: string): Map<string, Buffer> {
 	const files = new Map<string, Buffer>();
 	const entries: string[] = [];
@@ -79,7 +79,7 @@ function makeFiles(series: Serie[], origin: string): Map<string, Buffer> {
 	return files;
 }
 
-/** The search index that the app keeps on the device. */
+/** Files of the search index, which the app stores on the device. */
 export const indexFileRoutes: Routes = (app, state) => {
 	const cache = new WeakMap<Serie[], Map<string, Map<string, Buffer>>>();
 

@@ -1,4 +1,4 @@
-/** Pictures and files are kept as paths ("/images/…", "/uploads/…"); answers carry whole addresses. */
+/** Images and files are stored as paths ("/images/…", "/uploads/…"); responses contain absolute URLs. */
 
 export type Titles = { it: string; en: string; jp: string };
 
@@ -39,9 +39,9 @@ export interface Chapter {
 	titleIT: string;
 	pages: number;
 	free: boolean;
-	/** A free chapter of which only the first pages are given. */
+	/** Whether only the first pages of the free chapter can be read. */
 	limited: boolean;
-	/** Indexes (from 0) of the pages that stand alone in the double-page layout. */
+	/** Indexes (from 0) of the pages that are displayed alone in the double-page layout. */
 	extra: number[];
 	coverImage?: string;
 	preorder?: boolean;
@@ -53,14 +53,14 @@ export interface Volume {
 	number: number;
 	titleIT: string;
 	coverImage: string;
-	/** In euro; one euro is 100 coins. */
+	/** In euros; one euro is 100 coins. */
 	price: { price: number; salePrice?: number };
 	subscription: boolean;
 	preorder: boolean;
 	purchasable: boolean;
 	releaseDate?: string;
 	publicationDate?: string;
-	/** `discussion._id` is the `entityId` of the volume's comments. */
+	/** `_id` is the `entityId` of the comments on the volume. */
 	discussion: { _id: string; commentsCount: number };
 	editor: { _id: string; name: string };
 	chapters: Chapter[];
@@ -87,7 +87,7 @@ export interface Serie {
 	digital: boolean;
 	paper: boolean;
 	subscription: boolean;
-	/** Has the volume 9999, whose chapters appear together with the original. */
+	/** Whether volume 9999 exists, whose chapters are released together with the original. */
 	simulpub: boolean;
 	status: SerieStatus;
 	popularity: number;
@@ -106,7 +106,7 @@ export interface Serie {
 	loadMode: 'volume' | 'chapter';
 	isComingSoon: boolean;
 	newVolumes: number[];
-	/** False keeps the serie out of every list. */
+	/** False hides the series in all lists. */
 	show: boolean;
 	volumes: Volume[];
 	editions: Edition[];
@@ -118,25 +118,24 @@ export interface Serie {
 		dateLaunch: string;
 	}[];
 	related: string[];
-	/** The official board; its `_id` is the `entityId` of the board's threads. */
+	/** `seriesDiscussion._id` is the `entityId` of the posts on the series' board. */
 	officialGroup: {
 		_id: string;
 		title: string;
 		official: boolean;
 		seriesDiscussion: { _id: string };
 	};
-	/** How the pages of a readable serie are drawn. */
 	pageStyle: 'manga' | 'comics' | 'strip';
 }
 
-/** "I would like this serie in digital, or on paper." */
+/** Wish of a user that a series is published digitally or on paper. */
 export interface FormatWish {
 	userId: string;
 	pathName: string;
 	format: 'wishDigital' | 'wishPaper';
 }
 
-/** The volume number that stands for simultaneous publication. */
+/** Number of the volume whose chapters are released together with the original. */
 export const simulpubVolume = 9999;
 
 export class CatalogueRecords {
@@ -146,7 +145,7 @@ export class CatalogueRecords {
 	characters: Character[] = [];
 	series: Serie[] = [];
 	formatWishes: FormatWish[] = [];
-	/** What the app asks at its start. */
+	/** Results of the maintenance and version checks at the app's start. */
 	switches: {
 		maintenance: boolean;
 		version: 'CURRENT_VERSION' | 'OLD_VERSION' | 'DEPRECATED_VERSION';

@@ -23,16 +23,18 @@ const coverKinds: Record<string, CoverKind> = {
 	Manhua: 'manhwa',
 	Webcomic: 'webcomic',
 	Italiano: 'italian',
-	Trombolino: 'italian'
+	Girandola: 'italian'
 };
 
-/** A picture to draw, and what makes it the picture it is. */
+/** Picture to draw, with its cache key. */
 interface Painting {
 	key: unknown[];
 	draw: () => Promise<Picture>;
 }
 
-/** How to draw the picture at a path such as "covers/capitan-ritardo/2"; nothing for an unknown one. */
+/**
+ * Returns the picture for a path such as "covers/capitan-ritardo/2"; undefined if the path is unknown.
+ */
 function paintingAt(state: State, path: string): Painting | undefined {
 	const [kind, name = '', file] = path.split('/');
 	if (!name) return undefined;
@@ -67,7 +69,7 @@ function paintingAt(state: State, path: string): Painting | undefined {
 	return undefined;
 }
 
-/** `file` is a volume's number, with a suffix for other covers of the same volume. */
+/** `file` is the volume's number, with a suffix for alternative covers ("0-anime"). */
 function coverAt(
 	state: State,
 	pathName: string,

@@ -9,7 +9,7 @@ type Filter = Record<string, unknown>;
 
 const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
-/** Every typed word begins a word of the text, in any order; accents and capitals don't count. */
+/** Whether each typed word begins a word of the text; order, case and accents don't matter. */
 export function matches(text: string, typed: unknown): boolean {
 	if (typeof typed !== 'string') return true;
 	const words = plain(text).split(/[^\p{L}\p{N}]+/u);
@@ -65,7 +65,7 @@ export const searchRoutes: Routes = (app, state) => {
 		const found = shown().filter(
 			(serie) => (!paths || paths.includes(serie.pathName)) && passes(serie, filter)
 		);
-		// Without an order of its own, a list of names is answered in that list's order.
+		// Without a sort key, the series are returned in the order of the requested path names.
 		if (paths) found.sort((a, b) => paths.indexOf(a.pathName) - paths.indexOf(b.pathName));
 		const usual = paths ? {} : { field: 'title' };
 		return mapPage(sortedPage(request, found, serieSorts, usual), (serie) =>

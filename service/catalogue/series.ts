@@ -76,7 +76,7 @@ export const seriesRoutes: Routes = (app, state) => {
 		}
 	});
 
-	/** Following from the reader and following in the calendar are one thing. */
+	/** Following a series in the reader and in the calendar changes the same records. */
 	app.post(`${main}/series/follow`, (request) => {
 		const user = requireUser(request);
 		const { action, seriesId } = bodyOf<{ action: string; seriesId: string }>(request);

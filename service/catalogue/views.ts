@@ -3,7 +3,7 @@ import { libraryData } from '../library/records.ts';
 import type { State } from '../state.ts';
 import { simulpubVolume, type Serie } from './model.ts';
 
-/** Counts and prices of a serie, as lists and the search index show them. */
+/** Counts and prices of a series for lists and the search index. */
 export function figures(serie: Serie) {
 	const volumes = serie.volumes.filter(({ number }) => number !== simulpubVolume);
 	const prices = volumes.map(({ price }) => price.salePrice ?? price.price);
@@ -25,7 +25,7 @@ const editorSummary = ({ editor, role }: Serie['editors'][number]) => ({
 	editor: { _id: editor._id, name: editor.name, profileImage: editor.profileImage }
 });
 
-/** A serie as an entry of a list. */
+/** Series as an entry of a list. */
 export function cardView(state: State, serie: Serie, user?: User) {
 	const { volumes: _volumes, editions: _editions, related: _related, ...fields } = serie;
 	const counts = figures(serie);
@@ -41,7 +41,6 @@ export function cardView(state: State, serie: Serie, user?: User) {
 
 const day = (date?: string) => date?.slice(0, 10);
 
-/** Everything about a serie. */
 export function detailView(state: State, serie: Serie, user?: User) {
 	return {
 		...cardView(state, serie, user),
@@ -61,7 +60,7 @@ export function detailView(state: State, serie: Serie, user?: User) {
 	};
 }
 
-/** The volumes with the true number of comments. */
+/** Volumes with their current number of comments. */
 export function volumesOf(state: State, serie: Serie) {
 	return serie.volumes.map((volume) => {
 		const { _id } = volume.discussion;

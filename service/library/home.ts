@@ -5,7 +5,7 @@ import { cursorPage, mapPage } from '../lists.ts';
 import { findSerie } from '../state.ts';
 import { findRecord } from './records.ts';
 
-/** The personal rows of the home page. */
+/** Personalised rows of the home page. */
 export const homeRoutes: Routes = (app, state) => {
 	app.post(`${main}/home/user/library/ongoing`, (request) => {
 		const user = requireUser(request);
@@ -14,14 +14,14 @@ export const homeRoutes: Routes = (app, state) => {
 				return userId === user._id && status === 'reading' && format.includes('digital');
 			})
 			.sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
-		const answer = cursorPage(request, records, 'updatedAt');
-		// The row hides itself on an empty page, and so needs one.
-		if (!answer) return { page: [], totalItems: records.length, totalPages: 0 };
-		const page = answer.page.flatMap(({ _id, pathName, updatedAt }) => {
+		const list = cursorPage(request, records, 'updatedAt');
+		// The app hides the row if the page is empty, but can't handle an empty response (204).
+		if (!list) return { page: [], totalItems: records.length, totalPages: 0 };
+		const page = list.page.flatMap(({ _id, pathName, updatedAt }) => {
 			const serie = findSerie(state, pathName);
 			return serie ? [{ ...cardView(state, serie, user), libraryId: _id, updatedAt }] : [];
 		});
-		return { ...answer, page };
+		return { ...list, page };
 	});
 
 	app.get(`${main}/home/user/recommendation/vorlan`, (request) => {

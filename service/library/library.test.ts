@@ -9,8 +9,8 @@ afterAll(() => service.close());
 
 async function post(path: string, payload: object = {}, token = 'reader') {
 	const headers = { authorization: `Bearer ${token}` };
-	const answer = await service.inject({ method: 'POST', url: main + path, payload, headers });
-	return { status: answer.statusCode, data: answer.body ? answer.json() : undefined };
+	const response = await service.inject({ method: 'POST', url: main + path, payload, headers });
+	return { status: response.statusCode, data: response.body ? response.json() : undefined };
 }
 
 interface Entry {
@@ -27,18 +27,18 @@ test.each([
 	[{ status: ['pause', 'drop'] }, ({ userData }: Entry) => /pause|drop/.test(userData.status)],
 	[{ genres: ['Horror'] }, ({ genres }: Entry) => genres.some(({ name }) => name === 'Horror')],
 	[{ seriesTitle: 'notte' }, ({ title }: Entry) => /\bnotte/i.test(title.it)],
-	// Of the marks any one is enough.
+	// The filters `purchased`, `paper` and `digital` are combined with OR.
 	[
 		{ purchased: true, paper: true, digital: false },
 		({ userData }: Entry) => userData.purchased.length > 0 || userData.format.includes('paper')
 	]
-])('the filter %j finds all that fits and nothing else', async (filter, fits) => {
+])('the filter %j returns exactly the matching series', async (filter, fits) => {
 	const found = await shelf(filter);
 	expect(found.length).toBeGreaterThan(0);
 	expect(found).toEqual((await shelf({})).filter(fits));
 });
 
-test('every bought volume has its receipt', async () => {
+test('has a receipt for every purchased volume', async () => {
 	for (const { pathName, userData } of await shelf({ purchased: true })) {
 		const { data } = await post('/payments/transactions/volumes?limit=50', {
 			filter: { pathName }
@@ -52,7 +52,7 @@ test('every bought volume has its receipt', async () => {
 	}
 });
 
-test('a closed profile opens its shelves to friends only', async () => {
+test('shows the library of a private profile only to friends', async () => {
 	for (const list of ['library/all', 'wishlist']) {
 		const path = `/users/la_nuvoletta/${list}`;
 		expect((await post(path)).status).toBeLessThan(300);

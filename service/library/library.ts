@@ -27,7 +27,7 @@ type Filter = Record<string, unknown>;
 
 const statuses: ReadingStatus[] = ['reading', 'pause', 'drop', 'planToRead', 'completed'];
 
-/** The owner of the list asked for, unless the profile is closed to whoever asks. */
+/** Returns the user named in the path, or responds with 403 if their profile is private. */
 export function ownerOf(request: FastifyRequest): User {
 	const { state } = request.server;
 	const owner = userNamed(state, paramsOf(request).username);
@@ -74,7 +74,7 @@ function passes({ record, serie }: { record: LibraryRecord; serie: Serie }, filt
 		paper: record.format.includes('paper'),
 		subscription: serie.subscription
 	};
-	// Of the format marks that are asked for, any one is enough.
+	// The format filters are combined with OR.
 	const asked = Object.entries(marks).filter(([key]) => filter[key] === true);
 	return (
 		(!asked.length || asked.some(([, has]) => has)) &&
@@ -166,7 +166,7 @@ export const libraryRoutes: Routes = (app, state) => {
 		recordActivity(state, user._id, 'drop', { series: [serie.pathName], format });
 	});
 
-	/** The record that a change is about. */
+	/** Library record of the signed-in user for a series; responds with 404 if there is none. */
 	const own = (request: FastifyRequest, path = paramsOf(request).pathName!) =>
 		findRecord(state, requireUser(request), path) ??
 		fail(404, 'LIBRARY_ERROR.SERIES_NOT_IN_LIBRARY');
@@ -180,7 +180,7 @@ export const libraryRoutes: Routes = (app, state) => {
 		if (!Array.isArray(purchased)) fail(400, 'BAD_REQUEST.PURCHASED');
 		for (const { name, volumes } of purchased) {
 			if (typeof name !== 'string' || !Array.isArray(volumes)) fail(400, 'BAD_REQUEST.PURCHASED');
-			// The list replaces the edition's earlier one, read marks included.
+			// Replaces the volumes of the edition, including their read marks.
 			record.paperEditions = record.paperEditions.filter((edition) => edition.name !== name);
 			const owned = volumes.map((number) => ({
 				number: Number(number),

@@ -30,6 +30,6 @@ export interface WishRecord {
 export class LibraryRecords {
 	library: LibraryRecord[] = [];
 	wishlists: WishRecord[] = [];
-	/** Ids of the genres and categories that each user chose in the welcome screens. */
+	/** IDs of the genres and categories that each user chose in the welcome screens. */
 	preferences: Record<string, string[]> = {};
 }

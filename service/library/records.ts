@@ -18,7 +18,9 @@ export function findWishes(state: State, user: User, pathName: string): WishReco
 	return state.wishlists.find((one) => one.userId === user._id && one.pathName === pathName);
 }
 
-/** The user's side of a serie as every screen reads it; empty while it is not in the library. */
+/**
+ * Library data of a user for a series, such as status and progress; empty if it isn't in their library.
+ */
 export function libraryData(state: State, user: User | undefined, serie: Serie) {
 	const record = user && findRecord(state, user, serie.pathName);
 	if (!record) return {};
@@ -38,7 +40,7 @@ export function libraryData(state: State, user: User | undefined, serie: Serie) 
 	};
 }
 
-/** Puts a serie on the shelf in one more format, with the reading position at its beginning. */
+/** Adds a format of a series to the library; a new record starts at the first page. */
 export function addToLibrary(
 	state: State,
 	user: User,

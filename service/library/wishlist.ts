@@ -38,7 +38,7 @@ function paperOf(value: unknown): PaperWish[] {
 	});
 }
 
-/** The user's wishes for a serie. What is wished for is on the shelf too, in the wished format. */
+/** Returns the wishlist record of a user for a series, and creates it if necessary. */
 function wishesFor(state: State, user: User, serie: Serie): WishRecord {
 	const known = findWishes(state, user, serie.pathName);
 	if (known) return known;
@@ -49,7 +49,8 @@ function wishesFor(state: State, user: User, serie: Serie): WishRecord {
 	return added;
 }
 
-function shelve(state: State, user: User, serie: Serie, wishes: WishRecord): void {
+/** Adds series to the library when they are added to the wishlist, in the same formats. */
+function addWishedToLibrary(state: State, user: User, serie: Serie, wishes: WishRecord): void {
 	wishes.paper = wishes.paper.filter(({ number }) => number.length);
 	if (wishes.digital.length) addToLibrary(state, user, serie, 'digital');
 	if (wishes.paper.length) addToLibrary(state, user, serie, 'paper');
@@ -104,12 +105,12 @@ export const wishlistRoutes: Routes = (app, state) => {
 		const serie = serieOf(request);
 		const wishes = wishesFor(state, user, serie);
 		apply(wishes, bodyOf(request));
-		shelve(state, user, serie, wishes);
+		addWishedToLibrary(state, user, serie, wishes);
 	};
 
 	app.post(`${main}/users/wishlist/:pathName`, (request) =>
 		change(request, (wishes, body) => {
-			// A list that is not sent stays as it is.
+			// Lists that are missing in the request stay unchanged.
 			if (body.digital !== undefined) wishes.digital = digitalOf(body.digital);
 			if (body.paper !== undefined) wishes.paper = paperOf(body.paper);
 		})

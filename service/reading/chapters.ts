@@ -10,7 +10,7 @@ import { pagePayload } from './pages.ts';
 import { readingsOf } from './readings.ts';
 import { holdReaderSession } from './session.ts';
 
-/** Pages of a chapter that is free only in part. */
+/** Number of pages that can be read of a limited free chapter. */
 const previewPages = 4;
 
 type Access = 'whole' | 'subscription' | 'preview' | 'buy' | 'wait';

@@ -1,4 +1,4 @@
-/** One per user: only the device that holds the token may ask for chapters. */
+/** Lets only one device per user load chapters: the one that sends the session's token. */
 export interface ReaderSession {
 	userId: string;
 	token: string;
@@ -6,11 +6,11 @@ export interface ReaderSession {
 	resets: number[];
 }
 
-/** Pages of a volume read through the subscription, as keys such as "ch12#0". */
+/** Pages of a volume that a subscriber has read, as keys such as "ch12#0". */
 export interface Reading {
 	userId: string;
 	volumeId: string;
-	/** "2026-05" */
+	/** Such as "2026-05". */
 	month: string;
 	monthly: string[];
 	life: string[];
@@ -18,6 +18,5 @@ export interface Reading {
 
 export class ReadingRecords {
 	readerSessions: ReaderSession[] = [];
-	/** Which pages each user has read through the subscription. */
 	readings: Reading[] = [];
 }

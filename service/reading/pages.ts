@@ -6,18 +6,18 @@ import type { Routes } from '../http.ts';
 import { scripts } from '../seed/scripts.ts';
 import { findSerie } from '../state.ts';
 
-/** What is said on a page; where nothing was written, the drawing finds its own words. */
+/** Dialogue for a page; empty if none was written, so that the drawing code makes some up. */
 function linesOf(serie: Serie, chapter: Chapter, index: number): string[] {
 	const script = chapter.number === 1 ? scripts[serie.pathName] : undefined;
 	if (!script) return [];
-	// Printed chapters open with a title page.
+	// Printed chapters open with a title page, which has no dialogue.
 	const silent = serie.pageStyle === 'strip' ? 0 : 1;
 	const at = (page: number) =>
 		Math.max(0, Math.round(((page - silent) * script.length) / (chapter.pages - silent)));
 	return script.slice(at(index), at(index + 1));
 }
 
-/** Strips under one another as one picture. */
+/** Joins slices vertically into one picture. */
 async function joined(slices: Buffer[], width: number, height: number): Promise<Buffer> {
 	if (slices.length === 1) return slices[0]!;
 	let top = 0;
@@ -32,7 +32,7 @@ async function joined(slices: Buffer[], width: number, height: number): Promise<
 		.toBuffer();
 }
 
-/** A page as one file: its slices from top to bottom, then its geometry. */
+/** Page as a ZIP file with its slices from top to bottom and its geometry. */
 export function pagePayload(serie: Serie, chapter: Chapter, index: number): Promise<Buffer> {
 	const whole = serie.loadMode === 'chapter';
 	const spec: PageSpec = {

@@ -15,7 +15,7 @@ function readingFor(state: State, user: User, volumeId: string): Reading {
 	return reading;
 }
 
-/** The pages of a volume that a subscriber has read, this month and ever. */
+/** Pages of a volume that a subscriber has read this month and in total. */
 export function readingsOf(state: State, user: User, volumeId: string) {
 	const { monthly, life } = readingFor(state, user, volumeId);
 	return { monthlyReadings: [...monthly], lifeReadings: [...life] };

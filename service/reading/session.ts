@@ -7,7 +7,7 @@ import { fail, main, type Routes } from '../http.ts';
 import type { State } from '../state.ts';
 import type { ReaderSession } from './model.ts';
 
-/** A device that has asked for nothing for so long no longer holds the session. */
+/** A device without a request for this time (in ms) loses the reader session. */
 const holdTime = 2 * 60 * 1000;
 const resetsPerDay = 5;
 const day = 24 * 60 * 60 * 1000;
@@ -34,8 +34,8 @@ function renew(state: State, user: User): ReaderSession {
 }
 
 /**
- * Only one device of an account reads at a time: the one that sends the session's token. Answers the
- * token that its next request must carry.
+ * Returns the token that the device must send with its next request, or responds with 401 while another
+ * device is reading.
  */
 export function holdReaderSession(state: State, user: User, request: FastifyRequest): string {
 	const session = sessionOf(state, user);

@@ -17,7 +17,7 @@ interface Traits extends Partial<VolumeTraits> {
 	hidden?: boolean;
 }
 
-/** Series that screens and tests rely on, one for each case that the app tells apart. */
+/** Series with fixed properties, one for each case that the app's screens and tests need. */
 const known: Record<string, Traits> = {
 	'la-panetteria-in-fondo-al-mare': {
 		subscription: false,
@@ -174,7 +174,7 @@ function hiddenGenres(spec: SerieSpec, luck: Dice): string[] {
 	return names;
 }
 
-/** Some series have changed hands: the present publisher has the role "current". */
+/** Some series also have a former publisher; the present one has the role "current". */
 function editorsOf(spec: SerieSpec, editors: Editor[], luck: Dice): Serie['editors'] {
 	const current = { editor: editors.find(({ name }) => name === spec.editor)!, role: 'current' };
 	if (spec.editor === 'Mirovale' || !luck.chance(6)) return [current];
@@ -199,7 +199,10 @@ function adaptations(serie: Serie, luck: Dice): Serie['otherMedia'] {
 	}));
 }
 
-/** Places in a chart from 1; the series beyond its end have 0. Written series stand further up. */
+/**
+ * Assigns chart positions from 1; series beyond `length` get 0. The hand-written series at the start of
+ * the catalogue rank higher.
+ */
 function rank(
 	series: Serie[],
 	chart: 'popularity' | 'ranking' | 'readingsPosition',

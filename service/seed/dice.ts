@@ -1,13 +1,13 @@
-/** Chance that is the same at every start. */
+/** Random generator that returns the same values at every start. */
 export interface Dice {
-	/** 0 (included) to 1 (excluded). */
+	/** Random number from 0 (inclusive) to 1 (exclusive). */
 	next(): number;
-	/** A whole number, both ends included. */
+	/** Random integer between `low` and `high`, both inclusive. */
 	between(low: number, high: number): number;
-	/** True in so many of a hundred cases. */
+	/** Returns true with a probability of `percent`. */
 	chance(percent: number): boolean;
 	pick<T>(items: readonly T[]): T;
-	/** Different entries in chance order. */
+	/** Picks different items in random order. */
 	some<T>(items: readonly T[], count: number): T[];
 }
 

@@ -7,7 +7,7 @@ const descriptions: Record<string, string> = {
 		'La casa dei webcomic: un episodio nuovo ogni settimana, da scorrere in coda dal panettiere.',
 	Tuonoblu: 'Supereroi imperfetti e mantelli stirati male dal primo giorno.',
 	'Casa Lanterna': 'Avventure a colori e la saga di Kessandra, dalle stelle alla carta.',
-	'Trombolino Editore': 'Da quarant’anni il settimanale che i grandi rubano ai bambini.',
+	'Girandola Editore': 'Da quarant’anni il settimanale che i grandi rubano ai bambini.',
 	Hoshimori: 'Manga scelti con cura, uno scaffale alla volta.',
 	Kawabune: 'Storie che arrivano dal fiume, lette da destra a sinistra.',
 	'Sassofono Blu': 'Manga pop, romantici e un po’ stonati.',
@@ -37,10 +37,10 @@ const smallPresses: Record<string, string> = {
 	Yorunami: 'Onde di notte, pagine in bianco e nero.'
 };
 
-/** Publishers without social pages, a banner or a description show how their page copes. */
+/** Publishers without a banner, links and a description, to test how their page looks. */
 const bare = new Set(['Caffè Notturno']);
 
-/** The larger publishers. */
+/** Names of the larger publishers, without the small presses. */
 export const editorNames = Object.keys(descriptions).map((name) => name.replace(/’/g, "'"));
 
 export function makeEditors(): Editor[] {

@@ -1,4 +1,4 @@
-/** Pieces from which the rest of the catalogue is put together. */
+/** Text fragments from which the series are generated that aren't written by hand. */
 
 export const heroes = [
 	['La cartografa', 'Una cartografa che non ha mai lasciato la sua stanza', 'Avventura'],
@@ -89,7 +89,7 @@ export const places = [
 	['Stella di Sotto', 'a Stella di Sotto, gemella povera di Stella di Sopra']
 ] as const;
 
-/** Title, its place in a title after "e", what happens with it, and the genre it brings. */
+/** Title, the same as the second part of a title ("… e l'ultimo traghetto"), plot sentence, genre. */
 export const things = [
 	[
 		"L'ultimo traghetto",

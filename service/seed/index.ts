@@ -11,7 +11,7 @@ import { seedLibrary } from './library.ts';
 import { seedPlaylists } from './playlists.ts';
 import { seedUsers } from './users.ts';
 
-/** Each builds on what those before it have filled in. */
+/** The order matters: each function uses the records of earlier ones. */
 const seeds = [
 	seedCatalogue,
 	seedUsers,
@@ -24,10 +24,13 @@ const seeds = [
 	seedNotifications
 ];
 
-/** Unpacked in a fifth of the time that filling in takes. Its dates count from now, so it soon ages. */
+/**
+ * Cache of the demo state, five times faster than creating it. It expires after a minute, since the
+ * state's dates depend on the current time.
+ */
 let packed: { minute: number; state: Buffer } | undefined;
 
-/** What the service knows at its start: always the same. */
+/** Returns the demo state of the service, which is the same at every start. */
 export function createState(): State {
 	const minute = Math.floor(now().getTime() / 60_000);
 	if (packed?.minute !== minute) {

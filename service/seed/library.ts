@@ -9,9 +9,9 @@ import { dice, type Dice } from './dice.ts';
 interface Entry {
 	status: ReadingStatus;
 	format?: LibraryRecord['format'];
-	/** How many volumes, from the first, were bought. */
+	/** Number of purchased volumes, counted from the first one. */
 	bought?: number;
-	/** How many paper volumes, from the first, are owned; half of them are read. */
+	/** Number of owned paper volumes, counted from the first one; half of them are marked as read. */
 	owned?: number;
 	at?: Position;
 	bookmarks?: Position[];
@@ -23,7 +23,9 @@ const page = (volume: number, chapter: number, page: number): Position => ({
 	page
 });
 
-/** The shelf of the reader's account: something in every state that the screens tell apart. */
+/**
+ * Library of the demo user "lettore", with a series for every state that the app displays differently.
+ */
 const shelf: Record<string, Entry> = {
 	'la-panetteria-in-fondo-al-mare': { status: 'reading', bought: 3, at: page(2, 5, 7) },
 	'capitan-ritardo': {
@@ -86,7 +88,7 @@ export function seedLibrary(state: State): void {
 		const serie = findSerie(state, pathName);
 		if (serie) state.library.push(makeRecord(reader, serie, entry, index));
 	});
-	// More than two pages of it, all from before the ones above.
+	// Adds older entries, so that the library has more than two pages.
 	const luck = dice('shelf');
 	const others = state.series
 		.slice(60)
@@ -144,7 +146,7 @@ function makeRecord(user: User, serie: Serie, entry: Entry, index: number): Libr
 	const digital = serie.volumes.filter(({ number }) => number !== simulpubVolume);
 	const edition = serie.editions[0];
 	const owned = edition?.volumes.slice(0, entry.owned ?? 0) ?? [];
-	// Volumes are bought two at a time, three weeks apart.
+	// Volumes are purchased in pairs, three weeks apart.
 	const dates = digital.map((_, pair) => daysFromNow(-9 * (index + 1) - 21 * pair));
 	return {
 		_id: idOf(`library ${user.username} ${serie.pathName}`),
@@ -174,7 +176,7 @@ function makeRecord(user: User, serie: Serie, entry: Entry, index: number): Libr
 	};
 }
 
-/** The wished position, moved to a chapter that the volume really holds. */
+/** Moves a reading position to a chapter that exists in the volume. */
 function reachable(serie: Serie, at = page(1, 1, 0)): Position {
 	const volume = serie.volumes.find(({ number }) => number === at.volume);
 	const chapters = volume?.chapters ?? [];

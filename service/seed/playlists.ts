@@ -5,8 +5,7 @@ import { findUser, idOf, type State } from '../state.ts';
 import { dice } from './dice.ts';
 
 /**
- * What the platform and its users call their playlists, and the words by which a serie belongs
- * there.
+ * Themes for playlists by Vorlan and by users; a series belongs to a theme if its texts match `words`.
  */
 const themes: [title: string, text: string, words: RegExp][] = [
 	['Da leggere sotto le coperte', 'Torcia consigliata, biscotti obbligatori.', /notte|horror/i],
@@ -29,7 +28,7 @@ const themes: [title: string, text: string, words: RegExp][] = [
 	['Fantasmi gentili', 'Bussano prima di entrare.', /fantasm|soprannaturale|vampir/i]
 ];
 
-/** Everything that is told about a serie in words. */
+/** All texts of a series in which the words of a playlist's theme are searched. */
 const wordsOf = ({ title, description, category, genres, subgenres }: Serie) =>
 	[title.it, description, ...[category, ...genres, ...subgenres].map(({ name }) => name)].join(' ');
 
@@ -38,9 +37,7 @@ const inGenre =
 	({ genres }: Serie) =>
 		genres.some(({ name }) => names.includes(name));
 
-/**
- * What publishers call their playlists, each another way, and which of their series belong there.
- */
+/** Playlists of publishers: alternative titles, description, and the condition for their series. */
 const shelves: [titles: string[], text: string, holds: (serie: Serie) => boolean][] = [
 	[
 		['Il meglio di casa', 'I nostri preferiti', 'Da dove cominciare', 'Il nostro orgoglio'],
@@ -157,7 +154,7 @@ export function seedPlaylists(state: State): void {
 		const fitting = state.series.filter((serie) => serie.show && words.test(wordsOf(serie)));
 		const luck = dice(`theme ${title} ${suffix} ${by.entityId}`);
 		const count = luck.between(5, 26);
-		// The catalogue begins with its best-known series.
+		// Prefers the start of the catalogue, which contains the best-known series.
 		const series = luck.some(fitting.slice(0, count + 5), count);
 		add(title + suffix, text, by, { series });
 	};
@@ -170,7 +167,7 @@ export function seedPlaylists(state: State): void {
 		const series = state.series.filter((serie) => serie.editors.at(-1)!.editor === editor);
 		const by = { entityKind: 'Editor', entityId: editor._id } as const;
 		const luck = dice(`shelves ${editor.name}`);
-		// The largest one has more than a page of them.
+		// The largest publisher gets all playlists, so that they fill more than one page.
 		const own = series.length > 30 ? shelves : luck.some(shelves, luck.between(2, 4));
 		for (const [titles, text, holds] of own) {
 			const held = series.filter(holds).slice(0, 14);

@@ -1,4 +1,4 @@
-/** What is said in the first chapter of some series, balloon by balloon. */
+/** Dialogue of first chapters by series, one text per speech balloon. */
 export const scripts: Record<string, string[]> = {
 	'la-panetteria-in-fondo-al-mare': [
 		'La marea sale alle undici.',
@@ -198,11 +198,11 @@ export const scripts: Record<string, string[]> = {
 		'Chi ha messo una sveglia nella mia scrivania?',
 		'Qualcuno che sa come lavori, Ugo.'
 	],
-	'trombolino-e-il-circo-delle-pulci-giganti': [
+	'girandola-e-il-circo-delle-pulci-giganti': [
 		'Signore e signori! PEPERE-PEEE!',
 		'Basta! Ci licenziamo!',
 		'Tutti e sei?',
-		'Abbiamo le orecchie grandi, Trombolino.',
+		'Abbiamo le orecchie grandi, Girandola.',
 		'Un circo senza elefanti...',
 		'Assumi noi! Costiamo poco!',
 		'Chi ha parlato?',

@@ -1,4 +1,4 @@
-/** The part of an address that names something: "L'orto di Kessandra" is "l-orto-di-kessandra". */
+/** Converts a name for use in URLs: "L'orto di Kessandra" becomes "l-orto-di-kessandra". */
 export function slug(text: string): string {
 	return text
 		.normalize('NFD')

@@ -6,7 +6,7 @@ import { kessandraSeries, writtenSeries, type WrittenSerie } from './written-ser
 export interface SerieSpec extends WrittenSerie {
 	pathName: string;
 	authors: string[];
-	/** Written by hand, and so shown first in the charts. */
+	/** Whether the series is written by hand instead of generated from fragments. */
 	written: boolean;
 }
 
@@ -20,10 +20,10 @@ const shares: [category: string, share: number, editors: string[]][] = [
 	['Manhwa', 8, ['Zenzero Fumetti']],
 	['Graphic Novel', 7, ['Il Pesce Astronomo', 'Ponte di Sale', 'Caffè Notturno']],
 	['Manhua', 4, ["Vento d'Ardesia"]],
-	['Trombolino', 3, ['Trombolino Editore']]
+	['Girandola', 3, ['Girandola Editore']]
 ];
 
-/** Small publishers that bring out a few series each. */
+/** Small publishers by category, with a few series each. */
 const smallPresses: Record<string, string[]> = {
 	Manga: ['Kumonoko', 'Yorunami', 'Nove Gatti'],
 	Comics: ['Lampione Spento', 'Calabrone Zoppo'],
@@ -40,7 +40,7 @@ const subgenres: Record<string, string[]> = {
 	Manhwa: ['Corte', 'Magia', 'Isekai', 'Cyberpunk'],
 	'Graphic Novel': ['Ricordi', 'Famiglia', 'Viaggi', 'Gotico'],
 	Manhua: ['Arti marziali', 'Mitologia', 'Corte'],
-	Trombolino: ['Animali', 'Amicizia', 'Natura']
+	Girandola: ['Animali', 'Amicizia', 'Natura']
 };
 
 function categoryOf(percent: number) {
@@ -48,7 +48,7 @@ function categoryOf(percent: number) {
 	return shares.find(([, share]) => (rest -= share) < 0) ?? shares[0]!;
 }
 
-/** The catalogue: series written by hand, and between them others put together from fragments. */
+/** Returns the series of the catalogue: those written by hand, and others generated from fragments. */
 export function makeSpecs(): SerieSpec[] {
 	const specs: SerieSpec[] = [];
 	const taken = new Set<string>();

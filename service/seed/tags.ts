@@ -10,7 +10,7 @@ const categories: Record<string, string> = {
 	'Graphic Novel': 'Romanzi a fumetti completi, da leggere tutti d’un fiato.',
 	Manhwa: 'Dalla scuola coreana: colpi di scena, corti e incantesimi.',
 	Manhua: 'Dalla scuola cinese: montagne, immortali e arti marziali.',
-	Trombolino: 'Il settimanale a fumetti per tutta la famiglia.'
+	Girandola: 'Il settimanale a fumetti per tutta la famiglia.'
 };
 
 const genres: Record<string, string> = {

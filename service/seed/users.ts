@@ -4,7 +4,6 @@ import { daysFromNow } from '../clock.ts';
 import { findUser, idOf, type State } from '../state.ts';
 import { dice } from './dice.ts';
 
-/** The password of every account of the demo. */
 export const demoPassword = 'Fumetti123';
 const demoHash = hashPassword(demoPassword);
 
@@ -126,7 +125,7 @@ export function seedUsers(state: State): void {
 		reason: 'Spoiler reiterati del finale di "Sette vedove e un tango".'
 	};
 
-	// Came through a provider and never chose a password.
+	// User who signed up with Google and has no password.
 	const social = state.accounts.find(({ userId }) => userId === findUser(state, 'ondina')!._id)!;
 	Object.assign(social, { password: '', providers: { google: 'ondina@example.com' } });
 	findUser(state, 'ondina')!.hasPassword = false;

@@ -11,22 +11,21 @@ import { dice, type Dice } from './dice.ts';
 import { chapterTitles } from './fragments.ts';
 import { scripts } from './scripts.ts';
 
-/** What makes a serie's volumes special. */
 export interface VolumeTraits {
 	count: number;
 	price: number;
-	/** Numbers of the volumes on offer. */
+	/** Numbers of the discounted volumes. */
 	offers: number[];
-	/** The state of the volume after the last one that can be read. */
+	/** State of the volume that follows the last readable one. */
 	next?: 'preorder' | 'unpublished' | 'unreleased';
 	simulpub: boolean;
-	/** Only part of the first chapter is free. */
+	/** Whether only the first pages of the first chapter are free. */
 	preview: boolean;
-	/** Every chapter is free. */
+	/** Whether all chapters are free. */
 	free: boolean;
 }
 
-/** Chapter numbers run on through the whole serie. */
+/** Chapter numbers continue from one volume to the next. */
 export function makeVolumes(
 	serie: Pick<Serie, 'pathName' | 'loadMode' | 'subscription' | 'pageStyle' | 'editors'>,
 	traits: VolumeTraits
@@ -120,7 +119,7 @@ export function makeEditions(pathName: string, count: number): Edition[] {
 	const luck = dice(`editions ${pathName}`);
 	const names = editionNames.slice(0, luck.chance(60) ? 1 : luck.between(2, 3));
 	return names.map((name, index) => {
-		// The richer the edition, the more of the serie one of its volumes holds.
+		// Deluxe editions combine several regular volumes, so they have fewer volumes.
 		const length = Math.max(1, Math.ceil(count / (index + 1)));
 		const cover = (file: string) => `/images/covers/${pathName}/${file}.webp`;
 		return {

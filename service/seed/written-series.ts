@@ -1,4 +1,3 @@
-/** Series with a plot, a cast and a publisher of their own. */
 export interface WrittenSerie {
 	title: string;
 	category: string;
@@ -218,13 +217,13 @@ export const writtenSeries: WrittenSerie[] = [
 		'Regola uno: non chiedere mai agli ospiti da quanto tempo sono morti. Regola due: la stanza 404 non esiste, quindi smetti di portarle la colazione, Satoru.'
 	),
 	serie(
-		'Trombolino e il circo delle pulci giganti',
-		'Trombolino',
+		'Girandola e il circo delle pulci giganti',
+		'Girandola',
 		'Bambini, Umoristico',
 		'Animali, Circo',
-		'Trombolino Editore',
-		'Trombolino, Pulcherrima, Il Barone Tappo',
-		'Trombolino suona così male che gli elefanti si sono licenziati, e il circo ha assunto le pulci. Peccato che qualcuno le abbia nutrite con il lievito.'
+		'Girandola Editore',
+		'Girandola, Pulcherrima, Il Barone Tappo',
+		'Girandola suona così male che gli elefanti si sono licenziati, e il circo ha assunto le pulci. Peccato che qualcuno le abbia nutrite con il lievito.'
 	),
 	serie(
 		'Polvere di cometa',
@@ -264,10 +263,10 @@ export const writtenSeries: WrittenSerie[] = [
 	),
 	serie(
 		'La biblioteca con le gambe',
-		'Trombolino',
+		'Girandola',
 		'Bambini, Avventura',
 		'Libri, Viaggi',
-		'Trombolino Editore',
+		'Girandola Editore',
 		'Ada, Scaffale, Il Signor Polvere',
 		'Quando il comune decide di chiuderla, la biblioteca si alza in piedi e se ne va. Ada, che doveva restituire un libro in ritardo di due anni, la rincorre per mezzo mondo.'
 	),
@@ -318,10 +317,10 @@ export const writtenSeries: WrittenSerie[] = [
 	),
 	serie(
 		'La fabbrica delle nuvole usate',
-		'Trombolino',
+		'Girandola',
 		'Bambini, Fantasy',
 		'Natura, Amicizia',
-		'Trombolino Editore',
+		'Girandola Editore',
 		'Cirro, Nembo, Ingegner Afa',
 		"Dove finiscono le nuvole vecchie? In una fabbrica in cima al monte Sbuffo, dove Cirro le rammenda e Nembo, che è allergico all'acqua, prova a farle ridere."
 	),
@@ -525,10 +524,10 @@ export const writtenSeries: WrittenSerie[] = [
 	),
 	serie(
 		'Corso di volo per pinguini',
-		'Trombolino',
+		'Girandola',
 		'Bambini, Commedia',
 		'Animali, Amicizia',
-		'Trombolino Editore',
+		'Girandola Editore',
 		'Ghiacciolo, Maestra Sula, Tuffo',
 		'Iscrizioni aperte, ali proprie, si accettano pance. Ghiacciolo è stato bocciato tre volte, ma nessuno precipita con tanto stile.'
 	),
@@ -570,7 +569,7 @@ export const writtenSeries: WrittenSerie[] = [
 	)
 ];
 
-/** More of a saga that has a collection of its own. */
+/** Further series of the Kessandra saga, so that its collection has enough of them. */
 export const kessandraSeries: WrittenSerie[] = [
 	serie(
 		'Kessandra, anno zero',

@@ -6,12 +6,12 @@ import type { State } from '../state.ts';
 import type { Challenge, Player } from './model.ts';
 import { walletOf } from './money.ts';
 
-/** Points for a completed challenge. */
+/** Experience points for a completed challenge, by its duration. */
 const points = { day: 20, week: 150, season: 250 };
 
 /**
- * Calls that count as something done, beside what the app reports by itself (reading, searching,
- * visiting pages).
+ * Requests that count as progress in a challenge.
+ * Reading, searches and page visits are reported by the app itself.
  */
 const deeds: [method: string, path: RegExp, kinds: string[]][] = [
 	['PATCH', /\/reactions\/reviews\//, ['reviewReact']],
@@ -55,7 +55,7 @@ export function playerOf(state: State, userId: string | undefined): Player | und
 	return state.season.players.find((one) => one.userId === userId);
 }
 
-/** The challenges of the season and of its events; only the latter pay coins. */
+/** Challenges of the season and of its events; only those of events pay coins. */
 export function allChallenges(state: State): { challenge: Challenge; coins?: number }[] {
 	const { challenges, events } = state.season;
 	return [

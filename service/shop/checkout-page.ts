@@ -50,7 +50,7 @@ const outcomes = {
 	cancelled: ['Pagamento annullato', 'Non ti abbiamo addebitato nulla.']
 } as const;
 
-/** Tells the outcome, then closes the window or leads it back to the app. */
+/** Page with the payment's result, which closes its window or returns to the app. */
 export function donePage({ status, returnTo }: Checkout): string {
 	const [title, text] = outcomes[status === 'refused' || status === 'cancelled' ? status : 'paid'];
 	const back = escape(returnTo);

@@ -8,7 +8,7 @@ import { deliverCoins } from './coin-orders.ts';
 import type { Checkout } from './model.ts';
 import { deliverSubscription } from './subscription-orders.ts';
 
-/** Prepares a payment page and answers its address. */
+/** Creates a payment page and returns its URL. */
 export function openCheckout(
 	state: State,
 	request: FastifyRequest,
@@ -33,13 +33,13 @@ export function openCheckout(
 	return { url: `/checkout/${_id}` };
 }
 
-/** The page that asked, as its browser tells it. */
+/** URL of the app's page from which the payment was started. */
 function appAddress({ headers }: FastifyRequest): string {
 	const address = headers.referer ?? headers.origin ?? '';
 	return /^(https?|capacitor):\/\//.test(address) ? address : '';
 }
 
-/** Delivers what is paid; each read counts against the delay. */
+/** Delivers paid orders. Each call reduces the delay that tests can set. */
 export function receivePayments(state: State, userId: string): void {
 	for (const checkout of state.checkouts) {
 		if (checkout.userId !== userId || checkout.status !== 'paid') continue;
@@ -65,7 +65,7 @@ export const checkoutRoutes: Routes = (app, state) => {
 		return checkout.status === 'open' ? askPage(checkout) : donePage(checkout);
 	});
 
-	/** {delay}: how many reads of wallet or subscription pass before later payments show. */
+	/** {delay}: number of wallet or subscription requests before later payments are delivered. */
 	app.post('/_test/payments', (request) => {
 		state.paymentDelay = bodyOf<{ delay: number }>(request).delay ?? 0;
 	});
@@ -77,7 +77,7 @@ export const checkoutRoutes: Routes = (app, state) => {
 	] as const) {
 		app.post(`/checkout/:id/${path}`, async (request, reply) => {
 			const checkout = find(request);
-			// A second tap, or Back and the other button, must not change the outcome.
+			// A second tap, or Back and a tap on another button, must not change the payment's result.
 			if (checkout.status === 'open') {
 				checkout.status = status;
 				if (status === 'paid' && !checkout.wait) receivePayments(state, checkout.userId);

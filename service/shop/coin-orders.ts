@@ -6,7 +6,7 @@ import type { Checkout } from './model.ts';
 import { walletOf } from './money.ts';
 import { referralBonus, rewardReferral } from './referral.ts';
 
-/** Puts a paid package into the wallet. */
+/** Adds the coins of a paid package to the wallet. */
 export function deliverCoins(
 	state: State,
 	{ userId, gateway, price }: Checkout,

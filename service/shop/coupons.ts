@@ -26,7 +26,7 @@ function couponsOf(state: State, userId: string) {
 		.map(({ _id, expirationDate, specifications }) => ({ _id, expirationDate, specifications }));
 }
 
-/** The price with a coupon; refuses one that does not fit the purchase. */
+/** Returns the discounted price, or responds with 400 if the coupon doesn't apply to the purchase. */
 export function withCoupon(
 	coupon: Coupon,
 	purchase: { total: number; volumes: number; series: Serie[]; gift: boolean }
@@ -47,7 +47,7 @@ export function withCoupon(
 		});
 	if (!fits) fail(400, 'COUPON_ERROR.COUPON_NOT_VALID');
 	if (rules.credit) return Math.max(0, total - rules.credit);
-	// Whole hundredths: a share such as 0.57 has no exact binary form.
+	// Uses whole percentages, since fractions such as 0.57 have no exact binary representation.
 	return Math.ceil((total * (100 - Math.round((rules.discount ?? 0) * 100))) / 100);
 }
 

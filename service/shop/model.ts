@@ -1,4 +1,4 @@
-/** Amounts are in coins, prices in euro. */
+/** Prices and totals are in euros, all other amounts in coins. */
 
 export interface Wallet {
 	userId: string;
@@ -15,9 +15,9 @@ export interface CartEntry {
 export interface Transaction {
 	_id: string;
 	kind: 'volumes' | 'coins' | 'subscription';
-	/** Who paid. */
+	/** ID of the user who paid. */
 	userId: string;
-	/** Who received; the payer, unless it was a gift. */
+	/** ID of the user who received the purchase; it equals `userId` unless the purchase was a gift. */
 	receiverId: string;
 	date: string;
 	status: 'paid' | 'not_paid' | 'to_be_refunded' | 'refunded';
@@ -31,7 +31,7 @@ export interface Transaction {
 	billingPeriod?: string;
 	subPeriod?: { start: string; end: string };
 	credit_card?: string;
-	/** What the service remembers for itself. */
+	/** Internal data of the service, which responses don't contain. */
 	office?: { bonusSpent?: number; refundAt?: string; refundReason?: string; thanked?: boolean };
 }
 
@@ -56,7 +56,7 @@ export interface Subscription {
 	gateway: string;
 	planId: string;
 	changes?: { planId: string };
-	/** How many months of the paid period have brought the collector's coins. */
+	/** Number of months in the paid period for which the monthly coins were delivered. */
 	monthsWithCoins: number;
 }
 
@@ -77,16 +77,16 @@ export interface Plan {
 	promo: { _id: string; price: number; expirationPromo: string }[];
 }
 
-/** A code that can be typed in the shop. */
+/** Coupon or gift card code that users enter in the shop. */
 export interface Code {
 	code: string;
 	kind: 'coupon' | 'gift_card';
-	/** Coins of a gift card. */
+	/** Coins of a gift card; 0 for coupons. */
 	value: number;
-	/** What a coupon code turns into. */
+	/** Discount and conditions of the coupon. */
 	specifications?: Record<string, unknown>;
 	expires: string;
-	/** User ids. */
+	/** IDs of the users who have redeemed the code. */
 	redeemedBy: string[];
 }
 
@@ -99,11 +99,11 @@ export interface Referral {
 	byMonth: { year: number; month: string; redeemed: number; earning: number }[];
 }
 
-/** A payment page that was handed out. */
+/** Payment page of an order. */
 export interface Checkout {
 	_id: string;
 	userId: string;
-	/** Where the person came from. */
+	/** URL of the app's page to which the payment page returns. */
 	returnTo: string;
 	gateway: 'stripe' | 'paypal';
 	title: string;
@@ -112,13 +112,13 @@ export interface Checkout {
 		| { kind: 'coins'; packId: string; referralCode?: string }
 		| { kind: 'subscription'; planId: string };
 	status: 'open' | 'paid' | 'delivered' | 'refused' | 'cancelled';
-	/** Reads still to pass before a paid order is delivered. */
+	/** Remaining number of requests before the paid order is delivered. */
 	wait: number;
 }
 
 export interface Challenge {
 	_id: string;
-	/** Its kind, "#" and a suffix. */
+	/** Kind of challenge with a suffix, such as "readingDay#day3". */
 	code: string;
 	name: string;
 	description: string;
@@ -160,9 +160,9 @@ export interface Season {
 export interface Player {
 	userId: string;
 	xp: number;
-	/** Reward ids. */
+	/** IDs of the claimed rewards. */
 	claimed: string[];
-	/** Amount done by challenge id. */
+	/** Progress by challenge ID. */
 	progress: Record<string, number>;
 }
 
@@ -187,6 +187,6 @@ export class ShopRecords {
 		events: [],
 		players: []
 	};
-	/** How many reads of the wallet or the subscription pass before a payment shows. */
+	/** Number of wallet or subscription requests before a payment is delivered; tests can set it. */
 	paymentDelay = 0;
 }

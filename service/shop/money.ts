@@ -14,7 +14,7 @@ export function totalOf({ balance, bonusCoins }: Wallet): number {
 	return balance + bonusCoins;
 }
 
-/** Takes coins out, those that were given first, and tells how many of these. */
+/** Takes coins from the wallet, bonus coins first, and returns the number of bonus coins spent. */
 export function spend(wallet: Wallet, coins: number): number {
 	const bonus = Math.min(wallet.bonusCoins, coins);
 	wallet.bonusCoins -= bonus;
@@ -22,12 +22,12 @@ export function spend(wallet: Wallet, coins: number): number {
 	return bonus;
 }
 
-/** Prices have two decimals, so rounding only removes what the product added. */
+/** Rounding only removes floating-point errors, since prices have two decimals. */
 export function coinsOf({ price }: Volume): number {
 	return Math.round((price.salePrice ?? price.price) * 100);
 }
 
-/** Chapters that appear together with the original are read by subscription, never sold. */
+/** Chapters released together with the original belong to the subscription and are never sold. */
 export function isForSale({ purchasable, number }: Volume): boolean {
 	return purchasable && number !== simulpubVolume;
 }

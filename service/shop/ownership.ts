@@ -9,7 +9,7 @@ export function owns(state: State, userId: string, pathName: string, volume: num
 	return record?.purchased.some((one) => one.volume === volume) ?? false;
 }
 
-/** Opens volumes to a user and takes them off the user's cart and wishlist. */
+/** Adds purchased volumes to the user's library, and removes them from their cart and wishlist. */
 export function unlock(state: State, user: User, serie: Serie, volumes: number[]): void {
 	const { pathName } = serie;
 	const record = addToLibrary(state, user, serie, 'digital');

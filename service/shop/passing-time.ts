@@ -6,7 +6,7 @@ import { walletOf, spend } from './money.ts';
 import { lock } from './ownership.ts';
 import { charge, monthsLater, monthsOf } from './subscription-orders.ts';
 
-/** Coins that the collector's plan brings every month, however it is paid. */
+/** Bonus coins per month of the collector's plan, even if it is paid yearly. */
 const monthlyCoins = 2000;
 
 const isDue = (date?: string) => date !== undefined && Date.parse(date) <= now().getTime();
@@ -61,7 +61,7 @@ function bringCoins(state: State, subscription: Subscription): void {
 	}
 }
 
-/** Does what has fallen due since the last call. */
+/** Processes refunds, renewals and monthly coins that have become due since the last request. */
 export function letTimePass(state: State): void {
 	for (const one of state.transactions) if (isDue(one.office?.refundAt)) refund(state, one);
 	for (const one of state.subscriptions) {

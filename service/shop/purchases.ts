@@ -10,13 +10,13 @@ import { coinsOf, isForSale, spend, totalOf, walletOf } from './money.ts';
 import { owns, removeFromCart, unlock } from './ownership.ts';
 
 interface Purchase {
-	/** The receiver's id. */
+	/** ID of the user who receives the volumes. */
 	to: string;
 	volumeIds: string[];
 	coupon: string;
 }
 
-/** The wanted volumes with their series, in the order of the catalogue. */
+/** Returns the volumes with their series, in the order of the catalogue. */
 function findVolumes(state: State, ids: Set<string>) {
 	return state.series.flatMap((serie) =>
 		serie.volumes.filter(({ _id }) => ids.has(_id)).map((volume) => ({ serie, volume }))

@@ -7,7 +7,7 @@ import { findUser, userSummary, type State } from '../state.ts';
 import type { Referral } from './model.ts';
 import { walletOf } from './money.ts';
 
-/** Coins that a code adds to the first package, and that its owner gets for it. */
+/** Bonus coins for the user who enters a referral code, and for the code's owner. */
 export const referralBonus = 100;
 
 const mostFriends = 10;
@@ -29,7 +29,7 @@ function findReferral(state: State, code: string): Referral | undefined {
 	return state.referrals.find((one) => one.code === code.trim().toUpperCase());
 }
 
-/** What a referral code is worth to this user; refuses codes that cannot be used. */
+/** Returns the bonus of a referral code, or responds with an error if the user can't use the code. */
 export function referralOf(state: State, user: User, code: string) {
 	const referral = findReferral(state, code) ?? fail(404, 'PAYMENT_ERROR.CODE_NOT_FOUND');
 	const refuse = (reason: string): never => fail(409, `REFERRAL_ERROR.${reason}`);
@@ -54,7 +54,7 @@ export function referralOf(state: State, user: User, code: string) {
 	};
 }
 
-/** Counts a use of the code once its first purchase is paid. */
+/** Rewards the owner of a referral code for a friend's first purchase. */
 export function rewardReferral(state: State, user: User, code: string): void {
 	const referral = findReferral(state, code);
 	if (!referral) return;
@@ -89,7 +89,7 @@ export const referralRoutes: Routes = (app, state) => {
 		return { code, influencer, totalUsers: users.length, users };
 	});
 
-	// Asked while registering, so nobody is signed in yet.
+	// Used during registration, so the request needs no signed-in user.
 	app.post(`${main}/users/referral/check`, (request) => {
 		const { code } = bodyOf<{ code?: string }>(request);
 		const referral =

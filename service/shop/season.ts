@@ -12,7 +12,7 @@ import { owns, unlock } from './ownership.ts';
 import { subscriptionOf } from './subscription-orders.ts';
 
 const day = 24 * 60 * 60 * 1000;
-/** How long the summary of a season stays. */
+/** Number of days for which the summary of an ended season is available. */
 const summaryDays = 14;
 
 const drawings = new URL('../art/season/', import.meta.url);
@@ -87,7 +87,7 @@ function seasonView(state: State, user?: User) {
 	};
 }
 
-/** Hands the prize over; a volume that the user has already is paid out in coins. */
+/** Gives a reward to the user; a volume that they already own is paid out in coins. */
 function give(state: State, user: User, { prize, quantity = 0, volume }: Reward) {
 	const wallet = walletOf(state, user._id);
 	if (prize === 'coins') wallet.bonusCoins += quantity;

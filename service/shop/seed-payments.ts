@@ -31,7 +31,7 @@ export function seedPayments(state: State): void {
 		return { volumes: list, total };
 	};
 
-	// What stands in the libraries was paid for.
+	// Every purchased volume in a library needs a receipt.
 	for (const { _id, userId, pathName, purchased } of state.library) {
 		for (const date of new Set(purchased.map((one) => one.date))) {
 			const numbers = purchased.filter((one) => one.date === date).map(({ volume }) => volume);

@@ -4,7 +4,7 @@ import type { Challenge, Reward } from './model.ts';
 
 const weeks = 8;
 
-/** How many days ago the season began, in each of the states in which the app may find it. */
+/** Number of days since the season's start, for each stage that tests can set. */
 const begunIn = { coming: -2, offered: 17, running: 17, ended: weeks * 7 + 2 };
 
 export type SeasonStage = keyof typeof begunIn;
@@ -67,7 +67,7 @@ const prizes: [xp: number, free: Partial<Reward>, premium?: Partial<Reward>][] =
 	[2000, { prize: 'coins', quantity: 200 }, { prize: 'coins', quantity: 500 }]
 ];
 
-/** "offered" is a running season that nobody has joined yet. */
+/** The stage "offered" is a running season that no user has joined yet. */
 export function seedSeason(state: State, stage: SeasonStage = 'running'): void {
 	const begun = begunIn[stage];
 	const dates = (from: number, days: number) => ({

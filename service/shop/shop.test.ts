@@ -22,14 +22,14 @@ async function call(
 	payload?: object,
 	token = 'reader'
 ) {
-	const answer = await service.inject({
+	const response = await service.inject({
 		method,
 		url: url.startsWith('/') ? url : new URL(url).pathname,
 		payload,
 		headers: { authorization: `Bearer ${token}`, referer: 'http://app.example/cart' }
 	});
-	const isJson = String(answer.headers['content-type']).includes('json');
-	return { status: answer.statusCode, data: isJson ? answer.json() : answer.body };
+	const isJson = String(response.headers['content-type']).includes('json');
+	return { status: response.statusCode, data: isJson ? response.json() : response.body };
 }
 
 const total = async (token?: string) =>
@@ -45,7 +45,7 @@ const owned = async (pathName: string) => {
 	return data.purchased.map(({ volume }: { volume: number }) => volume);
 };
 
-test('a purchase is paid once, opens the volume, and its refund takes both back', async () => {
+test('charges a purchase once and unlocks the volume; a refund reverses both', async () => {
 	const before = await total();
 	const order = { volumeIds: volumeIds('nonna-dinamite', 2), coupon: '' };
 	const { data } = await call('POST', `${main}/payments/buy/volumes`, order);
@@ -72,7 +72,7 @@ test('a purchase is paid once, opens the volume, and its refund takes both back'
 	expect(transaction).toMatchObject({ status: 'refunded', refunded: { status: 'accepted' } });
 });
 
-test('a purchase beyond the wallet changes nothing', async () => {
+test('changes nothing if the wallet has too few coins for a purchase', async () => {
 	const order = { volumeIds: volumeIds('nonna-dinamite', 1) };
 	const { data } = await call('POST', `${main}/payments/buy/volumes`, order, 'newcomer');
 	expect(data.message).toBe('BUY_VOLUME.LOW_BALANCE');
@@ -80,7 +80,7 @@ test('a purchase beyond the wallet changes nothing', async () => {
 	expect(service.state.library.filter(({ userId }) => userId === newcomer._id)).toEqual([]);
 });
 
-test('what appears together with the original is never sold', async () => {
+test('never sells chapters that are released together with the original', async () => {
 	const series = 'club-di-nuoto-per-fantasmi';
 	const order = { volumeIds: volumeIds(series, 9999) };
 	expect([
@@ -94,7 +94,7 @@ test('what appears together with the original is never sold', async () => {
 	]);
 });
 
-test('only a paid checkout fills the wallet, and only once', async () => {
+test('adds coins to the wallet only for a paid checkout, and only once', async () => {
 	const pack = service.state.packages[1]!;
 	const order = { packId: pack._id, gateway: 'stripe' };
 	const open = async () =>
@@ -106,7 +106,7 @@ test('only a paid checkout fills the wallet, and only once', async () => {
 	await call('POST', `${cancelled}/pay`);
 	expect(await total('newcomer')).toBe(0);
 
-	// They came with a friend's code, which brings both something once.
+	// This user was invited with a friend's referral code, which gives both a bonus once.
 	const newcomer = service.state.users.find(({ username }) => username === 'nuovo')!;
 	const account = service.state.accounts.find(({ userId }) => userId === newcomer._id)!;
 	account.friendReferral = 'LETTORE24';
@@ -121,7 +121,7 @@ test('only a paid checkout fills the wallet, and only once', async () => {
 	expect(await total()).toBe(friendHad + 100);
 });
 
-test('what is given to a friend leaves the cart, too', async () => {
+test('removes volumes from the cart that were bought as a gift', async () => {
 	const marta = service.state.users.find(({ username }) => username === 'marta_vignette')!;
 	const order = { to: marta._id, volumeIds: volumeIds('nonna-dinamite', 2, 3) };
 	expect((await call('POST', `${main}/payments/buy/volumes`, order)).status).toBe(200);
@@ -129,7 +129,7 @@ test('what is given to a friend leaves the cart, too', async () => {
 	expect(await owned('nonna-dinamite')).toEqual([1]);
 });
 
-test('a year of the collector’s plan brings its coins every month', async () => {
+test('adds coins every month to a collector’s plan that is paid yearly', async () => {
 	const plan = service.state.plans.find(
 		({ type, renewalPeriod }) => type === 'collectionist' && renewalPeriod === 'year'
 	)!;
@@ -145,7 +145,7 @@ test('a year of the collector’s plan brings its coins every month', async () =
 	expect(totals).toEqual([1, 1, 2, 12, 13].map((months) => months * 2000));
 });
 
-test('a bought subscription shows after the set number of checks', async () => {
+test('activates a paid subscription after the number of requests set by a test', async () => {
 	const plan = service.state.plans[0]!;
 	await call('POST', '/_test/payments', { delay: 2 });
 	const order = { planId: plan._id, gateway: 'paypal' };
@@ -158,7 +158,7 @@ test('a bought subscription shows after the set number of checks', async () => {
 	expect(second.message).toBe('SUBSCRIPTION_ERROR.SUB_ALREADY_ACTIVE');
 });
 
-test('what a player does counts for the season, and a reward is given once', async () => {
+test('counts requests as progress in the season, and gives each reward once', async () => {
 	const { _id } = service.state.season.challenges.find(({ code, duration }) => {
 		return code.startsWith('redeemCoupon#') && duration === 'season';
 	})!;

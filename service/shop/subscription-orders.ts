@@ -8,7 +8,7 @@ export const monthsOf = ({ renewalPeriod }: Plan) => (renewalPeriod === 'year' ?
 export function monthsLater(start: Date, months: number): string {
 	const end = new Date(start);
 	end.setUTCMonth(end.getUTCMonth() + months);
-	// The 31st of a month may have no counterpart.
+	// Shorter months end earlier: one month after January 31 is the last day of February.
 	if (end.getUTCDate() !== start.getUTCDate()) end.setUTCDate(0);
 	return end.toISOString();
 }
@@ -17,7 +17,7 @@ export function subscriptionOf(state: State, userId: string): Subscription | und
 	return state.subscriptions.find((one) => one.userId === userId);
 }
 
-/** Starts the plan now, in place of whatever the user had. */
+/** Starts the paid plan now, in place of the user's earlier subscription. */
 export function deliverSubscription(state: State, checkout: Checkout, planId: string): void {
 	const plan = state.plans.find((one) => one._id === planId);
 	if (!plan) return;
@@ -43,7 +43,7 @@ export function deliverSubscription(state: State, checkout: Checkout, planId: st
 	notify(state, userId, 'buy_sub', 'Abbonamento attivo', 'Tutte le serie incluse ti aspettano.');
 }
 
-/** Writes down a paid period that begins now. */
+/** Records the payment for a subscription period that begins now. */
 export function charge(
 	state: State,
 	{ userId, gateway, expires }: Subscription,

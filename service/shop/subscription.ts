@@ -41,7 +41,7 @@ function subscriptionView(state: State, subscription: Subscription) {
 	};
 }
 
-/** A dearer type begins at once; everything else waits for the end of the paid period. */
+/** Upgrades to the collector's plan start immediately, other changes after the paid period. */
 function beginsAtOnce(from: Plan, to: Plan): boolean {
 	return (
 		from.type === 'basic' &&
@@ -82,7 +82,7 @@ export const subscriptionRoutes: Routes = (app, state) => {
 			if (own.autoRenewal || own.planId !== planId) {
 				fail(409, 'SUBSCRIPTION_ERROR.SUB_ALREADY_ACTIVE');
 			}
-			// The running period is paid: only its end changes.
+			// Only reactivates the automatic renewal, since the current period is already paid.
 			own.autoRenewal = true;
 			own.gateway = gateway ?? own.gateway;
 			return {};

@@ -8,9 +8,9 @@ import { findSerie, findUser, serieSummary, type State } from '../state.ts';
 import type { Transaction } from './model.ts';
 
 const day = 24 * 60 * 60 * 1000;
-/** The law gives two weeks to think again. */
+/** Legal period in which a purchase can be returned. */
 const refundDays = 14;
-/** How long the office takes to handle a refund. */
+/** Time that the stand-in takes to process a refund, in ms. */
 const refundTakes = 60_000;
 
 function party(state: State, id: string, viewer: User) {

@@ -5,10 +5,10 @@ import { findSerie, findUser, serieSummary, userSummary, type State } from '../s
 import type { Activity } from './model.ts';
 import { canSee } from './people.ts';
 
-/** Entries that only their owner sees. */
+/** Activities that only their owner can see. */
 const systemActions = ['account', 'role', 'ticket'];
 
-/** What the groups of the feed's filter stand for. */
+/** Actions that belong to the filter options of the activity feed. */
 const groups: Record<string, string[]> = {
 	contributions: ['review', 'comment'],
 	series: ['add', 'drop', 'completed']
@@ -17,7 +17,7 @@ const groups: Record<string, string[]> = {
 interface ActivityFilter {
 	actionType?: string[];
 	search?: string;
-	/** `_id` of a serie or a user. */
+	/** ID of a series or user. */
 	entityId?: string;
 }
 

@@ -6,7 +6,7 @@ import { findSerie, type State } from '../state.ts';
 
 const most = 50;
 
-/** A serie as the lists of advised ones show it. */
+/** Series in a list of recommendations. */
 function advised({ _id, pathName, title, coverImage, category }: Serie) {
 	return { _id, pathName, name: title.it, title, coverImage, category };
 }

@@ -30,7 +30,7 @@ const herWords =
 const hisWords =
 	/\b(riuscito|fiero|buttato|appisolato|arrivato|ritrovato|contento|convinto|entrato|rimasto|seduto|barbaro|lucido|ostinazione|fermo al|stato bene|preso|abbandonato|sicuro|dimenticato|tornato|mia moglie)\b/i;
 
-/** People who write, and the series that they write about. */
+/** Chooses authors and series for the demo reviews and posts. */
 export class Casting {
 	readonly series: Serie[];
 	readonly writers: User[];
@@ -51,12 +51,12 @@ export class Casting {
 		this.writers = state.users.filter(({ username }) => !silent.has(username));
 	}
 
-	/** One of the list, more often one of the first. */
+	/** Picks a random item, preferring the start of the list. */
 	favour<T>(list: readonly T[]): T {
 		return list[Math.floor(this.#dice.next() ** 1.7 * list.length)]!;
 	}
 
-	/** Somebody in whose mouth the text sounds right. */
+	/** Picks an author whose gender fits the grammar of the Italian text. */
 	writerOf(text: string, except = new Set<string>()): User {
 		const fitting = this.writers.filter(({ _id, username }) => {
 			if (except.has(_id)) return false;
@@ -65,7 +65,7 @@ export class Casting {
 		return this.#dice.pick(fitting.length ? fitting : this.writers);
 	}
 
-	/** Puts the names of one serie into a text. */
+	/** Replaces the placeholders in a text with the names of a series and its characters. */
 	fill(text: string, serie: Serie, other = this.otherThan(serie)): string {
 		const [first = '', second = ''] = this.#characters.get(serie.pathName) ?? [];
 		return text
@@ -80,14 +80,14 @@ export class Casting {
 		return this.favour(this.series.filter((one) => one !== serie));
 	}
 
-	/** A past moment since the serie exists; most are recent. */
+	/** Random date between `date` and now; recent dates are more frequent. */
 	momentSince(date: string, longest = 400): string {
 		const age = Math.min(longest, Math.max(1, (now().getTime() - Date.parse(date)) / day));
 		return daysFromNow(-0.1 - this.#dice.next() ** 2 * (age - 0.1));
 	}
 }
 
-/** The volumes that are out. */
+/** Volumes that have been released. */
 export function readable({ volumes }: Serie) {
 	return volumes.filter(
 		({ number, releaseDate }) =>
@@ -95,7 +95,7 @@ export function readable({ volumes }: Serie) {
 	);
 }
 
-/** Plain text with line breaks as the markup that the editor would have made. */
+/** Converts plain text to the HTML that the app's text editor creates. */
 export function toHtml(text: string, spoiler = false): string {
 	const paragraphs = text
 		.replace(/[&<]/g, (letter) => (letter === '&' ? '&amp;' : '&lt;'))

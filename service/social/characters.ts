@@ -6,7 +6,7 @@ import { findSerie } from '../state.ts';
 
 interface CharacterFilter {
 	name?: string;
-	/** Characters of one serie. */
+	/** Limits the list to the characters of one series. */
 	seriesId?: string;
 }
 

@@ -13,12 +13,12 @@ interface DiscussionFilter {
 	official?: boolean;
 	seriesPathName?: string;
 	seriesDiscussion?: boolean;
-	/** `_id` of a serie. */
+	/** ID of a series. */
 	series?: string;
 	title?: string;
 }
 
-/** A volume's or a serie's discussion begins to exist when somebody looks for it. */
+/** Returns the discussion of a board or volume, and creates it on the first request. */
 export function discussionOf(state: State, id: string): Discussion | undefined {
 	const known = state.discussions.find((one) => one._id === id);
 	if (known) return known;

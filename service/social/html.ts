@@ -16,8 +16,7 @@ function safeAttributes(source: string): string {
 }
 
 /**
- * Text that a user wrote, fit to be shown to others. It is built anew: known tags are written
- * again, and whatever else looks like markup becomes text or goes.
+ * Sanitizes the HTML of a user: allowed tags are rebuilt with safe attributes, other markup is escaped.
  */
 export function cleanHtml(source: unknown): string {
 	if (typeof source !== 'string' || source.length > longest) fail(400, 'BAD_REQUEST.TEXT');
@@ -34,13 +33,13 @@ export function cleanHtml(source: unknown): string {
 	return (clean + escape(source.slice(end))).trim();
 }
 
-/** A line that is shown as plain text. */
+/** Validates a title, which the app displays as plain text. */
 export function cleanTitle(source: unknown): string {
 	if (typeof source !== 'string' || source.length > 300) fail(400, 'BAD_REQUEST.TITLE');
 	return source.trim();
 }
 
-/** True when nothing would be seen of it. */
+/** Whether the HTML has no visible content. */
 export function isBlank(html: string): boolean {
 	return !/<img|ql-video/.test(html) && !html.replace(/<[^>]*>|&nbsp;|\s/g, '');
 }

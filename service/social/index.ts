@@ -1,7 +1,7 @@
 import type { Routes } from '../http.ts';
 import { activityRoutes } from './activities.ts';
 import { adviceRoutes } from './advices.ts';
-import { answerRoutes } from './answers.ts';
+import { replyRoutes } from './replies.ts';
 import { calendarRoutes } from './calendar.ts';
 import { characterRoutes } from './characters.ts';
 import { discussionRoutes } from './discussions.ts';
@@ -16,7 +16,7 @@ const areas: Routes[] = [
 	reviewRoutes,
 	reactionRoutes,
 	threadRoutes,
-	answerRoutes,
+	replyRoutes,
 	discussionRoutes,
 	characterRoutes,
 	adviceRoutes,

@@ -17,7 +17,7 @@ export interface ThreadTag {
 
 export interface Thread {
 	_id: string;
-	/** The discussion, board or serie that holds it. */
+	/** ID of the discussion, or path name of the series, that the thread belongs to. */
 	entityId: string;
 	userId: string;
 	title: string;
@@ -29,7 +29,7 @@ export interface Thread {
 	mentions: unknown[];
 	emoji?: string;
 	hide: boolean;
-	/** Answers only: their thread, and the answer that they answer. */
+	/** Only set for replies: ID of the post. `respondsTo` is the ID of another reply. */
 	thread?: string;
 	respondsTo?: string;
 }
@@ -38,17 +38,17 @@ export interface Discussion {
 	_id: string;
 	title: string;
 	official: boolean;
-	/** True for a serie's board. */
+	/** Whether the discussion is the board of a series. */
 	seriesDiscussion: boolean;
 	pathName?: string;
 	volume?: number;
 	coverImage?: string;
-	/** User ids. */
+	/** IDs of the users who have written in the discussion. */
 	members: string[];
 	updatedAt: string;
 }
 
-/** One user's reaction to one thing: a review, a thread, an answer or a character. */
+/** Reaction of a user to a review, post, reply or character. */
 export interface Reaction {
 	userId: string;
 	entityId: string;
@@ -71,13 +71,13 @@ export interface Playlist {
 	createdBy: { entityKind: 'User' | 'Vorlan' | 'Editor'; entityId: string };
 	/** Path names in the playlist's order. */
 	series: string[];
-	/** User ids. */
+	/** User IDs. */
 	followers: string[];
 }
 
 export interface Interest {
 	userId: string;
-	/** `_id` of the followed serie. */
+	/** ID of the series that the user follows. */
 	topic: string;
 }
 
@@ -97,7 +97,7 @@ export interface Activity {
 	userId: string;
 	action: string;
 	createdAt: string;
-	/** `series` holds path names, `user` the id of the other person; answers carry the records. */
+	/** `series` contains path names, `user` an ID; responses contain the records instead. */
 	content: { series?: string[]; user?: string; description?: string; [other: string]: unknown };
 }
 
@@ -110,7 +110,7 @@ export interface CalendarEvent {
 	location: string;
 	link: string;
 	coverImage: string;
-	/** The keys of `platform` name those that carry it. */
+	/** `platform` lists where the adaptation is shown: {"tv": true, "streaming": true}. */
 	media: { type: string; coverImage: string; platform: Record<string, boolean> }[];
 	content: unknown;
 	series: unknown[];
@@ -140,7 +140,7 @@ export interface PushToken {
 
 export const reactionNames: readonly string[] = ['like', 'love', 'hate', 'sad', 'funny', 'neutral'];
 
-/** The discussion that holds the threads of the general board. */
+/** ID of the discussion with the posts of the general board. */
 export const generalBoardId = 'general-board';
 
 export class SocialRecords {

@@ -55,7 +55,7 @@ export const notificationRoutes: Routes = (app, state) => {
 			bodyOf<{ notificationToken: string }>(request).notificationToken,
 			'notificationToken'
 		);
-		// A device belongs to whoever signed in on it last.
+		// A device receives push messages only for the user who signed in last.
 		const others = state.pushTokens.filter((one) => one.token !== token);
 		state.pushTokens = [...others, { userId: user._id, token, isActive: true }];
 	});

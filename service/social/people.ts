@@ -3,7 +3,7 @@ import { now } from '../clock.ts';
 import { newId, type State } from '../state.ts';
 import type { Activity } from './model.ts';
 
-/** What is between two people, whoever of them asked. */
+/** Returns the friendship or the pending request between two users, in either direction. */
 export function friendshipBetween(state: State, one: string, other: string) {
 	return state.friendships.find(
 		({ from, to }) => (from === one && to === other) || (from === other && to === one)
@@ -14,7 +14,7 @@ export function areFriends(state: State, one: string, other: string): boolean {
 	return friendshipBetween(state, one, other)?.accepted ?? false;
 }
 
-/** A private profile opens to its owner and the owner's friends only. */
+/** Private profiles are only visible to their owner and the owner's friends. */
 export function canSee(state: State, owner: User, viewer?: User): boolean {
 	if (!owner.settings.privateProfile || owner._id === viewer?._id) return true;
 	return viewer !== undefined && areFriends(state, owner._id, viewer._id);
@@ -40,7 +40,7 @@ export function notify(
 	});
 }
 
-/** Adds an entry to a user's history. */
+/** Adds an entry to a user's activity feed. */
 export function record(
 	state: State,
 	userId: string,

@@ -24,11 +24,11 @@ const sorts = { title: 'title', createdAt: 'createdAt' };
 
 interface PlaylistFilter {
 	title?: string;
-	/** Only playlists of the platform and of publishers. */
+	/** True for playlists by Vorlan and publishers, false for playlists by users. */
 	official?: boolean;
-	/** `_id` of a publisher. */
+	/** ID of a publisher. */
 	editor?: string;
-	/** Kinds of creators. */
+	/** Kinds of creators, such as "User" or "Editor". */
 	type?: string[];
 	kind?: 'created' | 'followed';
 }
@@ -64,7 +64,7 @@ function readBody(body: Partial<PlaylistBody>): Partial<Playlist> {
 	const { title, description, image, isPublic } = body;
 	const texts = [title, description, image].filter((text) => text !== undefined);
 	if (texts.some((text) => typeof text !== 'string')) fail(400, 'BAD_REQUEST.BODY');
-	// A copy's title may be longer than a form takes.
+	// Copied playlists may have longer titles than the app's form allows.
 	if ((title?.length ?? 0) > 100 || (description?.length ?? 0) > 300) {
 		fail(400, 'PLAYLIST_ERROR.TOO_LONG');
 	}
@@ -87,7 +87,7 @@ export const playlistRoutes: Routes = (app, state) => {
 			createdByVorlan: playlist.createdBy.entityKind === 'Vorlan'
 		};
 	};
-	/** A playlist may hold thousands: what only their own pages show would make it heavy. */
+	/** Leaves out fields that lists don't display, since a playlist may contain thousands of series. */
 	const entryOf = (serie: Serie, viewer?: User) => {
 		const card = cardView(state, serie, viewer);
 		const { description: _text, authors: _authors, editors: _editors, ...entry } = card;

@@ -12,7 +12,7 @@ const collections = ['comments', 'subthreads', 'reviews', 'characters'];
 
 interface Target {
 	author?: string;
-	/** What the author's notification opens. */
+	/** Target of the notification that the author receives. */
 	link: Record<string, unknown>;
 }
 
@@ -27,7 +27,7 @@ function findTarget(state: State, entityId: string): Target | undefined {
 	return state.characters.some((one) => one._id === entityId) ? { link: {} } : undefined;
 }
 
-/** Where a notification about a thread or an answer leads. */
+/** Target of a notification about a post or reply. */
 export function threadLink(state: State, threadId: string): Record<string, unknown> {
 	const thread = state.threads.find((one) => one._id === threadId);
 	if (!thread) return {};
@@ -86,7 +86,7 @@ export const reactionRoutes: Routes = (app, state) => {
 		});
 	}
 
-	// The main service's own way of reacting leads to the same records.
+	// The main service has its own endpoints for reactions, which change the same records.
 	const addOrRemove = (request: FastifyRequest) => {
 		const user = requireUser(request);
 		const { id = '', action } = paramsOf(request);

@@ -34,7 +34,7 @@ interface ReviewBody {
 	private: boolean;
 }
 
-/** Written reviews only: a bare vote is nothing to read. */
+/** Reviews that the viewer can read, without votes that have no text. */
 function visible(state: State, viewer?: User): Review[] {
 	return state.reviews.filter(
 		(review) => review.text && (!review.private || review.userId === viewer?._id)
@@ -110,7 +110,7 @@ export const reviewRoutes: Routes = (app, state) => {
 			};
 			state.reviews.push(review);
 		}
-		// The quick vote sends no text: what was written before stays.
+		// The quick vote sends no text, so the review's existing text is kept.
 		if (body.title !== undefined) review.title = cleanTitle(body.title);
 		if (body.text !== undefined) review.text = cleanHtml(body.text);
 		review.vote = body.vote ?? review.vote;

@@ -2,7 +2,7 @@ import { daysFromNow } from '../clock.ts';
 import { findSerie, findUser, idOf, type State } from '../state.ts';
 import { generalBoardId, type Activity } from './model.ts';
 
-/** Tells what people did from what they have, so that each entry leads somewhere. */
+/** Creates the activity feeds from other demo records, so that all entries link to existing pages. */
 export function seedActivities(state: State): void {
 	const add = (
 		userId: string,

@@ -59,7 +59,7 @@ export function seedCalendar(state: State): void {
 			dates: days.map((from) => {
 				const [start = '', end = ''] = hours?.split('-') ?? [];
 				if (!hours) return wholeDay(from);
-				// What ends before it begins ends after midnight.
+				// An end time before the start time is on the next day.
 				const last = end < start ? from + 1 : from;
 				return { startDate: italianTime(from, start), endDate: italianTime(last, end) };
 			}),
@@ -130,7 +130,7 @@ function addReleases(
 	for (let back = 0; back < Math.min(3, printed); back++) {
 		release(-since - back * 60, { paperVolume: next(printed - back) });
 	}
-	// One month has no paper releases: the lists must bear that too.
+	// Leaves one month without paper releases, to test how the app displays an empty list.
 	const months = new Date(now().getTime() + 90 * day).getUTCMonth();
 	for (let days = 60 - since, number = printed + 1; ongoing && printed && days < reach; number++) {
 		const month = new Date(now().getTime() + days * day).getUTCMonth();

@@ -15,7 +15,7 @@ type News = [
 const unreadHours = 40;
 const day = 24;
 
-/** One notification of every kind for the reader's account, each leading to something real. */
+/** Creates a notification of every kind for the demo user "lettore", with links to existing records. */
 export function seedNotifications(state: State): void {
 	const reader = findUser(state, 'lettore')!;
 	const person = (name: string) => {
@@ -30,7 +30,7 @@ export function seedNotifications(state: State): void {
 		(findSerie(state, pathName)?.volumes ?? [])
 			.slice(0, count)
 			.map(({ number, coverImage }) => ({ number, coverImage }));
-	/** Somebody's words, with their name above them. */
+	/** Returns the notification data for the first post or reply that matches. */
 	const words = (holds: (one: Thread) => boolean) => {
 		const { _id, userId } = state.threads.find(holds)!;
 		const from = person(userId);
@@ -38,7 +38,7 @@ export function seedNotifications(state: State): void {
 	};
 	const isOwn = (id?: string) =>
 		state.threads.some(({ _id, userId }) => _id === id && userId === reader._id);
-	const answer = words((one) => isOwn(one.respondsTo ?? one.thread));
+	const reply = words((one) => isOwn(one.respondsTo ?? one.thread));
 	const mention = words(({ text }) => text.includes(`@${reader.username}`));
 	const board = state.discussions.find((one) => one.seriesDiscussion);
 	const review = state.reviews.find((one) => one.userId === reader._id && one.text);
@@ -86,7 +86,7 @@ export function seedNotifications(state: State): void {
 				desc: 'Raccontaci <b>come leggi</b>: sul tram, a letto o di nascosto in ufficio.'
 			}
 		],
-		[8, 'subthread', answer.writer, 'Ha risposto al tuo messaggio', answer.data],
+		[8, 'subthread', reply.writer, 'Ha risposto al tuo messaggio', reply.data],
 		[20, 'mention', mention.writer, 'Ti ha nominato in un messaggio', mention.data],
 		[
 			26,

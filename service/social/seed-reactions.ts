@@ -2,7 +2,7 @@ import { dice, type Dice } from '../seed/dice.ts';
 import { findUser, type State } from '../state.ts';
 import { generalBoardId } from './model.ts';
 
-/** Names stand as often as people choose them. */
+/** Reactions that are listed repeatedly are chosen more often. */
 const forReviews = ['like', 'like', 'like', 'neutral', 'neutral', 'funny'];
 const forPosts = ['like'];
 const forComments = ['love', 'love', 'love', 'like', 'funny', 'sad'];
@@ -31,5 +31,5 @@ export function seedReactions(state: State): void {
 	}
 }
 
-/** Few things are very popular. */
+/** Random number of reactions; high numbers are rare. */
 const crowd = (luck: Dice, most: number) => Math.floor(luck.next() ** 2 * (most + 1));

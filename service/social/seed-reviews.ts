@@ -33,7 +33,7 @@ export function seedReviews(state: State): void {
 		const series = casting.series.filter((serie) => suits(serie, written));
 		const serie = casting.favour(series.length ? series : casting.series);
 		const taken = reviewers.get(serie.pathName) ?? new Set();
-		// The demo's own reader writes now and then.
+		// Some of the reviews are by the demo user "lettore".
 		const own = index % 24 === 7 && !taken.has(reader._id);
 		const author = own ? reader : casting.writerOf(`${written.title} ${written.text}`, taken);
 		if (taken.has(author._id)) return;
@@ -50,7 +50,7 @@ export function seedReviews(state: State): void {
 		});
 	});
 
-	// Most people only leave a vote.
+	// Most users only vote and write no review.
 	for (const { userId, pathName, status } of state.library) {
 		const voted = status === 'completed' || luck.chance(25);
 		if (!voted || reviewers.get(pathName)?.has(userId)) continue;

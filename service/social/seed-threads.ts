@@ -45,14 +45,14 @@ export function seedThreads(state: State): void {
 		return thread;
 	};
 
-	/** Adds a thread and its talk, all about one serie, with time passing between the answers. */
+	/** Adds a post about a series with its replies, which follow at random intervals. */
 	const talk = (entityId: string, written: WrittenTalk, serie: Serie, createdAt: string) => {
-		const { title = '', text, tags = [], spoiler, answers = [] } = written;
+		const { title = '', text, tags = [], spoiler, replies = [] } = written;
 		const other = casting.otherThan(serie);
 		const fill = (words: string, hidden?: boolean) =>
 			toHtml(casting.fill(words, serie, other), hidden);
-		const talks = answers.map((one) => (typeof one === 'string' ? { text: one } : one));
-		// Whoever is answered usually answers back, so these words must be theirs too.
+		const talks = replies.map((one) => (typeof one === 'string' ? { text: one } : one));
+		// The post's author also writes most replies to replies, so their gender must fit those texts.
 		const back = talks.filter(({ to }) => to !== undefined).map((one) => one.text);
 		const people = new Set<string>();
 		const newPerson = (words: string) => {
@@ -77,17 +77,17 @@ export function seedThreads(state: State): void {
 		const given: Thread[] = [];
 		for (const { text: words, to, spoiler: hidden } of talks) {
 			time += Math.min(luck.between(3, 700) * minute, (now().getTime() - time) / 3);
-			const answered = to === undefined ? undefined : given[to];
-			const earlier = given.find(({ _id }) => _id === answered?.respondsTo);
-			const author = !answered
+			const parent = to === undefined ? undefined : given[to];
+			const earlier = given.find(({ _id }) => _id === parent?.respondsTo);
+			const author = !parent
 				? newPerson(words)
-				: answered.userId === thread.userId
+				: parent.userId === thread.userId
 					? (earlier?.userId ?? newPerson(words))
 					: thread.userId;
 			given.push(
 				add(entityId, author, fill(words, hidden), new Date(time).toISOString(), {
 					thread: thread._id,
-					respondsTo: answered?._id
+					respondsTo: parent?._id
 				})
 			);
 		}
@@ -114,8 +114,9 @@ export function seedThreads(state: State): void {
 			const { serie, volume } = volumes[(index * 5 + turn * 7) % volumes.length]!;
 			const written = typeof comment === 'string' ? { text: comment } : comment;
 			const date = casting.momentSince(serie.createdAt, 120);
-			// The same words again elsewhere pass unnoticed, the same talk would not.
-			talk(volume.discussion._id, turn ? { ...written, answers: [] } : written, serie, date);
+			// The texts are used twice, but their replies only once, since repeated conversations are
+			// conspicuous.
+			talk(volume.discussion._id, turn ? { ...written, replies: [] } : written, serie, date);
 		});
 	}
 

@@ -20,11 +20,11 @@ async function call(
 	token = 'reader'
 ) {
 	const headers = { authorization: `Bearer ${token}` };
-	const answer = await service.inject({ method, url, payload, headers });
-	return { status: answer.statusCode, data: answer.body ? answer.json() : undefined };
+	const response = await service.inject({ method, url, payload, headers });
+	return { status: response.statusCode, data: response.body ? response.json() : undefined };
 }
 
-test('a person has one reaction, and may change it or take it back', async () => {
+test('keeps one reaction per user, which they can change or remove', async () => {
 	const { data: review } = await call('POST', `${social}/reviews`, {
 		pathName: 'lettere-a-una-balena',
 		vote: 9,
@@ -52,7 +52,7 @@ test('a person has one reaction, and may change it or take it back', async () =>
 	expect(voted).toMatchObject({ _id: review._id, vote: 7, text: '<p>Con le cuffie.</p>' });
 });
 
-test('pages follow one another without a gap or a repetition', async () => {
+test('pages reviews without missing or repeated entries', async () => {
 	const sort = { field: 'reactions', direction: 'desc' };
 	const seen: string[] = [];
 	let cursor = '';
@@ -74,11 +74,11 @@ test.each([
 	['<p onclick="x()" class="a">1 < 2</p>', '<p class="a">1 &lt; 2</p>'],
 	['<a href="javascript:x()">qui</a>', '<a>qui</a>'],
 	['<scr<b>ipt>x</scr</b>ipt>', '&lt;scr<b>ipt&gt;x&lt;/scr</b>ipt&gt;']
-])('markup that could run is disarmed: %s', (typed, stored) => {
+])('removes markup that could run scripts: %s', (typed, stored) => {
 	expect(cleanHtml(typed)).toBe(stored);
 });
 
-test('a picture is stored under its signed name only, and comes back as a picture', async () => {
+test('stores an image only under its signed name, and sends it with its type', async () => {
 	const { _id } = service.state.users[0]!;
 	const filePath = `userImage/${_id}/profileImage`;
 	const wish = { mime: 'image/png', fileName: 'io', filePath, downloadable: false };
@@ -103,7 +103,7 @@ test('a picture is stored under its signed name only, and comes back as a pictur
 	});
 });
 
-test('news of what somebody wrote lead to words of theirs', () => {
+test('links each notification about a post or reply to one by the named user', () => {
 	const { notifications, threads, users } = service.state;
 	const told = notifications.filter(({ data }) => data.commentId);
 	const writers = told.map(({ data }) => {

@@ -13,7 +13,7 @@ import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
 import { mapPage, sortedPage } from '../lists.ts';
 import { findSerie, serieSummary, type State } from '../state.ts';
-import { addAnswer } from './answers.ts';
+import { addReply } from './replies.ts';
 import { discussionOf } from './discussions.ts';
 import { generalBoardId } from './model.ts';
 import { canSee, record } from './people.ts';
@@ -44,7 +44,7 @@ interface ThreadFilter {
 	general: boolean;
 }
 
-/** Comments on a serie name it by its path, whatever the call named it by. */
+/** Comments on a series are stored under its path name, even if the request contains its ID. */
 function holderOf(state: State, id: string): string | undefined {
 	return findSerie(state, id)?.pathName ?? discussionOf(state, id)?._id;
 }
@@ -95,7 +95,7 @@ export const threadRoutes: Routes = (app, state) => {
 	app.post(`${social}/comments`, (request) => {
 		const user = requireUser(request);
 		const body = bodyOf<Writing>(request);
-		if (body.parent) return addAnswer(state, user, { ...body, threadId: body.parent });
+		if (body.parent) return addReply(state, user, { ...body, threadId: body.parent });
 		const entityId =
 			holderOf(state, requireText(body.entityId, 'entityId')) ??
 			fail(404, 'DISCUSSION_ERROR.DISCUSSION_NOT_FOUND');
@@ -103,7 +103,7 @@ export const threadRoutes: Routes = (app, state) => {
 		const serie = findSerie(state, entityId);
 		const earlier =
 			serie && state.threads.find((one) => one.userId === user._id && one.entityId === entityId);
-		// A reader has one comment on a serie; a new one takes its place.
+		// Each user has one comment per series, which a new comment replaces.
 		if (earlier) return threadViews(state, [Object.assign(earlier, writing)], user)[0];
 
 		const thread = newThread(state, user, entityId, writing, body.mentions);

@@ -11,7 +11,7 @@ const mostFiles = 200;
 const formLife = 10 * 60 * 1000;
 const secret = randomBytes(32);
 
-/** The kinds of picture that are stored, each with the bytes that it begins with. */
+/** Allowed image types, with the first bytes of their files. */
 const kinds: Record<string, { extension: string; starts: RegExp }> = {
 	'image/webp': { extension: 'webp', starts: /^RIFF[^]{4}WEBP/ },
 	'image/png': { extension: 'png', starts: /^\x89PNG/ },
@@ -21,7 +21,7 @@ const kinds: Record<string, { extension: string; starts: RegExp }> = {
 
 const sign = (policy: string) => createHmac('sha256', secret).update(policy).digest('hex');
 
-/** Everybody writes in the folders of their own things only. */
+/** Users may upload files only to the folders of their own records. */
 function mayWrite(state: State, user: User, path: string): boolean {
 	const [folder, id] = path.split('/');
 	if (folder === 'userImage') return id === user._id;

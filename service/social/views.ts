@@ -2,7 +2,7 @@ import type { User } from '../accounts/model.ts';
 import { findSerie, serieSummary, userSummary, type State } from '../state.ts';
 import { generalBoardId, type Discussion, type Review, type Thread } from './model.ts';
 
-/** Looks up the reactions to a thing: how many of each, and the viewer's own. */
+/** Returns a function that looks up the reactions to a record and the viewer's own reaction. */
 function reactionReader(state: State, viewer?: User) {
 	const counts = new Map<string, Record<string, number> & { total: number }>();
 	const own = new Map<string, string>();
@@ -19,13 +19,13 @@ function reactionReader(state: State, viewer?: User) {
 	});
 }
 
-/** Whoever wrote something; an empty record once the account is gone. */
+/** Author of a text; empty if their account was deleted. */
 function writer(state: State, userId: string) {
 	const user = state.users.find((one) => one._id === userId);
 	return user ? userSummary(user) : {};
 }
 
-/** Reviews as one viewer sees them; those of series that are gone stay out. */
+/** Reviews as the viewer sees them, without those of deleted series. */
 export function reviewViews(state: State, reviews: Review[], viewer?: User) {
 	const reactionsTo = reactionReader(state, viewer);
 	return reviews.flatMap((review) => {
@@ -41,12 +41,12 @@ export function reviewViews(state: State, reviews: Review[], viewer?: User) {
 	});
 }
 
-/** Threads, answers and comments on series as one viewer sees them. */
+/** Posts, replies and comments as the viewer sees them. */
 export function threadViews(state: State, threads: Thread[], viewer?: User) {
 	const reactionsTo = reactionReader(state, viewer);
-	const answers = new Map<string, number>();
+	const replies = new Map<string, number>();
 	for (const { thread } of state.threads) {
-		if (thread) answers.set(thread, (answers.get(thread) ?? 0) + 1);
+		if (thread) replies.set(thread, (replies.get(thread) ?? 0) + 1);
 	}
 	return threads.map((thread) => {
 		const { userId, respondsTo, tags, ...fields } = thread;
@@ -61,18 +61,18 @@ export function threadViews(state: State, threads: Thread[], viewer?: User) {
 			parent: thread.thread,
 			user: writer(state, userId),
 			tags: state.threadTags.filter((tag) => tags.includes(tag._id)),
-			totalSubthreads: answers.get(thread._id) ?? 0,
+			totalSubthreads: replies.get(thread._id) ?? 0,
 			respondsTo: quoted(state, respondsTo),
 			...reactionsTo(thread._id)
 		};
 	});
 }
 
-function quoted(state: State, answerId?: string) {
-	const answer = answerId && state.threads.find((one) => one._id === answerId);
-	if (!answer) return undefined;
-	const { _id, ...author } = { _id: '', ...writer(state, answer.userId) };
-	return { ...author, _id: answer._id, userId: _id, body: answer.text };
+function quoted(state: State, replyId?: string) {
+	const reply = replyId && state.threads.find((one) => one._id === replyId);
+	if (!reply) return undefined;
+	const { _id, ...author } = { _id: '', ...writer(state, reply.userId) };
+	return { ...author, _id: reply._id, userId: _id, body: reply.text };
 }
 
 export function discussionView(state: State, discussion: Discussion) {

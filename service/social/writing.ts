@@ -9,7 +9,7 @@ import type { Thread } from './model.ts';
 import { notify } from './people.ts';
 import { threadLink } from './reactions.ts';
 
-/** What the app sends to write or change a thread, an answer or a comment. */
+/** Request body for creating or changing a post, reply or comment. */
 export interface Writing {
 	entityId: string;
 	title: string;
@@ -23,7 +23,7 @@ export interface Writing {
 
 const mostMedia = 2;
 
-/** The checked fields of a text; those that were not sent are left out. */
+/** Validates the text fields of a request; fields that weren't sent are left out. */
 export function readWriting(state: State, body: Partial<Writing>): Partial<Thread> {
 	const { tags = [], attachments = [] } = body;
 	if (!Array.isArray(tags) || !Array.isArray(attachments)) fail(400, 'BAD_REQUEST.BODY');
@@ -41,7 +41,7 @@ export function readWriting(state: State, body: Partial<Writing>): Partial<Threa
 	};
 }
 
-/** A text of this user, not in the state yet. */
+/** Creates a post or reply without adding it to the state. */
 export function newThread(
 	state: State,
 	user: User,
@@ -80,7 +80,7 @@ export function ownThread(state: State, id: string | undefined, user: User): Thr
 	return thread;
 }
 
-/** Removes a thread with its answers, or one answer, and what hangs on them. */
+/** Removes a post or reply with its replies, reactions and activities. */
 export function removeThread(state: State, { _id }: Thread): void {
 	const gone = new Set(
 		state.threads.filter((one) => one._id === _id || one.thread === _id).map((one) => one._id)
@@ -90,7 +90,7 @@ export function removeThread(state: State, { _id }: Thread): void {
 	state.activities = state.activities.filter((one) => !gone.has(String(one.content.entity)));
 }
 
-/** Marks the discussion as alive and tells the people who are named. */
+/** Updates the discussion's date and members, and notifies the mentioned users. */
 export function announce(state: State, thread: Thread, author: User, mentions: unknown): void {
 	const discussion = discussionOf(state, thread.entityId);
 	if (discussion) {

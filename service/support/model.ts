@@ -1,6 +1,6 @@
 export interface Ticket {
 	_id: string;
-	/** Empty for a ticket sent without signing in. */
+	/** Empty for a ticket sent by a guest. */
 	userId: string;
 	kind: string;
 	status: 'open' | 'working' | 'closed';
@@ -14,8 +14,8 @@ export interface Ticket {
 		files: { one: string; two: string; three: string };
 	}[];
 	content?: unknown;
-	/** When the support answers the last message. */
-	answerAt?: string;
+	/** Time of the support's automatic reply to the last message. */
+	replyAt?: string;
 }
 
 export class SupportRecords {

@@ -4,7 +4,7 @@ import type { Ticket } from './model.ts';
 
 type Message = string | { text: string; picture: string };
 
-/** The reader and the support, in turns. */
+/** Demo tickets; their messages alternate between the user and the support. */
 const talks: [days: number, kind: string, status: Ticket['status'], ...messages: Message[]][] = [
 	[
 		-2,

@@ -11,22 +11,22 @@ afterAll(async () => {
 
 async function post(path: string, payload: object = {}, token = 'newcomer') {
 	const headers = { authorization: `Bearer ${token}` };
-	const answer = await service.inject({ method: 'POST', url: main + path, payload, headers });
-	return { status: answer.statusCode, data: answer.body ? answer.json() : undefined };
+	const response = await service.inject({ method: 'POST', url: main + path, payload, headers });
+	return { status: response.statusCode, data: response.body ? response.json() : undefined };
 }
 
 const message = { email: 'io@example.com', title: 'Aiuto', text: 'Non trovo il volume 3.' };
 
 test.each([
-	['anybody may write', 200, 'be_bug', message],
-	['without an address nobody could answer', 400, 'be_bug', { ...message, email: 'io' }],
-	['an empty text says nothing', 400, 'be_feedback', { ...message, text: ' ' }],
-	['there are four kinds', 400, 'be_nice', message]
+	['accepts a ticket from a guest', 200, 'be_bug', message],
+	['requires an e-mail address', 400, 'be_bug', { ...message, email: 'io' }],
+	['requires a text', 400, 'be_feedback', { ...message, text: ' ' }],
+	['rejects an unknown kind of ticket', 400, 'be_nice', message]
 ])('%s: %i', async (_, status, kind, content) => {
 	expect((await post('/tickets/create', { kind, message: content }, '')).status).toBe(status);
 });
 
-test('a conversation is read by its owner, who gets an answer after a while', async () => {
+test('shows a ticket only to its owner, and replies after a while', async () => {
 	const { data: created } = await post('/tickets/create', { kind: 'be_bug', message });
 	const talk = async () => (await post('/tickets')).data.page[0].messages;
 	expect(await talk()).toHaveLength(1);

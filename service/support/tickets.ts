@@ -20,8 +20,8 @@ const replies: Record<string, string> = {
 const slots = ['one', 'two', 'three'] as const;
 const longest = 5000;
 
-/** How long the support takes to answer. */
-const answerTakes = 20_000;
+/** Delay of the support's automatic replies, in ms. */
+const replyDelay = 20_000;
 
 interface Message {
 	email: string;
@@ -38,9 +38,9 @@ function readFiles(files: Message['files'] = {}) {
 	return { one, two, three };
 }
 
-const soon = () => new Date(now().getTime() + answerTakes).toISOString();
+const soon = () => new Date(now().getTime() + replyDelay).toISOString();
 
-function answer(state: State, ticket: Ticket): void {
+function reply(state: State, ticket: Ticket): void {
 	const again = ticket.messages.some(({ entityKind }) => entityKind !== 'user');
 	const text = again
 		? 'Ricevuto, grazie! Ti aggiorniamo appena abbiamo novità.'
@@ -48,7 +48,7 @@ function answer(state: State, ticket: Ticket): void {
 	const files = { one: '', two: '', three: '' };
 	ticket.messages.push({ entityKind: 'support', entityId: '', text, files });
 	ticket.status = 'working';
-	ticket.answerAt = undefined;
+	ticket.replyAt = undefined;
 	const title = `Ticket #${ticket._id.slice(-4)}`;
 	notify(state, ticket.userId, 'ticket', title, 'L’assistenza ti ha risposto.');
 }
@@ -56,7 +56,7 @@ function answer(state: State, ticket: Ticket): void {
 export const ticketRoutes: Routes = (app, state) => {
 	app.addHook('onRequest', async () => {
 		for (const ticket of state.tickets) {
-			if (ticket.answerAt && Date.parse(ticket.answerAt) <= now().getTime()) answer(state, ticket);
+			if (ticket.replyAt && Date.parse(ticket.replyAt) <= now().getTime()) reply(state, ticket);
 		}
 	});
 
@@ -87,7 +87,7 @@ export const ticketRoutes: Routes = (app, state) => {
 			createdAt: now().toISOString(),
 			messages: [{ entityKind: 'user', entityId, text, title, email, files }],
 			content,
-			answerAt: user && soon()
+			replyAt: user && soon()
 		};
 		state.tickets.push(ticket);
 		if (user) {
@@ -107,7 +107,7 @@ export const ticketRoutes: Routes = (app, state) => {
 					one.userId === user._id &&
 					one.messages.some(({ text }) => text.toLowerCase().includes(wanted))
 			)
-			.map(({ answerAt: _, ...ticket }) => ticket);
+			.map(({ replyAt: _, ...ticket }) => ticket);
 		const newest = { field: 'createdAt', direction: 'desc' };
 		return sortedPage(request, own, { createdAt: 'createdAt' }, newest, 12);
 	});
@@ -124,6 +124,6 @@ export const ticketRoutes: Routes = (app, state) => {
 		if (!text.trim() && !pictures.one) fail(400, 'BAD_REQUEST.TEXT');
 		ticket.messages.push({ entityKind: 'user', entityId: user._id, text, files: pictures });
 		ticket.status = 'open';
-		ticket.answerAt = soon();
+		ticket.replyAt = soon();
 	});
 };

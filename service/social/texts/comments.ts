@@ -1,28 +1,28 @@
-/** What is said under a volume, just after reading it. Placeholders as in the reviews. */
+/** Comment on a volume, with the same placeholders as `writtenReviews`. */
 interface VolumeComment {
 	text: string;
 	spoiler?: true;
-	answers?: string[];
+	replies?: string[];
 }
 
 export const volumeComments: (string | VolumeComment)[] = [
 	{
 		text: 'Finito in un’ora. E adesso?',
-		answers: ['Adesso si ricomincia da capo.', 'Adesso si soffre in compagnia.']
+		replies: ['Adesso si ricomincia da capo.', 'Adesso si soffre in compagnia.']
 	},
 	'{c} in questo volume è su un altro livello.',
 	{
 		text: 'La pagina doppia a metà. Ho fatto uno screenshot mentale.',
-		answers: ['Io l’ho fissata per cinque minuti buoni.']
+		replies: ['Io l’ho fissata per cinque minuti buoni.']
 	},
 	{ text: 'Non era pronto nessuno a quella porta aperta. NESSUNO.', spoiler: true },
 	{
 		text: 'Un po’ lento, ma si capisce che sta preparando qualcosa.',
-		answers: ['Ti dico solo: tieniti forte.', 'A me invece è piaciuto proprio il passo lento.']
+		replies: ['Ti dico solo: tieniti forte.', 'A me invece è piaciuto proprio il passo lento.']
 	},
 	{
 		text: 'Chi altro ha riletto subito l’ultimo capitolo?',
-		answers: ['Presente.', 'Due volte. La seconda per controllare le facce.']
+		replies: ['Presente.', 'Due volte. La seconda per controllare le facce.']
 	},
 	'Ho riso, poi ho smesso di ridere molto in fretta.',
 	'Finalmente un po’ di spazio per {a}!',
@@ -34,7 +34,7 @@ export const volumeComments: (string | VolumeComment)[] = [
 	'Volume di passaggio, però che bei dialoghi.',
 	{
 		text: 'Qualcuno mi spiega la battuta del pesce?',
-		answers: [
+		replies: [
 			'È un gioco di parole con il cognome del vicino, capitolo 2.',
 			'Ah ECCO. Ci ridevo senza averla capita.'
 		]
@@ -42,17 +42,17 @@ export const volumeComments: (string | VolumeComment)[] = [
 	'Letto sul balcone al tramonto. Consiglio la combinazione.',
 	{
 		text: 'Ma il cane sta bene? Ditemi solo questo.',
-		answers: ['Sta bene. Mangia, perfino.', 'Grazie, ora posso girare pagina.']
+		replies: ['Sta bene. Mangia, perfino.', 'Grazie, ora posso girare pagina.']
 	},
 	'Il cane sta bene (per chi se lo chiede).',
 	{
 		text: 'Il migliore finora, e non di poco.',
-		answers: ['E dicono che il prossimo sia ancora meglio.']
+		replies: ['E dicono che il prossimo sia ancora meglio.']
 	},
 	{
 		text: 'Il fratello NON è il fratello. Lo dico da tre volumi.',
 		spoiler: true,
-		answers: [
+		replies: [
 			'Allora non sono la sola persona ad averlo notato!',
 			'La voglia sul polso. Guardate il polso.'
 		]
@@ -61,7 +61,7 @@ export const volumeComments: (string | VolumeComment)[] = [
 	'Le espressioni di {c} quando assaggia la minestra ahahah',
 	{
 		text: 'Mi aspettavo di più dallo scontro, ma il dopo è bellissimo.',
-		answers: ['Il dopo è tutto. Quella panchina.']
+		replies: ['Il dopo è tutto. Quella panchina.']
 	},
 	'Ho dovuto fermarmi a metà e fare due passi in corridoio.',
 	'Si vede che chi disegna si sta divertendo un mondo.',
@@ -74,29 +74,29 @@ export const volumeComments: (string | VolumeComment)[] = [
 	},
 	{
 		text: 'Mia moglie mi ha chiesto perché stavo urlando a un telefono.',
-		answers: ['Falle leggere il primo volume e urlate in due.']
+		replies: ['Falle leggere il primo volume e urlate in due.']
 	},
 	'A {a} questa non la perdono. Voi fate come volete.',
 	'Bellissimo il cambio di stagione tra un capitolo e l’altro.',
 	{
 		text: 'Letto con mio figlio, abbiamo fatto le voci. Lui fa {c} meglio di me.',
-		answers: ['Che bello! Noi ci litighiamo sempre la parte.']
+		replies: ['Che bello! Noi ci litighiamo sempre la parte.']
 	},
 	'Un applauso a chi ha fatto le onomatopee.',
 	'Non succede niente per venti pagine e non vorresti che finissero.',
 	{
 		text: 'Ho perso la fermata. Di nuovo.',
-		answers: ['Capolinea anche per me, ieri.', 'Ci vediamo al capolinea, allora.']
+		replies: ['Capolinea anche per me, ieri.', 'Ci vediamo al capolinea, allora.']
 	},
 	{
 		text: 'Sono al terzo capitolo, tappatemi gli occhi.',
-		answers: ['Scappa da questi commenti, subito!']
+		replies: ['Scappa da questi commenti, subito!']
 	},
 	'Che fatica aspettare il prossimo dopo un finale così.',
 	'Il mio volume preferito, e non so dire perché.'
 ];
 
-/** Longer opinions with a mood, one for each reader and series. */
+/** Longer opinions on series, each with an emoji for the mood. */
 export const serieComments: { emoji: string; text: string }[] = [
 	{
 		emoji: 'love',

@@ -4,15 +4,15 @@ interface Happening extends Pick<
 	CalendarEvent,
 	'type' | 'title' | 'description' | 'location' | 'link'
 > {
-	/** Days from today on which it takes place. */
+	/** Days of the event, counted from today. */
 	days: number[];
-	/** "18:00-23:30"; missing for the whole day. */
+	/** Such as "18:00-23:30"; undefined for all-day events. */
 	hours?: string;
-	/** What its banner is drawn from. */
+	/** File name of the banner, which is drawn from this text. */
 	pictures: string;
-	/** How many series it concerns. */
+	/** Number of series that are linked to the event. */
 	series?: number;
-	/** What an adaptation turns the serie into. */
+	/** Kind of adaptation that the event announces. */
 	medium?: 'film' | 'anime' | 'serietv';
 }
 
@@ -141,7 +141,7 @@ export const happenings: Happening[] = [
 		title: 'Scambio di doppioni in piazza',
 		description: 'Porta i volumi che hai due volte, torna con quelli che ti mancano.',
 		location: '',
-		// As somebody typed it: no address that a browser could open.
+		// Text instead of a URL, to test how the app displays such links.
 		link: 'chiedere a Gino, banco dei libri',
 		days: [5],
 		hours: '09:00-13:00',

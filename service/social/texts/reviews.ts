@@ -1,5 +1,4 @@
-/** What readers write about a series. `{s}` is its title, `{c}` one of its characters, `{a}` another
- * character, `{o}` the title of another series, `{v}` a volume that is out. A mood keeps a text with the series it fits. */
+/** Mood of a series; a review with a mood is only used for series of matching genres. */
 export type Mood =
 	'action' | 'fear' | 'love' | 'sport' | 'laughs' | 'worlds' | 'mystery' | 'everyday';
 
@@ -10,6 +9,10 @@ export interface WrittenReview {
 	mood?: Mood;
 }
 
+/**
+ * Demo reviews. Placeholders: `{s}` title of the series, `{c}` and `{a}` two of its characters,
+ * `{o}` title of another series, `{v}` number of a released volume.
+ */
 export const writtenReviews: WrittenReview[] = [
 	{
 		vote: 9,

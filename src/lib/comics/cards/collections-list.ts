@@ -37,7 +37,7 @@ export const collectionsList: readonly CollectionConfig[] = [
 	collection('manga', 'Manga', '#8B0841', 'white'),
 	collection('tuonoblu', 'Tuonoblu', '#8B181F', 'white'),
 	collection('lanterna', 'Casa Lanterna', '#08516F', 'white'),
-	collection('trombolino', 'Trombolino', '#FFD80E', 'black'),
+	collection('girandola', 'Girandola', '#FFD80E', 'black'),
 	collection('comics', 'Comics', '#DAB1F9', 'black', 'Esplora i comics'),
 	collection('italiano', 'Italiani', '#C0C0C0', 'black', 'Esplora gli Italiani'),
 	collection('kessandra', 'Kessandra', '#D5C220', 'black'),

@@ -7,7 +7,7 @@ const names = (...list: string[]) => list.map((name) => ({ name }));
 const filled = (): SearchFilter => ({
 	...newSearchData().filter,
 	editor: names('Tuonoblu', 'Hoshimori'),
-	editorNegato: names('Trombolino'),
+	editorNegato: names('Girandola'),
 	genres: names('Horror'),
 	genresNegato: names('Horror'),
 	status: ['ended'],
@@ -26,7 +26,7 @@ test('each filter has a chip that takes it off, and it alone', () => {
 	expect(chips.map(({ operation = '', title }) => `${operation} ${title}`)).toEqual([
 		'add Tuonoblu',
 		'add Hoshimori',
-		'remove Trombolino',
+		'remove Girandola',
 		'add Horror',
 		'remove Horror',
 		expect.stringMatching(/^add /),

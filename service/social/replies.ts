@@ -18,34 +18,34 @@ import {
 	type Writing
 } from './writing.ts';
 
-interface AnswerBody extends Writing {
+interface ReplyBody extends Writing {
 	threadId: string;
-	/** The answer that it answers; missing when it answers the thread. */
+	/** ID of the reply to which this one responds; undefined for a reply to the post itself. */
 	respondsTo: string;
 }
 
 const sorts = { createdAt: 'createdAt', date: 'createdAt', reactions: 'reactions.total' };
 
-export function addAnswer(state: State, user: User, body: Partial<AnswerBody>) {
+export function addReply(state: State, user: User, body: Partial<ReplyBody>) {
 	const thread = findThread(state, body.threadId);
-	const answered = body.respondsTo ? findThread(state, body.respondsTo) : thread;
-	const answer: Thread = {
+	const parent = body.respondsTo ? findThread(state, body.respondsTo) : thread;
+	const reply: Thread = {
 		...newThread(state, user, thread.entityId, readWriting(state, body), body.mentions),
 		thread: thread._id,
-		respondsTo: answered === thread ? undefined : answered._id
+		respondsTo: parent === thread ? undefined : parent._id
 	};
-	state.threads.push(answer);
-	announce(state, answer, user, body.mentions);
-	if (answered.userId !== user._id) {
-		notify(state, answered.userId, 'subthread', user.username, 'Ha risposto al tuo messaggio', {
+	state.threads.push(reply);
+	announce(state, reply, user, body.mentions);
+	if (parent.userId !== user._id) {
+		notify(state, parent.userId, 'subthread', user.username, 'Ha risposto al tuo messaggio', {
 			from: userSummary(user),
-			...threadLink(state, answer._id)
+			...threadLink(state, reply._id)
 		});
 	}
-	return threadViews(state, [answer], user)[0];
+	return threadViews(state, [reply], user)[0];
 }
 
-export const answerRoutes: Routes = (app, state) => {
+export const replyRoutes: Routes = (app, state) => {
 	app.post(`${social}/subthreads/all`, (request) => {
 		const { threadId, subthreadId } = filterOf<{ threadId: string; subthreadId: string }>(request);
 		const found = state.threads.filter(
@@ -59,16 +59,16 @@ export const answerRoutes: Routes = (app, state) => {
 	});
 
 	app.post(`${social}/subthreads`, (request) =>
-		addAnswer(state, requireUser(request), bodyOf<AnswerBody>(request))
+		addReply(state, requireUser(request), bodyOf<ReplyBody>(request))
 	);
 
 	app.put(`${social}/subthreads/:id`, (request) => {
 		const user = requireUser(request);
-		const answer = ownThread(state, paramsOf(request).id, user);
-		const { text, attachments } = bodyOf<AnswerBody>(request);
+		const reply = ownThread(state, paramsOf(request).id, user);
+		const { text, attachments } = bodyOf<ReplyBody>(request);
 		const writing = readWriting(state, { text, attachments });
-		Object.assign(answer, writing, { lastEditDate: now().toISOString() });
-		return threadViews(state, [answer], user)[0];
+		Object.assign(reply, writing, { lastEditDate: now().toISOString() });
+		return threadViews(state, [reply], user)[0];
 	});
 
 	app.delete(`${social}/subthreads/:id`, (request) => {

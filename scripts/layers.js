@@ -1,6 +1,6 @@
 /**
- * The order of the floors: what stands on one builds on those below it, features don't see each
- * other, and only routes and hooks see the shell.
+ * ESLint rule for the layers of `src/lib`: a folder imports only from lower layers, features don't import
+ * each other, and only routes and hooks import the shell.
  */
 import { dirname, relative, resolve } from 'node:path';
 
@@ -10,14 +10,14 @@ const FEATURE = BASE.length;
 const SHELL = FEATURE + 1;
 
 /** @param {string} folder */
-function floorOf(folder) {
-	const floor = BASE.indexOf(folder);
-	if (floor >= 0) return floor;
+function layerOf(folder) {
+	const layer = BASE.indexOf(folder);
+	if (layer >= 0) return layer;
 	return folder === 'shell' ? SHELL : FEATURE;
 }
 
 /**
- * The folder below src/lib; nothing for what stands elsewhere.
+ * Returns the folder in src/lib that contains a file; undefined for files outside src/lib.
  * @param {string} file
  */
 function folderOf(file) {
@@ -26,7 +26,7 @@ function folderOf(file) {
 }
 
 /** @type {import('eslint').Rule.RuleModule} */
-export const floors = {
+export const layers = {
 	create(context) {
 		const from = folderOf(context.filename);
 		if (!from) return {};
@@ -41,8 +41,8 @@ export const floors = {
 				? resolve(dirname(context.filename), name)
 				: resolve(LIB, name.slice('#lib/'.length));
 			const to = folderOf(file);
-			if (!to || to === from || floorOf(to) < floorOf(from)) return;
-			const message = `"${from}" doesn't build on "${to}": see scripts/floors.js.`;
+			if (!to || to === from || layerOf(to) < layerOf(from)) return;
+			const message = `"${from}" must not import from "${to}": see scripts/layers.js.`;
 			context.report({ node: source, message });
 		};
 
@@ -54,7 +54,10 @@ export const floors = {
 			'MemberExpression[object.type="MetaProperty"][property.name="glob"]'(
 				/** @type {import('estree').Node} */ node
 			) {
-				context.report({ node, message: 'A glob finds files that nobody named: import them.' });
+				context.report({
+					node,
+					message: 'Glob imports bypass the check of the layers: import the files by name.'
+				});
 			}
 		};
 	}
