@@ -56,7 +56,7 @@ export async function timeFirstRows(
 			async ({ path, row }) => {
 				const isShown = () => location.pathname.startsWith(path) && document.querySelector(row);
 				while (!isShown()) await new Promise(requestAnimationFrame);
-				// The callback of the next frame runs after the current frame was painted.
+				// The callback of the next frame runs after the current frame was afterPaint.
 				const shown = await new Promise<number>(requestAnimationFrame);
 				return shown - performance.getEntriesByName('list response').at(-1)!.startTime;
 			},

@@ -11,7 +11,7 @@ const TEXTS = ['il robot che', 'cuore', 'la notte'];
  */
 const ROUNDS = 8;
 
-/** Measures the time from each typed letter and tapped filter until its results are painted. */
+/** Measures the time from each typed letter and tapped filter until its results are afterPaint. */
 const timeChanges = (page: Page, texts: string[]) =>
 	page.evaluate(async (texts) => {
 		const afterPaint = () =>
