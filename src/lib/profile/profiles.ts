@@ -54,7 +54,7 @@ export const cacheFriendships =
 		const response = await load(request);
 		if (response.error) return response;
 		for (const { username, isFriend } of response.data.page)
-			if (username && isFriend) profiles.learn(username, { isFriend }, requestedAt);
+			if (username && isFriend) profiles.store(username, { isFriend }, requestedAt);
 		return response;
 	};
 
@@ -76,7 +76,7 @@ export async function requestProfile(username?: string): Promise<ApiResult<Publi
 		const hidden = isOpen ? HIDDEN_FIELDS : { ...HIDDEN_FIELDS, latestReviews: [] };
 		// A friendship loaded for a guest would be wrong after they sign in.
 		const isFriend = get(logged) ? profile.isFriend : undefined;
-		profiles.learn(profile.username, { ...hidden, ...profile, isFriend }, requestedAt);
+		profiles.store(profile.username, { ...hidden, ...profile, isFriend }, requestedAt);
 	}
 	if (isOpen) void requestReviews(profile.username, own ? {} : profile.overview);
 	return response;
@@ -94,5 +94,5 @@ async function requestReviews(
 	});
 	if (error) return;
 	const counted = { ...overview, reviews: data.totalItems };
-	profiles.learn(username, { overview: counted, latestReviews: data.page }, requestedAt);
+	profiles.store(username, { overview: counted, latestReviews: data.page }, requestedAt);
 }

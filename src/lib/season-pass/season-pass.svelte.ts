@@ -70,7 +70,7 @@ class UserPass {
 	}
 
 	async participate(): Promise<void> {
-		const response = await act(JOINING, { save: participateSeasonPass });
+		const response = await runAction(JOINING, { save: participateSeasonPass });
 		if (!response) return;
 		// Invalidates pending requests, whose responses would be outdated.
 		this.#lastRequest++;
@@ -88,7 +88,7 @@ class UserPass {
 
 	/** Returns the service's response, or undefined if the reward is still unclaimed. */
 	async claim({ _id, prize, volume }: Reward): Promise<{ refundedCoins?: number } | undefined> {
-		const response = await act(`claim ${_id}`, {
+		const response = await runAction(`claim ${_id}`, {
 			save: async () => {
 				const mayRefund = prize === 'volume' && (await refreshWallet());
 				const before = mayRefund ? get(wallet).total : Infinity;
@@ -120,7 +120,7 @@ class UserPass {
 			return undefined;
 		}
 		void refreshWallet();
-		tell('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
+		emit('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
 		return response.data;
 	}
 

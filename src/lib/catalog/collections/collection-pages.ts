@@ -20,10 +20,10 @@ const OF_ONE_PUBLISHER = sectionsWithout('categories', 'editor');
  * By kind of collection. The "subscription" collection isn't listed, it has a page component of its own.
  */
 export const COLLECTION_PAGES: Partial<Record<string, CollectionPage>> = {
-	manga: { enabledFilters: OF_ONE_CATEGORY, colour: 1 },
-	tuonoblu: { enabledFilters: OF_ONE_PUBLISHER, colour: 1 },
-	lanterna: { enabledFilters: OF_ONE_PUBLISHER, colour: 1 },
-	girandola: { enabledFilters: OF_ONE_PUBLISHER, colour: 1, picture: 0.7 },
+	manga: { enabledFilters: OF_ONE_CATEGORY, colourOpacity: 1 },
+	tuonoblu: { enabledFilters: OF_ONE_PUBLISHER, colourOpacity: 1 },
+	lanterna: { enabledFilters: OF_ONE_PUBLISHER, colourOpacity: 1 },
+	girandola: { enabledFilters: OF_ONE_PUBLISHER, colourOpacity: 1, pictureOpacity: 0.7 },
 	comics: { enabledFilters: OF_ONE_CATEGORY },
 	italiano: { enabledFilters: OF_ONE_CATEGORY, colourOpacity: 0.5, pictureOpacity: 0.04 },
 	kessandra: { enabledFilters: sectionsWithout(), colourOpacity: 1, pictureOpacity: 0.2 },

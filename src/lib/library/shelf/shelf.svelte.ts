@@ -63,9 +63,9 @@ export class Shelf {
 		this.genre = genre;
 		this.#setFilters(firstFilters(this.isOwn));
 		if (!this.isOwn) return;
-		listen(this, 'library', (change) => this.#updateLists(change));
-		listen(this, 'purchase', () => {
-			for (const list of Object.values(this.#lists)) list.distrust();
+		subscribeWeakly(this, 'library', (change) => this.#updateLists(change));
+		subscribeWeakly(this, 'purchase', () => {
+			for (const list of Object.values(this.#lists)) list.markStale();
 		});
 	}
 
@@ -125,7 +125,7 @@ export class Shelf {
 			if (entry && matches === false) list.remove(libraryIdOf(entry));
 			// Only the service knows the position of a new entry, and a pending response may be older than this
 			// change.
-			if (list.loading || matches !== Boolean(entry)) list.distrust();
+			if (list.loading || matches !== Boolean(entry)) list.markStale();
 		}
 	}
 }

@@ -49,8 +49,8 @@ export class Wishlist {
 		this.isOwn = username === get(user).username;
 		this.#writeAddress();
 		if (!this.isOwn) return;
-		listen(this, 'library', (change) => this.#updateList(change));
-		listen(this, 'purchase', () => this.list.distrust());
+		subscribeWeakly(this, 'library', (change) => this.#updateList(change));
+		subscribeWeakly(this, 'purchase', () => this.list.markStale());
 	}
 
 	/** Whether the user has searched or filtered. */

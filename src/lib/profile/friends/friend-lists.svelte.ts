@@ -30,9 +30,9 @@ export class FriendLists {
 			})
 		});
 		// An accepted request moves a user from one list to the other.
-		listen(this, 'friendship', () => {
-			this.friends.distrust();
-			this.requests.distrust();
+		subscribeWeakly(this, 'friendship', () => {
+			this.friends.markStale();
+			this.requests.markStale();
 		});
 		void this.friends.more();
 		if (this.isOwn) void this.requests.more();

@@ -54,7 +54,7 @@ export async function changeFriendship(action: FriendshipAction, username: strin
 				if (now !== outcome && !(action === 'ask' && now === 'friend')) return response;
 			}
 			void refreshUser();
-			tell('friendship', { username });
+			emit('friendship', { username });
 			return { data: undefined, error: false, statusCode: response.statusCode };
 		},
 		explain: () => {
