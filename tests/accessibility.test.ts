@@ -1136,7 +1136,7 @@ for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 	});
 }
 
-test('the focus never stops under the bar at the foot', async ({ page, service }) => {
+test('the tab bar never covers the focused element', async ({ page, service }) => {
 	await service.signIn(page);
 	for (const [address, shown] of [
 		['/community', 'Che state leggendo questa settimana?'],
@@ -1174,7 +1174,7 @@ async function press(page: Page, name: string) {
 	await page.keyboard.press('Enter');
 }
 
-test('a keyboard alone signs in, reads the notifications and signs out', async ({ page }) => {
+test('the keyboard is sufficient to sign in, read notifications and sign out', async ({ page }) => {
 	test.slow();
 	await page.goto('/menu');
 	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
@@ -1209,7 +1209,7 @@ test('a keyboard alone signs in, reads the notifications and signs out', async (
 	await expect(page).toHaveURL('/home');
 });
 
-test('a keyboard alone reads a chapter, buys a volume and sends a comment', async ({
+test('the keyboard is sufficient to read a chapter, buy a volume and send a comment', async ({
 	page,
 	service
 }) => {

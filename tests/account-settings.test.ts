@@ -9,7 +9,7 @@ async function openDeletion(page: Page) {
 	return page.getByRole('dialog', { name: 'Elimina account' });
 }
 
-test('who deletes the account is signed out, and nothing of them stays on the device', async ({
+test('deleting the account signs the user out and removes their data from the device', async ({
 	page,
 	service
 }) => {
@@ -39,7 +39,7 @@ test('who deletes the account is signed out, and nothing of them stays on the de
 	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
 });
 
-test('a deletion whose answer got lost is told, and counts for whoever loads the page anew', async ({
+test('a deletion whose response was lost is reported, also after a reload', async ({
 	page,
 	context,
 	service
@@ -73,7 +73,7 @@ test('a deletion whose answer got lost is told, and counts for whoever loads the
 	);
 });
 
-test('who leaves a form before the service has answered stays where they went', async ({
+test('leaving a form during its request doesn’t navigate again when the response arrives', async ({
 	page,
 	service
 }) => {
@@ -93,7 +93,7 @@ test('who leaves a form before the service has answered stays where they went', 
 	await expect(page).toHaveURL('/settings/security');
 });
 
-test('who closes the popup while the account is deleted is signed out all the same', async ({
+test('closing the popup during the deletion still signs the user out', async ({
 	page,
 	service
 }) => {
@@ -110,7 +110,7 @@ test('who closes the popup while the account is deleted is signed out all the sa
 	await expect(page).toHaveURL('/home');
 });
 
-test('a user without a password creates one, moves to another address and signs in with both', async ({
+test('a user without a password creates one, changes the e-mail address and signs in with both', async ({
 	page,
 	service
 }) => {
@@ -154,7 +154,7 @@ test('a user without a password creates one, moves to another address and signs 
 	await expect(page).toHaveURL('/home');
 });
 
-test('the only way to sign in stays until there is another one', async ({ page, service }) => {
+test('the only sign-in method can’t be removed', async ({ page, service }) => {
 	await service.signIn(page, 'ondina@example.com');
 	await page.goto('/settings/sync-account');
 	const part = page.getByRole('button', { name: 'Scollega Google' });
@@ -169,7 +169,10 @@ test('the only way to sign in stays until there is another one', async ({ page, 
 	await expect(page.getByRole('button', { name: 'Collega Google' })).toBeVisible();
 });
 
-test('the partner’s account is joined once its password is right', async ({ page, service }) => {
+test('the partner’s account is linked after the correct password was entered', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page, 'ondina@example.com');
 	await page.goto('/settings/sync-account');
 	await page.getByRole('button', { name: 'Collega Mirovale' }).click();

@@ -16,9 +16,7 @@ async function openLoginPopup(page: Page) {
 	await expect(form(page)).toBeVisible();
 }
 
-test('a user signs in, stays so after a restart, and leaves nothing to the next one', async ({
-	page
-}) => {
+test('a session survives a restart, and the next user sees none of its data', async ({ page }) => {
 	await page.goto('/menu');
 	await page.getByRole('button', { name: 'Accedi' }).click();
 	await signInByForm(page, 'lettore@example.com');
@@ -41,9 +39,7 @@ test('a user signs in, stays so after a restart, and leaves nothing to the next 
 	await expect(page.locator('body')).not.toContainText('lettore');
 });
 
-test('who has signed in from the profile menu doesn’t come by it on the way back', async ({
-	page
-}) => {
+test('Back after signing in from the profile menu doesn’t reopen the menu', async ({ page }) => {
 	await page.goto('/home');
 	await page.locator('header').getByRole('button', { name: 'Profilo' }).click();
 	await page.getByRole('dialog').getByRole('button', { name: 'Accedi' }).click();
@@ -55,7 +51,7 @@ test('who has signed in from the profile menu doesn’t come by it on the way ba
 	await expect(page).toHaveURL('about:blank');
 });
 
-test('signing out waits for nobody, and counts for whoever puts the app away at once', async ({
+test('signing out doesn’t wait for the service and works if the app is closed immediately', async ({
 	page,
 	context,
 	service
@@ -75,10 +71,7 @@ test('signing out waits for nobody, and counts for whoever puts the app away at 
 	await expect.poll(() => service.requests('/sessions/logout')).toHaveLength(1);
 });
 
-test('a browser that stores nothing for the app lets its user in and out', async ({
-	page,
-	service
-}) => {
+test('sign-in and sign-out work without browser storage', async ({ page, service }) => {
 	await page.addInitScript(() => {
 		const get = () => {
 			throw new DOMException('The operation is insecure.', 'SecurityError');
@@ -98,7 +91,7 @@ test('a browser that stores nothing for the app lets its user in and out', async
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 });
 
-test('a browser whose database never answers lets its user in', async ({ page }) => {
+test('sign-in works if IndexedDB doesn’t respond', async ({ page }) => {
 	await page.addInitScript(() => {
 		indexedDB.open = () => ({}) as IDBOpenDBRequest;
 	});
@@ -107,7 +100,7 @@ test('a browser whose database never answers lets its user in', async ({ page })
 	await expect(page).toHaveURL('/home');
 });
 
-test('a refused or lost sign-in says why, and nothing typed is lost', async ({ page, service }) => {
+test('a failed sign-in shows the reason and keeps the input', async ({ page, service }) => {
 	const email = 'lettore@example.com';
 	// The value "below" (previous page) is only accepted from the app itself.
 	await page.goto('/login?returnTo=below');
@@ -124,7 +117,7 @@ test('a refused or lost sign-in says why, and nothing typed is lost', async ({ p
 	await expect(page).toHaveURL('/home');
 });
 
-test('an address that is not verified yet is verified by its code', async ({ page }) => {
+test('signing in with an unverified address asks for the code', async ({ page }) => {
 	await page.goto('/login');
 	await signInByForm(page, 'ultimo_banco@example.com');
 	await expect(page).toHaveURL('/verify-account');
@@ -146,7 +139,7 @@ for (const link of [
 	`/home?action=verifyEmail&${MAILED}`,
 	`/register/verifyEmail?${MAILED}&autosend=1`
 ]) {
-	test(`${link} takes nobody unasked to the account of whoever sent it`, async ({
+	test(`${link} doesn’t sign the user in to the sender’s account without confirmation`, async ({
 		page,
 		service
 	}) => {
@@ -162,7 +155,10 @@ for (const link of [
 	});
 }
 
-test('a stranger’s mail link asks whoever is signed in', async ({ page, service }) => {
+test('another account’s verification link asks a signed-in user for confirmation', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await page.goto(`/menu?action=verifyEmail&${MAILED}`);
 	await expect(page.getByText('Hai già effettuato l’accesso come lettore')).toBeVisible();
@@ -171,7 +167,7 @@ test('a stranger’s mail link asks whoever is signed in', async ({ page, servic
 	await expect(page).toHaveURL('/welcome');
 });
 
-test('who signs in over a page is where they were', async ({ page, service }) => {
+test('signing in over a page returns to it', async ({ page, service }) => {
 	await page.goto('/menu');
 	await page.getByRole('button', { name: 'Accedi' }).waitFor();
 	await openLoginPopup(page);
@@ -197,10 +193,7 @@ async function loseSession(page: Page, service: Service, address: string) {
 	await expect(form(page)).toContainText('La sessione è terminata', { timeout: 15_000 });
 }
 
-test('whoever signs in after another user’s session finds nothing of them', async ({
-	page,
-	service
-}) => {
+test('the next user sees no data of the previous session', async ({ page, service }) => {
 	await loseSession(page, service, '/calendar');
 	await signInByForm(page, 'marta_vignette@example.com');
 	await expect(form(page)).toBeHidden();
@@ -213,7 +206,7 @@ test('whoever signs in after another user’s session finds nothing of them', as
 	await expect(page.getByText('Logout')).toBeVisible();
 });
 
-test('who has lost the session registers as well, and comes back to the page below', async ({
+test('a user with an expired session can register and returns to the page', async ({
 	page,
 	service
 }) => {
@@ -229,7 +222,7 @@ test('who has lost the session registers as well, and comes back to the page bel
 	await expect(page).toHaveURL('/menu');
 });
 
-test('only who closes the question for a new sign-in leaves: it comes again wherever else they go', async ({
+test('the sign-in popup of an expired session reappears after a navigation until it is closed', async ({
 	page,
 	context,
 	service
@@ -263,7 +256,7 @@ test('only who closes the question for a new sign-in leaves: it comes again wher
 	await expect(page).toHaveURL('/menu');
 });
 
-test('another tab of the browser follows a sign-in', async ({ page, context, service }) => {
+test('signing in updates other browser tabs', async ({ page, context, service }) => {
 	test.slow();
 	await service.signIn(page);
 	await page.goto('/menu');
@@ -290,7 +283,7 @@ test('another tab of the browser follows a sign-in', async ({ page, context, ser
 	await expect(page.getByRole('button', { name: 'Notifiche' })).toBeHidden();
 });
 
-test('a provider lets its users in, and who gives up stays', async ({ page, service }) => {
+test('users can sign in with a provider or cancel', async ({ page, service }) => {
 	await page.goto('/menu');
 	const signIn = page.getByRole('button', { name: 'Accedi' });
 	await signIn.click();

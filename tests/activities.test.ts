@@ -4,7 +4,7 @@ import { expect, fromPhone, test } from './app.ts';
 const popup = (page: Page) => page.getByRole('dialog');
 const entries = (page: Page) => page.locator('section li');
 
-test('a history is narrowed to a series, found again so, and lets go of a deleted review', async ({
+test('the activity list filters by series, keeps the filter after Back, and removes a deleted review', async ({
 	page,
 	service
 }) => {
@@ -41,7 +41,7 @@ test('a history is narrowed to a series, found again so, and lets go of a delete
 	await expect.poll(() => entries(page).count()).toBeGreaterThan(1);
 });
 
-test('an entry leads nowhere once its review is gone', async ({ page, service }) => {
+test('an activity about a deleted review has no link', async ({ page, service }) => {
 	await service.answer({ path: '/main/v1/reviews/', status: 404, body: 'GONE' });
 	await page.goto('/profile/@balena_azzurra/activities');
 	const review = entries(page).filter({ hasText: 'Ha recensito' }).first();
@@ -52,7 +52,7 @@ test('an entry leads nowhere once its review is gone', async ({ page, service })
 	await expect(popup(page)).toContainText('@balena_azzurra');
 });
 
-test('somebody who is banned reads why in their own history', async ({ page, service }) => {
+test('a banned user sees the reason in the activity list', async ({ page, service }) => {
 	await service.signIn(page, 'troll_sospeso@example.com');
 	await page.goto('/settings/activities');
 	await page.getByRole('button', { name: /^Attività di sistema/ }).tap();
@@ -64,7 +64,7 @@ test('somebody who is banned reads why in their own history', async ({ page, ser
 	await expect(page.getByText('Quello che gli altri vedono')).toBeVisible();
 });
 
-test('an earlier ban is read from all settings of the account too', async ({ page, service }) => {
+test('a past ban is also displayed on the page with all settings', async ({ page, service }) => {
 	await service.signIn(page);
 	// The first tab must not wait for requests of other tabs.
 	await service.answer({ path: '/users/socials', unanswered: true });
@@ -78,7 +78,7 @@ test('an earlier ban is read from all settings of the account too', async ({ pag
 	await expect(popup(page)).toHaveCount(0);
 });
 
-test('what somebody wrote is searched, sorted and reacted to', async ({ page, service }) => {
+test('a user’s contributions can be searched, sorted and reacted to', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@lettore/contributions?tab=reviews');
 	const cards = page.locator('article');

@@ -2,7 +2,7 @@ import { expect, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const SHORT_NAMES = 'Gen Feb Mar Apr Mag Giu Lug Ago Set Ott Nov Dic'.split(' ');
 
-test('an event tells its details, and Back leads to the list', async ({ page, service }) => {
+test('an event shows its details, and Back returns to the list', async ({ page, service }) => {
 	await service.answer({
 		path: '/calendar/details',
 		patch: {
@@ -31,7 +31,7 @@ test('an event tells its details, and Back leads to the list', async ({ page, se
 	await expect(page.getByRole('button', { name: /Inchiostro e sale/ })).toHaveCount(0);
 });
 
-test('another month is picked', async ({ page }) => {
+test('another month can be selected', async ({ page }) => {
 	const today = new Date();
 	const next = new Date(today.getFullYear(), today.getMonth() + 1);
 	const name = SHORT_NAMES[next.getMonth()]!;
@@ -48,7 +48,7 @@ test('another month is picked', async ({ page }) => {
 	await expect(page.locator('#calendarDayContainer [id^="20"]').first()).toBeInViewport();
 });
 
-test('a series that is followed stays in sight alone, until it no longer is', async ({
+test('the filter shows only followed series and updates when one is unfollowed', async ({
 	page,
 	service
 }) => {
@@ -77,7 +77,7 @@ test('a series that is followed stays in sight alone, until it no longer is', as
 	await expect(followed).toHaveCount(before - 1);
 });
 
-test('the popup of an announcement stays for whoever signs in over it', async ({ page }) => {
+test('signing in over an event’s popup keeps it open', async ({ page }) => {
 	await page.goto('/calendar?tab=extra');
 	await page.getByText('Tre nuove serie').first().click();
 	const popup = page.getByRole('dialog', { name: 'Tre nuove serie in arrivo' });

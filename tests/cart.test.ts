@@ -9,7 +9,7 @@ const serieCard = (page: Page, title: string) =>
 const suggested = (page: Page, title: string) =>
 	page.getByRole('button', { name: new RegExp(`^${title}.*Aggiungi al carrello$`) });
 
-test('what is chosen in the cart is what the total counts', async ({ page, service }) => {
+test('the cart’s total includes only selected series', async ({ page, service }) => {
 	await service.signIn(page);
 	// One volume in the response has no price.
 	await service.answer({ path: '/carts', times: 9, patch: { '0.volumes.1.price': {} } });
@@ -30,7 +30,10 @@ test('what is chosen in the cart is what the total counts', async ({ page, servi
 	await expect(page.getByRole('button', { name: 'Acquista' })).toBeDisabled();
 });
 
-test('a volume moves to the wishlist and back, and is never lost', async ({ page, service }) => {
+test('a volume can be moved to the wishlist and back, also after a failed request', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await page.goto('/cart');
 	const card = serieCard(page, 'Nonna Dinamite');
@@ -62,7 +65,7 @@ test('a volume moves to the wishlist and back, and is never lost', async ({ page
 	await expect(page.getByRole('button', { name: 'Carrello: 3' })).toBeVisible();
 });
 
-test('the cart follows what happens over it, and outlasts a failed reload', async ({
+test('the cart is updated by popups above it and kept if a reload fails', async ({
 	page,
 	service
 }) => {
@@ -104,7 +107,10 @@ test('the cart follows what happens over it, and outlasts a failed reload', asyn
 	await expect(added).toBeVisible();
 });
 
-test('what waits in the cart is next once the rest was given away', async ({ page, service }) => {
+test('remaining series are selected after the others were bought as a gift', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await page.goto('/cart');
 	const waiting = page.getByRole('checkbox', { name: 'Nonna Dinamite' });

@@ -12,9 +12,7 @@ async function readOn(page: Page, count: number) {
 	}).toPass();
 }
 
-test('a ranking is narrowed, read on, and found again from whatever opens over it', async ({
-	page
-}) => {
+test('a ranking keeps filters and scroll position after Back', async ({ page }) => {
 	await page.goto('/catalog/ranking?tab=popularity');
 	await page.getByRole('button', { name: 'Classifica per: Globale' }).tap();
 	await popup(page).getByRole('tab', { name: 'Categorie' }).tap();
@@ -50,7 +48,7 @@ test('a ranking is narrowed, read on, and found again from whatever opens over i
 	await expect(page.getByRole('button', { name: 'Classifica per: Manga' })).toBeAttached();
 });
 
-test('a collection shows rows until something is asked for, and never leaves its own series', async ({
+test('a collection shows rows until a search starts, which only finds its own series', async ({
 	page
 }) => {
 	await page.goto('/collections');
@@ -78,7 +76,7 @@ test('a collection shows rows until something is asked for, and never leaves its
 	await expect(page.getByText('Nessun risultato')).toBeVisible();
 });
 
-test('from all series of a row, Back and its last filter lead to the rows, where one was', async ({
+test('Back and removing the last filter return from a row’s search to the rows', async ({
 	page
 }) => {
 	await page.goto('/collections');
@@ -112,7 +110,7 @@ test('from all series of a row, Back and its last filter lead to the rows, where
 	await expect(page).toHaveURL('/collections');
 });
 
-test('filters count once they are applied, and are forgotten otherwise', async ({ page }) => {
+test('filters take effect when applied and are discarded otherwise', async ({ page }) => {
 	await page.goto('/catalog/editors');
 	await cards(page).getByText('Casa Lanterna').tap();
 	const button = page.getByRole('button', { name: 'Filtri' });
@@ -129,7 +127,10 @@ test('filters count once they are applied, and are forgotten otherwise', async (
 	await expect(page.locator('span', { has: button })).toContainText('1');
 });
 
-test('a publisher is found by name, with their series and playlists', async ({ page, service }) => {
+test('a publisher can be found by name and shows series and playlists', async ({
+	page,
+	service
+}) => {
 	await page.goto('/catalog/editors');
 	await expect(cards(page).first()).toContainText('Caffè Notturno');
 	await page.getByRole('button', { name: 'A - Z' }).tap();
@@ -156,7 +157,7 @@ test('a publisher is found by name, with their series and playlists', async ({ p
 	await expect(page.getByPlaceholder('Cerca un editore')).toHaveValue('lant');
 });
 
-test('the partner’s series can be searched though their sections fail', async ({
+test('the partner’s series can be searched if its sections fail to load', async ({
 	page,
 	service
 }) => {

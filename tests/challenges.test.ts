@@ -2,7 +2,7 @@ import { expect, fromPhone, openPass, pauseBetweenTaps, signInByForm, test } fro
 
 test.use({ reducedMotion: 'reduce' });
 
-test('a challenge rises by reading, and explains itself', async ({ page, service }) => {
+test('reading advances a challenge, whose details can be opened', async ({ page, service }) => {
 	await service.signIn(page);
 	let pass = await openPass(page);
 	const challenge = () => pass.getByRole('button', { name: /^Maratona: 100 pagine/ });
@@ -25,7 +25,7 @@ test('a challenge rises by reading, and explains itself', async ({ page, service
 	await expect(challenge()).toBeVisible();
 });
 
-test('a search counts from the sign-in on, whether or not the pass has been opened', async ({
+test('searching advances a challenge after signing in, without opening the pass', async ({
 	page,
 	service
 }) => {
@@ -44,7 +44,7 @@ test('a search counts from the sign-in on, whether or not the pass has been open
 		.toMatchObject([{ body: { challengeCodes: expect.stringContaining('advSearch') } }]);
 });
 
-test('a survey that the user refuses isn’t offered again', async ({ page, service }) => {
+test('a declined survey isn’t offered again', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/home');
 	const offer = page.getByRole('button', { name: 'Sondaggio', exact: true });

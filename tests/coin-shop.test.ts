@@ -28,7 +28,7 @@ async function chooseVolumes(page: Page, numbers: number[]) {
 	return { serie, choice, recap, pay: recap.getByRole('button', { name: 'Conferma e paga' }) };
 }
 
-test('volumes are bought once and open at once, and the shop is gone for good', async ({
+test('volumes are bought once and unlocked, and Back doesn’t reopen the shop', async ({
 	page,
 	service
 }) => {
@@ -57,7 +57,7 @@ test('volumes are bought once and open at once, and the shop is gone for good', 
 	}
 });
 
-test('a volume is bought by its cover, and Back closes the good news alone', async ({
+test('a volume can be bought from its cover, and Back only closes the result', async ({
 	page,
 	service
 }) => {
@@ -72,7 +72,7 @@ test('a volume is bought by its cover, and Back closes the good news alone', asy
 	await expect(serie).toBeVisible();
 });
 
-test('each step leads back to the one before, and closing leaves them all', async ({
+test('Back returns to the previous step, and closing leaves the whole shop', async ({
 	page,
 	service
 }) => {
@@ -104,7 +104,7 @@ test('each step leads back to the one before, and closing leaves them all', asyn
 	await expect(serie.getByRole('button', { name: /^Digitale/ })).toBeVisible();
 });
 
-test('a gift goes to the friend, without a coupon that is for oneself', async ({
+test('a gift is sent to the friend, and coupons for own purchases are removed', async ({
 	page,
 	service
 }) => {
@@ -141,7 +141,7 @@ test('a gift goes to the friend, without a coupon that is for oneself', async ({
 	await expect(page.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toHaveCount(0);
 });
 
-test('a volume that the user has is given away, and not twice', async ({ page, service }) => {
+test('an owned volume can be bought once as a gift', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto(`/serie/${BAKERY}`);
 	await page.getByRole('tab', { name: 'Volumi' }).click();
@@ -156,7 +156,10 @@ test('a volume that the user has is given away, and not twice', async ({ page, s
 	}
 });
 
-test('what cannot be bought is named, and the choice stays', async ({ page, service }) => {
+test('volumes that can’t be bought are marked, and the selection is kept', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	const { recap, pay } = await chooseVolumes(page, [3, 4]);
 	await pay.click();
@@ -173,7 +176,7 @@ test('what cannot be bought is named, and the choice stays', async ({ page, serv
 	await expect(page.getByRole('dialog', { name: 'Acquisto riuscito!' })).toBeVisible();
 });
 
-test('whoever lacks coins gets them without losing the purchase, though the network goes', async ({
+test('buying missing coins returns to the purchase, also after a lost connection', async ({
 	page,
 	service
 }) => {
@@ -212,7 +215,7 @@ for (const { what, rule, outcome } of [
 	// Browsers repeat a request if the connection breaks.
 	{ what: 'not made', rule: { status: 0, times: 9 }, outcome: 'Ci vuole più del previsto' }
 ]) {
-	test(`a purchase that was ${what}, and never answered, ends in the truth`, async ({
+	test(`a purchase that was ${what} but got no response shows the correct result`, async ({
 		page,
 		service
 	}) => {
@@ -225,7 +228,7 @@ for (const { what, rule, outcome } of [
 	});
 }
 
-test('a purchase over which the network goes is looked up once that is back', async ({
+test('the result of a purchase is determined after a lost connection is back', async ({
 	page,
 	service
 }) => {
@@ -244,10 +247,7 @@ test('a purchase over which the network goes is looked up once that is back', as
 	await expect(serie.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toBeVisible();
 });
 
-test('whoever loads the app anew while buying still learns how it ended', async ({
-	page,
-	service
-}) => {
+test('a reload during a purchase still shows its result', async ({ page, service }) => {
 	await service.signIn(page);
 	const { pay } = await chooseVolumes(page, [4]);
 	await service.answer({ path: BUY, held: true });
@@ -260,7 +260,7 @@ test('whoever loads the app anew while buying still learns how it ended', async 
 	await expect(result).toBeVisible({ timeout: 15_000 });
 });
 
-test('nobody pays more than the amount that they saw', async ({ page, service }) => {
+test('a purchase is stopped if the price has changed', async ({ page, service }) => {
 	await service.signIn(page);
 	const { recap, pay } = await chooseVolumes(page, [4]);
 	const dearer = { 'volumes.3.price': { price: 7.1 } };
@@ -274,7 +274,7 @@ test('nobody pays more than the amount that they saw', async ({ page, service })
 	expect(await service.requests(BUY)).toHaveLength(0);
 });
 
-test('whoever signs in between the tap and the payment pays for nothing', async ({
+test('signing in between the tap and the payment doesn’t buy anything', async ({
 	page,
 	service
 }) => {
@@ -296,7 +296,7 @@ test('whoever signs in between the tap and the payment pays for nothing', async 
 	expect(await service.requests(BUY)).toHaveLength(0);
 });
 
-test('a refusal that looks like a success buys nothing, and says so', async ({ page, service }) => {
+test('an error with status 200 is treated as a failure', async ({ page, service }) => {
 	await service.signIn(page);
 	const { serie, pay } = await chooseVolumes(page, [4]);
 	await service.answer({ path: BUY, ...faults['an error, as if all were well'] });
@@ -305,7 +305,7 @@ test('a refusal that looks like a success buys nothing, and says so', async ({ p
 	await expect(serie.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toHaveCount(0);
 });
 
-test('what has gone off sale meanwhile is named, and not paid for', async ({ page, service }) => {
+test('volumes that are no longer sold are marked and not paid for', async ({ page, service }) => {
 	await service.signIn(page);
 	const { pay } = await chooseVolumes(page, [4, 5]);
 	const unsold = { 'volumes.3.purchasable': false };

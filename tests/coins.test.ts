@@ -23,7 +23,7 @@ async function openPackages(page: Page, service: Service, email?: string) {
 	await page.getByRole('button', { name: /^Portafoglio: \d/ }).click();
 }
 
-test('a paid package is in the wallet, and ordered once', async ({ page, service }) => {
+test('a paid package is added to the wallet and ordered only once', async ({ page, service }) => {
 	await openPackages(page, service);
 	const payment = await goToPay(page);
 	await expect(page.getByText('Pagamento in corso')).toBeVisible();
@@ -40,7 +40,7 @@ for (const [outcome, button] of [
 	['refused', 'carta scoperta'],
 	['cancelled', 'Annulla']
 ] as const) {
-	test(`a payment that is ${outcome} never counts as paid`, async ({ page, service }) => {
+	test(`a payment that is ${outcome} isn’t reported as successful`, async ({ page, service }) => {
 		await openPackages(page, service);
 		await (await goToPay(page)).getByRole('button', { name: button }).click();
 		await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
@@ -51,10 +51,7 @@ for (const [outcome, button] of [
 	});
 }
 
-test('coins that come after the last look turn up in the answer and in the wallet', async ({
-	page,
-	service
-}) => {
+test('coins that arrive late update the result and the wallet', async ({ page, service }) => {
 	await openPackages(page, service);
 	await service.delayPayments(6);
 	const payment = await goToPay(page);
@@ -65,10 +62,7 @@ test('coins that come after the last look turn up in the answer and in the walle
 	await expect(answer(page, PAID)).toBeVisible({ timeout: 12_000 });
 });
 
-test('whoever loads the app anew while paying still learns how it ended', async ({
-	page,
-	service
-}) => {
+test('a reload during the payment still shows its result', async ({ page, service }) => {
 	await openPackages(page, service);
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).waitFor();
@@ -85,10 +79,7 @@ test('whoever loads the app anew while paying still learns how it ended', async 
 	await expect(page.getByText('Come vuoi pagare?')).toBeVisible();
 });
 
-test('an order that fails opens no payment page, and a second try works', async ({
-	page,
-	service
-}) => {
+test('a failed order opens no payment page and can be repeated', async ({ page, service }) => {
 	await openPackages(page, service);
 	await service.answer({ path: '/wallets/add/balance', status: 500, body: 'DOWN' });
 	const payment = await goToPay(page);
@@ -98,10 +89,7 @@ test('an order that fails opens no payment page, and a second try works', async 
 	await expect(answer(page, PAID)).toBeVisible();
 });
 
-test('codes tell why they are refused, fill the wallet, and go with the next package', async ({
-	page,
-	service
-}) => {
+test('codes show errors, add coins, and apply to the next package', async ({ page, service }) => {
 	await openPackages(page, service, 'nuovo@example.com');
 	const redeem = async (code: string) => {
 		await page.getByRole('textbox', { name: 'Inserisci un codice' }).fill(code);
@@ -139,7 +127,7 @@ test('codes tell why they are refused, fill the wallet, and go with the next pac
 	await expect(wallet(page, '1.6K')).toBeVisible();
 });
 
-test('a package bought meanwhile stands among the purchases on the way back', async ({
+test('the list of purchases contains a package bought in the meantime', async ({
 	page,
 	service
 }) => {

@@ -4,7 +4,7 @@ import { expect, faults, openSerie, test } from './app.ts';
 const posts = (page: Page) => page.getByRole('main').getByRole('article');
 const openEditor = (page: Page) => page.getByRole('button', { name: 'Nuovo post' }).click();
 
-test('a post finds its board, outlasts a failure and a reload, and is sent once', async ({
+test('a post’s draft survives a failure and a reload, and is sent once to its board', async ({
 	page,
 	service
 }) => {
@@ -65,7 +65,7 @@ test('a post finds its board, outlasts a failure and a reload, and is sent once'
 	await expect(editor).toBeHidden();
 });
 
-test('a post that was changed in its popup is changed everywhere, and for the next change', async ({
+test('editing a post in its popup updates all lists and the next edit', async ({
 	page,
 	service
 }) => {
@@ -101,7 +101,7 @@ test('a post that was changed in its popup is changed everywhere, and for the ne
 	await expect(posts(page).first()).toContainText('Arriva dopo di lui');
 });
 
-test('a begun change of a post leaves alone what another device has changed since', async ({
+test('an unsent edit of a post doesn’t overwrite changes of another device', async ({
 	page,
 	service
 }) => {
@@ -132,7 +132,7 @@ test('a begun change of a post leaves alone what another device has changed sinc
 	await expect(posts(page).first()).toContainText(/Il suo mantello.*Non arriva più/);
 });
 
-test('a photo stays off a board that takes none', async ({ page, service }) => {
+test('photos can’t be added on boards that don’t allow them', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/community');
 	const editor = page.getByRole('dialog');
@@ -154,7 +154,7 @@ test('a photo stays off a board that takes none', async ({ page, service }) => {
 	expect(await service.requests('/upload')).toHaveLength(0);
 });
 
-test('a stranger’s picture calls nobody but the service', async ({ page, context, service }) => {
+test('pictures in posts are only loaded from the service', async ({ page, context, service }) => {
 	const board = '/social/v1/comments/general';
 	const { page: list } = await service.callAs<{ page: object[] }>('lettore', 'POST', board, {});
 	const attachments = [{ image: 'https://stranger.example/a.webp' }];
@@ -168,7 +168,7 @@ test('a stranger’s picture calls nobody but the service', async ({ page, conte
 	expect(calls).toBe(0);
 });
 
-test('whoever comes back finds the tab, its filter and the place', async ({ page }) => {
+test('Back restores tab, filter and scroll position', async ({ page }) => {
 	await page.goto('/community');
 	await openEditor(page);
 	await expect(page.getByRole('dialog')).toContainText('Accedi');
@@ -200,7 +200,7 @@ test('whoever comes back finds the tab, its filter and the place', async ({ page
 	await expect(cards.filter({ hasNotText: 'La panetteria in fondo al mare' })).toHaveCount(0);
 });
 
-test('posts in pieces cost no other one, and none is shown twice', async ({ page, service }) => {
+test('malformed and duplicate posts don’t affect others', async ({ page, service }) => {
 	await service.answer({
 		path: '/comments/general',
 		times: 1,
@@ -226,7 +226,7 @@ test('posts in pieces cost no other one, and none is shown twice', async ({ page
 	expect(new Set(shown).size).toBe(shown.length);
 });
 
-test('comments on a volume are counted, and new ones come into view', async ({ page, service }) => {
+test('new comments on a volume are counted and scrolled into view', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/community');
 	await page.getByRole('tab', { name: 'Discussioni' }).click();
@@ -258,7 +258,7 @@ test('comments on a volume are counted, and new ones come into view', async ({ p
 	await expect(card).toContainText(String(before + 2));
 });
 
-test('quick taps on the tags of a board ask once', async ({ page, service }) => {
+test('quickly selecting several tags sends one request', async ({ page, service }) => {
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: 'Bacheca' }).click();
 	const board = page.getByRole('dialog', { name: /Capitan Ritardo\s*Bacheca/ });
@@ -279,10 +279,7 @@ test('quick taps on the tags of a board ask once', async ({ page, service }) => 
 	expect(requests).toHaveLength(1);
 });
 
-test('nobody learns who reads their post: pictures come from the service alone', async ({
-	page,
-	service
-}) => {
+test('external pictures in posts are blocked', async ({ page, service }) => {
 	const asked: string[] = [];
 	page.on('request', (request) => {
 		if (request.url().includes('evil.example')) asked.push(request.url());

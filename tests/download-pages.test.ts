@@ -17,7 +17,7 @@ async function remove(page: Page, button: string) {
 	await page.getByRole('button', { name: 'Conferma' }).click();
 }
 
-test('a volume is downloaded from the list, which is then found as it was left', async ({
+test('a volume can be downloaded from the list, which keeps its state after Back', async ({
 	page,
 	service
 }) => {
@@ -38,7 +38,7 @@ test('a volume is downloaded from the list, which is then found as it was left',
 	await expect(page).toHaveURL('/home');
 });
 
-test('series that are not on the device can be left out, to the last one', async ({
+test('the filter hides series without downloads, also if there are none', async ({
 	page,
 	service
 }) => {
@@ -61,7 +61,7 @@ test('series that are not on the device can be left out, to the last one', async
 	await expect(page.getByText('Nessun risultato')).toBeVisible();
 });
 
-test('chapters are deleted some at a time, and with the last one the series goes', async ({
+test('deleting the last chapter removes the series from the downloads', async ({
 	page,
 	service
 }) => {
@@ -98,11 +98,7 @@ test('chapters are deleted some at a time, and with the last one the series goes
 	await expect(page).toHaveURL(SERIE);
 });
 
-test('without a network there is what the device holds, and it can be deleted', async ({
-	page,
-	context,
-	service
-}) => {
+test('downloads can be viewed and deleted offline', async ({ page, context, service }) => {
 	await service.signIn(page);
 	await page.goto('/download');
 	await page.getByRole('button', { name: TITLE }).click();
@@ -117,7 +113,7 @@ test('without a network there is what the device holds, and it can be deleted', 
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
 });
 
-test('all downloads are deleted at once', async ({ page, service }) => {
+test('all downloads can be deleted together', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto(SERIE);
 	await downloadVolume(page);
@@ -133,7 +129,7 @@ test('all downloads are deleted at once', async ({ page, service }) => {
 	).toBeVisible();
 });
 
-test('Back leads from the page of a series, opened by its address, to the list', async ({
+test('Back from a directly opened downloads page returns to the list', async ({
 	page,
 	service
 }) => {
@@ -143,7 +139,7 @@ test('Back leads from the page of a series, opened by its address, to the list',
 	await expect(page).toHaveURL('/library/download');
 });
 
-test('downloads open from a series, and Back leads there again', async ({ page, service }) => {
+test('downloads can be opened from a series, and Back returns to it', async ({ page, service }) => {
 	await service.signIn(page, 'abbonato@example.com');
 	await page.goto('/home');
 	const popup = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');

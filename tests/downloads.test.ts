@@ -20,7 +20,7 @@ async function openChapters(page: Page) {
 const turnPage = (page: Page) =>
 	page.locator('#readerContainer').click({ position: { x: 20, y: 400 } });
 
-test('a downloaded chapter is read without a network from the first start on', async ({
+test('a downloaded chapter can be read offline, also after a restart', async ({
 	page,
 	context,
 	service
@@ -58,7 +58,7 @@ test('a downloaded chapter is read without a network from the first start on', a
 	});
 });
 
-test('two windows of a browser never leave half a chapter', async ({ page, context, service }) => {
+test('two browser tabs don’t leave incomplete chapters', async ({ page, context, service }) => {
 	await service.signIn(page);
 	await page.goto(DOWNLOADS);
 	const other = await context.newPage();

@@ -656,7 +656,7 @@ const PATIENCE = '00:40';
 for (const [screen, fault, text, retry] of cases) {
 	const isPatch = typeof fault === 'object';
 	const name = isPatch ? `with ${JSON.stringify(fault)}` : fault;
-	test(`${screen}, its call ${name}`, async ({ page, service }) => {
+	test(`${screen}: request ${name}`, async ({ page, service }) => {
 		const { call, open, content } = screens[screen];
 		if (!GUESTS.includes(screen)) await service.signIn(page);
 		const rule = isPatch ? { patch: fault } : faults[fault];
@@ -690,7 +690,7 @@ const NO_WORDS = /\b(NaN|undefined|Invalid Date)\b/;
 
 for (const [screen, { call, open, content }] of Object.entries<Screen>(screens)) {
 	if (LISTLESS.includes(screen)) continue;
-	test(`${screen}, with doubled, nameless and half-empty records`, async ({ page, service }) => {
+	test(`${screen}: duplicate and incomplete records`, async ({ page, service }) => {
 		await service.signIn(page);
 		await service.answer({ path: call, times: 99, odd: true });
 		const asked = page.waitForRequest((request) => request.url().includes(call));

@@ -5,7 +5,7 @@ const popup = (page: Page) => page.getByRole('dialog');
 const edit = (page: Page, name: string) =>
 	page.getByRole('button', { name: `Modifica: ${name}` }).tap();
 
-test('a favourite series is found, put first, and saved by the way back', async ({
+test('a favourite series can be searched, moved to the top, and is saved on Back', async ({
 	page,
 	service
 }) => {
@@ -31,10 +31,7 @@ test('a favourite series is found, put first, and saved by the way back', async 
 	await expect(page.locator('main')).toContainText(/Kitsune & Associati.*Ferro e cannella/s);
 });
 
-test('a favourite that was taken away doesn’t come back with a reload', async ({
-	page,
-	service
-}) => {
+test('a removed favourite doesn’t reappear after a reload', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@lettore');
 	await edit(page, 'Personaggi preferiti');
@@ -53,7 +50,10 @@ test('a favourite that was taken away doesn’t come back with a reload', async 
 	await expect(page.getByText('4/10')).toBeVisible();
 });
 
-test('what could not be saved is there when its editor opens again', async ({ page, service }) => {
+test('unsaved favourites are restored when the editor is opened again', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await service.answer({ method: 'PUT', path: '/main/v1/users', ...faults.refused });
 	await page.goto('/profile/@lettore');

@@ -2,7 +2,7 @@ import { expect, faults, openSerie, test, pauseBetweenTaps, untilAnswered } from
 
 const rowsCall = '/collections/home/rows';
 
-test('rows of every kind fill as they come into view', async ({ page, service }) => {
+test('all kinds of rows are loaded when they become visible', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/home');
 	const rows = page.locator('#collectionContainer [data-kind]');
@@ -30,7 +30,7 @@ test('rows of every kind fill as they come into view', async ({ page, service })
 	expect(again, 'the rows are kept for half an hour').toHaveLength(1);
 });
 
-test('a row that fails stops no other, and comes when it is seen again', async ({
+test('a failed row doesn’t affect others and is retried when it becomes visible again', async ({
 	page,
 	service
 }) => {
@@ -47,7 +47,7 @@ test('a row that fails stops no other, and comes when it is seen again', async (
 	await expect(genres).toContainText('Di che umore sei?');
 });
 
-test('an odd record costs its own card or row, and no other', async ({ page, service }) => {
+test('a malformed record only affects its own card or row', async ({ page, service }) => {
 	await service.answer({
 		path: `${rowsCall}?limit=3`,
 		patch: {
@@ -71,7 +71,7 @@ test('an odd record costs its own card or row, and no other', async ({ page, ser
 	await expect(reviews.getByRole('article').first()).toBeVisible();
 });
 
-test('a card opens its series over the page, and the address can do the same', async ({ page }) => {
+test('a card and a URL open the series above the page', async ({ page }) => {
 	await page.goto('/home?pathName=capitan-ritardo');
 	await expect(page).toHaveURL('/home');
 	const popup = page.getByRole('dialog');
@@ -85,7 +85,10 @@ test('a card opens its series over the page, and the address can do the same', a
 	await expect(page).toHaveURL('/home');
 });
 
-test('a promoted series opens, and its banner tells how it was used', async ({ page, service }) => {
+test('a promoted series can be opened, and its banner reports the video usage', async ({
+	page,
+	service
+}) => {
 	await page.goto('/home');
 	const banner = page.locator('[data-kind=carouselSeries]').nth(1);
 	await banner.evaluate((element) => element.scrollIntoView());
@@ -106,7 +109,7 @@ test('a promoted series opens, and its banner tells how it was used', async ({ p
 		});
 });
 
-test('series that could not be found can be looked for again; a promotion knows its own', async ({
+test('a failed series search can be retried, and a promotion contains its series', async ({
 	page,
 	service
 }) => {
@@ -128,7 +131,7 @@ test('series that could not be found can be looked for again; a promotion knows 
 	await expect(page.getByRole('dialog')).toContainText('Club di nuoto per fantasmi');
 });
 
-test('a reaction to a review stays while the row goes and comes', async ({ page, service }) => {
+test('a reaction to a review is kept when its row is re-rendered', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/home');
 	const row = page.locator('[data-kind=carouselReview]');
@@ -147,7 +150,7 @@ test('a reaction to a review stays while the row goes and comes', async ({ page,
 	await expect(funny).toHaveAttribute('aria-label', `Divertente: ${before}`);
 });
 
-test('home comes back as it was left, whichever way', async ({ page, service }) => {
+test('the home page keeps its state after Back and via the tab bar', async ({ page, service }) => {
 	await service.signIn(page);
 	await service.answer({ path: rowsCall, held: true });
 	const late = page.waitForRequest(new RegExp(rowsCall));
@@ -189,7 +192,10 @@ test('home comes back as it was left, whichever way', async ({ page, service }) 
 	await expect.poll(place).toBe(0);
 });
 
-test('a series set aside in its popup leaves those being read', async ({ page, service }) => {
+test('changing the reading status removes the series from “Continua a leggere”', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await page.goto('/home');
 	const ongoing = page.locator('[data-kind=carouselPlaceholder]').first();
@@ -205,7 +211,7 @@ test('a series set aside in its popup leaves those being read', async ({ page, s
 	await expect(ongoing).not.toContainText('Capitan Ritardo');
 });
 
-test('Back leads to the row that was left, and to the place in it', async ({ page }) => {
+test('Back restores the page’s and the row’s scroll position', async ({ page }) => {
 	await page.goto('/home');
 	const row = page.locator('[data-kind=carouselPlaylist]').first();
 	await row.evaluate((element) => element.scrollIntoView());
@@ -215,7 +221,7 @@ test('Back leads to the row that was left, and to the place in it', async ({ pag
 	await expect(row.getByText('Robot con un cuore')).toBeInViewport();
 });
 
-test('the whole of a search opens on the page that shows it', async ({ page }) => {
+test('“see all” of a row opens the search page with its filters', async ({ page }) => {
 	await page.goto('/home');
 	await page
 		.locator('[data-kind=carouselRanking]')

@@ -11,10 +11,7 @@ async function showRows(page: Page) {
 	await expect(popup(page)).toBeHidden();
 }
 
-test('a library is narrowed, and found again as it was until its home is left', async ({
-	page,
-	service
-}) => {
+test('library filters are kept until the user leaves the library', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/library/serie');
 	await showRows(page);
@@ -45,7 +42,7 @@ test('a library is narrowed, and found again as it was until its home is left', 
 	await expect(page.getByText('Le tue serie divise per genere')).toBeVisible();
 });
 
-test('each format is asked for once, and a long list is read on in its order', async ({
+test('each format is loaded once, and further pages keep the sort order', async ({
 	page,
 	service
 }) => {
@@ -66,10 +63,7 @@ test('each format is asked for once, and a long list is read on in its order', a
 	expect(calls.filter(({ url }) => !url.includes('lastItemId'))).toHaveLength(1);
 });
 
-test('what happens to a series shows in the library, and the other way round', async ({
-	page,
-	service
-}) => {
+test('the library and series pages stay in sync', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/library/serie');
 	await showRows(page);
@@ -95,9 +89,7 @@ test('what happens to a series shows in the library, and the other way round', a
 	await expect(added).toHaveCount(1);
 });
 
-test('guests learn what a library offers, and come to it once they have signed in', async ({
-	page
-}) => {
+test('guests see an introduction, and the library after signing in', async ({ page }) => {
 	await page.goto('/home');
 	await tabBar(page).getByRole('button', { name: 'Libreria' }).tap();
 	await expect(page.getByText('Riempi la libreria')).toHaveCSS('font-weight', '700');
@@ -123,7 +115,7 @@ for (const [username, answer] of Object.entries({
 	});
 }
 
-test('the user chooses how the library opens', async ({ page, service }) => {
+test('the library’s initial view can be configured', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/library');
 	await page.getByRole('button', { name: 'Opzioni' }).tap();

@@ -8,10 +8,7 @@ const card = (page: Page, title: string) =>
 const popup = (page: Page, name: string) =>
 	page.locator('[role=dialog]:not([inert])', { hasText: name });
 
-test('a refund is asked for with a reason, and shows wherever the purchase stands', async ({
-	page,
-	service
-}) => {
+test('a refund request needs a reason and is displayed in all lists', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/profile');
 	await expect(page).toHaveURL('/profile/@lettore');
@@ -40,7 +37,7 @@ test('a refund is asked for with a reason, and shows wherever the purchase stand
 	await expect(card(page, 'Rimborso in corso')).toBeVisible();
 });
 
-test('a refused refund says why, and keeps what was written for another try', async ({
+test('a rejected refund request shows the reason and keeps the input', async ({
 	page,
 	service
 }) => {
@@ -70,7 +67,7 @@ test('a refused refund says why, and keeps what was written for another try', as
 	await expect(page.getByText('Richiesta inviata')).toBeVisible();
 });
 
-test('a typed code becomes a coupon; Back leads through the popup and the views', async ({
+test('a code can be redeemed for a coupon, and Back leads through the views', async ({
 	page,
 	service
 }) => {
@@ -102,7 +99,7 @@ test('a typed code becomes a coupon; Back leads through the popup and the views'
 	await expect(page.getByText('I tuoi coupon e i codici da riscattare')).toBeVisible();
 });
 
-test('the user’s code is copied; whoever earns by it sees each year, and comes back', async ({
+test('the user’s code can be copied, and influencers see their earnings per year', async ({
 	page,
 	service
 }) => {
@@ -121,7 +118,7 @@ test('the user’s code is copied; whoever earns by it sees each year, and comes
 	await expect(page.getByRole('button', { name: 'ZIALEGGE' })).toBeVisible();
 });
 
-test('guests see others’ profiles, and sign in for their own', async ({ page, service }) => {
+test('guests can open other profiles, and sign in for their own', async ({ page, service }) => {
 	await page.goto('/profile/@marta_vignette');
 	await expect(page.getByRole('heading', { name: 'Il profilo di marta_vignette' })).toBeVisible();
 	await expect(page.getByRole('link', { name: 'Transazioni' })).toBeHidden();

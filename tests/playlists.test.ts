@@ -25,7 +25,7 @@ async function choose(page: Page, option: string) {
 	await popup(page, 'Opzioni').getByRole('button', { name: option }).tap();
 }
 
-test('a playlist is made once, though its answer is lost and its cover refused, and a series goes into it', async ({
+test('a playlist is created once despite a lost response and a failed cover, and a series can be added', async ({
 	page,
 	service
 }) => {
@@ -68,7 +68,7 @@ test('a playlist is made once, though its answer is lost and its cover refused, 
 	await expect(page.getByText('Follower: 0')).toBeVisible();
 });
 
-test('a playlist that is on its way, or made without its cover, leaves the form to the next one', async ({
+test('the form can create the next playlist while one is pending or lacks its cover', async ({
 	page,
 	service
 }) => {
@@ -125,10 +125,7 @@ test('a playlist that is on its way, or made without its cover, leaves the form 
 	await expect(page.getByAltText('Playlist cover')).toHaveAttribute('src', /^data:/);
 });
 
-test('series are chosen for a playlist, and stay chosen when the service refuses them', async ({
-	page,
-	service
-}) => {
+test('series selected for a playlist stay selected if saving fails', async ({ page, service }) => {
 	await service.signIn(page);
 	await openOwn(page, 'Un giorno, forse');
 	await button(page, 'Aggiungi una serie').tap();
@@ -152,10 +149,7 @@ test('series are chosen for a playlist, and stay chosen when the service refuses
 	await expect(cards(page).getByText('Capitan Ritardo')).toBeVisible();
 });
 
-test('what changes in a playlist shows on its page, its card and the series in it', async ({
-	page,
-	service
-}) => {
+test('changes of a playlist update its page, card and series', async ({ page, service }) => {
 	await service.signIn(page);
 	await openOwn(page, 'Comfort comics');
 	await expect(page.getByText('Serie 22')).toBeVisible();
@@ -189,7 +183,7 @@ test('what changes in a playlist shows on its page, its card and the series in i
 	await expect(cards(page).filter({ hasText: 'Fumetti e coperte' })).toContainText('21 serie');
 });
 
-test('a playlist is followed, copied and its copy deleted', async ({ page, service }) => {
+test('a playlist can be followed and copied, and the copy deleted', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/catalog/playlists');
 	await page.getByPlaceholder('Cerca').fill('robot con un cuore d');
@@ -234,7 +228,7 @@ test('a playlist is followed, copied and its copy deleted', async ({ page, servi
 	await expect(cards(page).filter({ hasText: 'Comfort comics' })).toHaveCount(0);
 });
 
-test('who gives up copying a playlist is not led to the copy', async ({ page, service }) => {
+test('cancelling the copy of a playlist doesn’t open it', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/catalog/playlists');
 	await cards(page).first().tap();
@@ -250,7 +244,7 @@ test('who gives up copying a playlist is not led to the copy', async ({ page, se
 	await expect(page).toHaveURL(original);
 });
 
-test('a guest finds a shared playlist, and signs in to follow it', async ({ page }) => {
+test('a guest can open a shared playlist and signs in to follow it', async ({ page }) => {
 	await page.goto('/catalog/playlists');
 	await cards(page).first().getByRole('button').tap();
 	await expect(page).toHaveURL(/\/playlist\/\w+$/);

@@ -9,7 +9,7 @@ async function confirm(page: Page, answer: string) {
 	await question.getByRole('button', { name: answer }).click();
 }
 
-test('a friendship from its request to its end', async ({ page, service }) => {
+test('a friendship can be requested, accepted and ended', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@umberto_umlaut');
 	await expect(page.getByText('Questo profilo è privato')).toBeVisible();
@@ -72,7 +72,7 @@ for (const [username, call, tap, shown, notice] of meanwhile) {
 	});
 }
 
-test('a request that fails is taken back and told', async ({ page, service }) => {
+test('a failed friend request is reverted and reported', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@petra_pixel');
 	await service.answer({ path: '/friend/request/', status: 500, body: 'DOWN' });
@@ -81,7 +81,7 @@ test('a request that fails is taken back and told', async ({ page, service }) =>
 	await expect(button(page, 'Aggiungi')).toBeVisible();
 });
 
-test('requests become friends in the list, which the way back finds open', async ({
+test('accepted requests move to the list of friends, which Back reopens', async ({
 	page,
 	service
 }) => {
@@ -104,7 +104,7 @@ test('requests become friends in the list, which the way back finds open', async
 	await expect(button(page, '15 Amici')).toBeVisible();
 });
 
-test('a review that is deleted leaves the profile', async ({ page, service }) => {
+test('a deleted review is removed from the profile', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/profile');
 	const reviews = page.getByRole('article');
@@ -119,7 +119,7 @@ test('a review that is deleted leaves the profile', async ({ page, service }) =>
 	await expect(page).toHaveURL('/profile/@lettore');
 });
 
-test('figures follow what is done over the profile', async ({ page, service }) => {
+test('the profile’s counters are updated by popups above it', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/profile');
 	await expect(page.getByText('63 Libreria')).toBeVisible();
@@ -133,14 +133,14 @@ test('figures follow what is done over the profile', async ({ page, service }) =
 	await expect(page.getByText('64 Libreria')).toBeVisible();
 });
 
-test('a guest who signs in over a profile sees how they stand', async ({ page }) => {
+test('signing in over a profile shows the friendship', async ({ page }) => {
 	await page.goto('/profile/@ondina');
 	await button(page, 'Aggiungi').click();
 	await signInByForm(page);
 	await expect(button(page, 'Siete amici')).toBeVisible();
 });
 
-test('a series is recommended to a friend, once', async ({ page, service }) => {
+test('a series is recommended to a friend only once', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/serie/capitan-ritardo');
 	const popup = page.getByRole('dialog', { name: 'Condividi' });

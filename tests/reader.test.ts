@@ -38,7 +38,7 @@ async function hideControls(page: Page) {
 const tapSide = (page: Page, side: 'left' | 'right') =>
 	pages(page).click({ position: { x: side === 'left' ? 20 : 370, y: 400 } });
 
-test('a chapter is read to its end and into the next, and its place is kept', async ({
+test('reading continues in the next chapter, and the position is saved', async ({
 	page,
 	service
 }) => {
@@ -70,7 +70,7 @@ test('a chapter is read to its end and into the next, and its place is kept', as
 	);
 });
 
-test('two pages stand side by side, but for those that stand alone', async ({ page, service }) => {
+test('double-page mode displays two pages, except extra pages', async ({ page, service }) => {
 	await service.signIn(page);
 	await read(page, 'capitan-ritardo/1/2/1');
 	await settle(page);
@@ -91,7 +91,7 @@ test('two pages stand side by side, but for those that stand alone', async ({ pa
 	await place(page, 'capitan-ritardo/1/2/5');
 });
 
-test('manga is read from right to left', async ({ page, service }) => {
+test('manga pages turn from right to left', async ({ page, service }) => {
 	await service.signIn(page, 'nuovo@example.com');
 	await read(page, 'il-robot-che-temeva-i-temporali/1/1/1');
 	await settle(page);
@@ -103,7 +103,7 @@ test('manga is read from right to left', async ({ page, service }) => {
 	await place(page, 'il-robot-che-temeva-i-temporali/1/1/2');
 });
 
-test('a taste ends with the series put into the library, then with the volume', async ({
+test('a preview ends with offers to add the series and buy the volume', async ({
 	page,
 	service
 }) => {
@@ -120,7 +120,10 @@ test('a taste ends with the series put into the library, then with the volume', 
 		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 4 } });
 });
 
-test('a closed chapter that is wished for does not count as read', async ({ page, service }) => {
+test('adding a locked chapter to the wishlist doesn’t mark it as read', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page, 'nuovo@example.com');
 	await read(page, 'nonna-dinamite/1/2/1');
 	await page.getByRole('button', { name: 'Wishlist' }).click();
@@ -136,7 +139,7 @@ test('a closed chapter that is wished for does not count as read', async ({ page
 	await place(page, 'nonna-dinamite/1/1/6');
 });
 
-test('a gift from a closed chapter leaves the reader as it is', async ({ page, service }) => {
+test('buying a gift from a locked chapter doesn’t reload the reader', async ({ page, service }) => {
 	await service.signIn(page);
 	await read(page, 'la-panetteria-in-fondo-al-mare/4/1/1');
 	await page.getByRole('button', { name: /^Acquista/ }).click();
@@ -150,7 +153,7 @@ test('a gift from a closed chapter leaves the reader as it is', async ({ page, s
 	expect(await service.requests('/chapter/')).toEqual(before);
 });
 
-test('who is new to a series learns at a chapter’s end how to keep the place', async ({
+test('the end of a chapter offers to add a new series to the library', async ({
 	page,
 	service
 }) => {
@@ -167,7 +170,7 @@ test('who is new to a series learns at a chapter’s end how to keep the place',
 	await place(page, 'capitan-ritardo/1/2/1');
 });
 
-test('a chapter of one page counts as read, and one that never comes leaves a way back', async ({
+test('a single-page chapter counts as read, and a chapter that fails to load can be left', async ({
 	page,
 	service
 }) => {
@@ -190,10 +193,7 @@ test('a chapter of one page counts as read, and one that never comes leaves a wa
 		.toMatchObject({ progress: { volume: 1, chapter: 3, page: 1 } });
 });
 
-test('who closes the app at the end of a series still hears of its next chapter', async ({
-	page,
-	service
-}) => {
+test('following a series at its end is saved when the app is closed', async ({ page, service }) => {
 	await service.signIn(page);
 	await service.answer({
 		path: '/series/la-spadaccina-miope',
@@ -219,7 +219,7 @@ test('who closes the app at the end of a series still hears of its next chapter'
 	await asked.toMatchObject([{ action: 'follow' }, { action: 'unfollow' }]);
 });
 
-test('strips are scrolled, and the address follows', async ({ page, service }) => {
+test('scrolling a webtoon updates the URL', async ({ page, service }) => {
 	await service.signIn(page);
 	await read(page, 'cuore-a-bassa-batteria/1/1/1');
 	await settle(page);
@@ -230,7 +230,7 @@ test('strips are scrolled, and the address follows', async ({ page, service }) =
 	}).toPass();
 });
 
-test('the reading session is taken over from another device', async ({ page, service }) => {
+test('the reading session can be taken over from another device', async ({ page, service }) => {
 	// This test starts the app many times.
 	test.slow();
 	await service.signIn(page);
@@ -269,7 +269,7 @@ test('the reading session is taken over from another device', async ({ page, ser
 	}
 });
 
-test('what was read offline arrives once the network is back', async ({
+test('offline reading progress is sent when the device is online again', async ({
 	page,
 	service,
 	context
@@ -302,7 +302,7 @@ test('what was read offline arrives once the network is back', async ({
 		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 6 } });
 });
 
-test('reading goes on where another device has got, and what was read before leaves its place alone', async ({
+test('reading continues at the position of another device, which older progress doesn’t overwrite', async ({
 	page,
 	service
 }) => {
@@ -346,7 +346,7 @@ test('reading goes on where another device has got, and what was read before lea
 	});
 });
 
-test('keys pressed in a popup turn no page', async ({ page, service }) => {
+test('keys pressed in a popup don’t turn pages', async ({ page, service }) => {
 	await service.signIn(page);
 	await read(page, 'capitan-ritardo/1/1/3');
 	await settle(page);
@@ -362,7 +362,7 @@ test('keys pressed in a popup turn no page', async ({ page, service }) => {
 	await place(page, 'capitan-ritardo/1/1/4');
 });
 
-test('keys alone lead through the pages and to every control', async ({ page, service }) => {
+test('the keyboard can turn pages and reach every control', async ({ page, service }) => {
 	await service.signIn(page);
 	await read(page, 'capitan-ritardo/1/1/3');
 	await settle(page);
@@ -384,10 +384,7 @@ test('keys alone lead through the pages and to every control', async ({ page, se
 	await place(page, 'capitan-ritardo/1/2/2');
 });
 
-test('another series is read from there, and each step back leads where one was', async ({
-	page,
-	service
-}) => {
+test('Back returns from a series opened in the reader', async ({ page, service }) => {
 	await service.signIn(page);
 	await read(page, 'capitan-ritardo/1/1/3');
 	await settle(page);
@@ -409,10 +406,7 @@ test('another series is read from there, and each step back leads where one was'
 	await expect(title).toHaveText('Capitan Ritardo');
 });
 
-test('two quick steps back lead out of a reader that has just opened', async ({
-	page,
-	service
-}) => {
+test('two quick Back presses leave a reader that has just opened', async ({ page, service }) => {
 	await service.signIn(page);
 	await skipGuide(page);
 	await page.goto('/home');
@@ -433,14 +427,14 @@ test('two quick steps back lead out of a reader that has just opened', async ({
 	await expect(page).toHaveURL('/home');
 });
 
-test('a guest signs in and reads on at the page that was opened', async ({ page }) => {
+test('a guest signs in and continues at the opened page', async ({ page }) => {
 	await read(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
 	await signInByForm(page);
 	await place(page, 'la-panetteria-in-fondo-al-mare/1/1/2');
 	await settle(page);
 });
 
-test('the series goes on at the page that was left, though the service is slow to note it', async ({
+test('a series continues at the last page before the service has saved it', async ({
 	page,
 	service
 }) => {
@@ -459,7 +453,7 @@ test('the series goes on at the page that was left, though the service is slow t
 	await place(page, 'capitan-ritardo/1/2/5');
 });
 
-test('a place is kept though nothing is known yet of how far the user has read', async ({
+test('the reading position is saved before the library record is loaded', async ({
 	page,
 	service
 }) => {
@@ -479,7 +473,7 @@ test('a place is kept though nothing is known yet of how far the user has read',
 		});
 });
 
-test('a chapter that appears with the original is only offered with the subscription', async ({
+test('simultaneously published chapters are only offered with a subscription', async ({
 	page,
 	service
 }) => {
@@ -494,7 +488,7 @@ test('a chapter that appears with the original is only offered with the subscrip
 	await expect(page).toHaveURL('/collections/subscription');
 });
 
-test('two fingers enlarge a page, also after one has moved it, but not by a touch', async ({
+test('pinching zooms a page, also after panning, but touching doesn’t', async ({
 	page,
 	service,
 	context

@@ -17,7 +17,7 @@ const PHOTO = 'static/images/placeholders/placeholder-avatar.webp';
 test.describe('on a new device', () => {
 	test.use({ newDevice: true });
 
-	test('the introduction leads home, once', async ({ page }) => {
+	test('the introduction opens the home page and is displayed once', async ({ page }) => {
 		await page.goto('/');
 		await expect(page).toHaveURL('/onboarding');
 		// A popup opened by a deep link must close without closing the registration.
@@ -35,7 +35,7 @@ test.describe('on a new device', () => {
 	});
 });
 
-test('a newcomer who wants to read gets an account, and reads', async ({ page, service }) => {
+test('a new user registers from a series and can read it', async ({ page, service }) => {
 	test.slow();
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: 'Leggi' }).first().click();
@@ -102,10 +102,7 @@ test('a newcomer who wants to read gets an account, and reads', async ({ page, s
 	await expect(suggested.locator('img').first()).toBeVisible();
 });
 
-test('whatever is wrong is told where it can be mended, and nothing typed is lost', async ({
-	page,
-	service
-}) => {
+test('registration errors appear at their fields and keep the input', async ({ page, service }) => {
 	await page.goto('/register');
 	await giveEmail(page, 'lettore@example.com');
 	await expect(page.getByText('Questa email è già registrata')).toBeVisible();
@@ -135,7 +132,7 @@ test('whatever is wrong is told where it can be mended, and nothing typed is los
 	await expect(page.locator('#termsCheck')).toBeChecked();
 });
 
-test('who closes the app before the code comes goes on with it', async ({ page, service }) => {
+test('registration continues with the code after a restart', async ({ page, service }) => {
 	await page.goto('/register');
 	await service.answer({ path: '/upload', status: 500 });
 	await giveEmail(page);
@@ -169,9 +166,7 @@ test('who closes the app before the code comes goes on with it', async ({ page, 
 	await expect(page).toHaveURL('/home');
 });
 
-test('a forgotten password is replaced, and the sign-in leads to the page that asked for it', async ({
-	page
-}) => {
+test('a password can be reset, and signing in returns to the original page', async ({ page }) => {
 	await page.goto('/menu');
 	await page.goto('/cart');
 	await expect(page).toHaveURL('/login?returnTo=%2Fcart');
@@ -208,7 +203,7 @@ test('a forgotten password is replaced, and the sign-in leads to the page that a
 	await expect(page).toHaveURL('/menu');
 });
 
-test('a mailed link goes on with the form that is open, and its code leaves the address', async ({
+test('the link in the e-mail continues the open form, and its code is removed from the URL', async ({
 	page
 }) => {
 	await page.goto('/menu');
@@ -236,7 +231,7 @@ test('a mailed link goes on with the form that is open, and its code leaves the 
 	await expect(page).toHaveURL('/menu');
 });
 
-test('a mistyped address is mended, also after a reload, and the mailed link brings the coins', async ({
+test('a mistyped address can be corrected after a reload, and the link in the e-mail grants the coins', async ({
 	page,
 	service
 }) => {
@@ -290,7 +285,7 @@ const useGoogle = async (page: Page, identity: string) => {
 	await page.locator('dialog').getByRole('button', { name: 'Accedi' }).click();
 };
 
-test('an outside identity is joined to the account of its owner', async ({ page }) => {
+test('a provider’s identity can be linked to an existing account', async ({ page }) => {
 	await page.goto('/login');
 	await useGoogle(page, 'nuovo@example.com');
 	await tap(page, 'Sì, sincronizza');
@@ -305,7 +300,7 @@ test('an outside identity is joined to the account of its owner', async ({ page 
 	await expect(page).toHaveURL(/home|welcome/);
 });
 
-test('an outside identity gets an account of its own', async ({ page, service }) => {
+test('an account can be created from a provider’s identity', async ({ page, service }) => {
 	await page.goto('/register');
 	await page.getByLabel('Email').fill('nova@example.com');
 	await useGoogle(page, 'fuori@example.com');
@@ -321,7 +316,7 @@ test('an outside identity gets an account of its own', async ({ page, service })
 	expect(sent?.body).toMatchObject({ username, token: 'google:fuori@example.com' });
 });
 
-test('a link cannot bring somebody else’s identity along', async ({ page }) => {
+test('a link can’t contain another user’s identity', async ({ page }) => {
 	await page.goto('/login?result=sync&auth=google&token=google:altro@example.com');
 	await expect(page.getByRole('button', { name: 'Crea account' })).toBeVisible();
 	await expect(page.getByText('Sincronizza')).toBeHidden();

@@ -35,10 +35,7 @@ async function choose(page: Page, option: string) {
 	await page.getByRole('button', { name: option, exact: true }).click();
 }
 
-test('a review is written, changed and deleted, and every list follows', async ({
-	page,
-	service
-}) => {
+test('writing, editing and deleting a review updates all lists', async ({ page, service }) => {
 	await service.signIn(page);
 	const reviews = await openReviews(page);
 	await write(page, 'Mai in orario');
@@ -77,7 +74,7 @@ test('a review is written, changed and deleted, and every list follows', async (
 	await expect(reviews).toBeVisible();
 });
 
-test('a text outlasts a step back, a reload and a failure, until it is thrown away', async ({
+test('a review’s draft survives Back, a reload and a failure until it is discarded', async ({
 	page,
 	service
 }) => {
@@ -107,10 +104,7 @@ test('a text outlasts a step back, a reload and a failure, until it is thrown aw
 	await expect(page.getByText('Il testo può avere 10000 caratteri')).toBeVisible();
 });
 
-test('a review that was written on another device is there to be changed', async ({
-	page,
-	service
-}) => {
+test('a review written on another device can be edited', async ({ page, service }) => {
 	await service.signIn(page);
 	await openReviews(page);
 	const review = { pathName: 'capitan-ritardo', vote: 8, title: 'In treno', text: TEXT };
@@ -119,7 +113,7 @@ test('a review that was written on another device is there to be changed', async
 	await expect(writer(page).getByLabel('Titolo')).toHaveValue('In treno');
 });
 
-test('a reaction counts once, shows at once on every card, and goes back when refused', async ({
+test('a reaction updates all cards immediately and is rolled back on failure', async ({
 	page,
 	service
 }) => {
@@ -161,7 +155,7 @@ test('a reaction counts once, shows at once on every card, and goes back when re
 	await expect(review.getByRole('button', { name: 'Mi piace: 4' })).toBeVisible();
 });
 
-test('guests read reviews, and sign in to write, react or report', async ({ page }) => {
+test('guests can read reviews, and sign in to write, react or report', async ({ page }) => {
 	await openReviews(page);
 	const review = card(page, 'Medicina per le giornate storte');
 	const signIn = page.getByRole('dialog').filter({ hasText: 'Accedi' });
@@ -178,10 +172,7 @@ test('guests read reviews, and sign in to write, react or report', async ({ page
 	await expect(signIn).toBeVisible();
 });
 
-test('a review shows emphasis and headings of its writer, and nothing else', async ({
-	page,
-	service
-}) => {
+test('a review supports only emphasis and headings', async ({ page, service }) => {
 	const script = 'document.title = `taken`';
 	await service.answer({
 		path: '/reviews/all',

@@ -5,7 +5,7 @@ const fieldOf = (page: Page) => page.getByPlaceholder('Cerca per titolo o per au
 const countOf = (page: Page) => page.getByText(/^\d+ serie$/);
 const titles = (page: Page) => page.locator('section li button');
 
-test('series are found at every letter, and who comes back from reading one goes on there', async ({
+test('search results update while typing and are kept after reading a series', async ({
 	page,
 	service
 }) => {
@@ -43,9 +43,7 @@ test('series are found at every letter, and who comes back from reading one goes
 	await expect(page.getByText('/ Serie')).toBeVisible();
 });
 
-test('a series that exists on paper only is found though the reader looks among digital ones', async ({
-	page
-}) => {
+test('the search offers paper editions if no digital one matches', async ({ page }) => {
 	await page.goto('/search');
 	await fieldOf(page).fill('lettere a una balena');
 	await fieldOf(page).press('Enter');
@@ -70,7 +68,7 @@ test('a series that exists on paper only is found though the reader looks among 
 	await expect(button('Tutti')).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('the last text counts though its answer comes first, and a failure can be tried again', async ({
+test('only the latest search is displayed, and a failed one can be retried', async ({
 	page,
 	service
 }) => {
@@ -96,9 +94,7 @@ test('the last text counts though its answer comes first, and a failure can be t
 	await expect(found).toHaveText([/Hoshimori/]);
 });
 
-test('an address opens a search ready made, whose filters come off one by one', async ({
-	page
-}) => {
+test('a URL opens a search with filters that can be removed individually', async ({ page }) => {
 	await page.goto(
 		'/advanced-search?category=Manga&genre_not=Horror|Western&author=C%23%20%26%20Co&x=1'
 	);
@@ -127,9 +123,7 @@ test('an address opens a search ready made, whose filters come off one by one', 
 	await expect(count).toHaveText(`${after} serie`);
 });
 
-test('a link in a series over a search leads to another one, and Back to the first', async ({
-	page
-}) => {
+test('Back returns to the first search after following a link to another one', async ({ page }) => {
 	await page.goto('/advanced-search?category=Manga');
 	const chips = page.getByRole('button', { name: /^Rimuovi/ });
 	await expect(chips).toHaveCount(1);
@@ -151,9 +145,7 @@ test('a link in a series over a search leads to another one, and Back to the fir
 	await expect(eightieth).toBeInViewport();
 });
 
-test('each search is found again where it was left, by Back, Forward and a reload', async ({
-	page
-}) => {
+test('Back, Forward and a reload restore each search', async ({ page }) => {
 	const isShown = async (publisher: string) => {
 		await expect(page).toHaveURL('/advanced-search');
 		const chips = page.getByRole('button', { name: /^Rimuovi/ });
@@ -182,7 +174,7 @@ test('each search is found again where it was left, by Back, Forward and a reloa
 	await isShown('Caffè Notturno');
 });
 
-test('without its index the device asks the service, and says when that fails too', async ({
+test('the search uses the service without a local index, and shows an error if that fails', async ({
 	page,
 	service
 }) => {
@@ -198,7 +190,7 @@ test('without its index the device asks the service, and says when that fails to
 	await expect(titles(page).filter({ hasText: 'Capitan Ritardo' })).toBeVisible();
 });
 
-test('a search outlasts a sign-in over it, and a reload', async ({ page }) => {
+test('a search is kept after signing in and after a reload', async ({ page }) => {
 	await page.goto('/search');
 	const field = page.getByPlaceholder(/^Cerca/).first();
 	await field.fill('luna');

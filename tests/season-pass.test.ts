@@ -28,7 +28,7 @@ test('joins the season, and Back leads through its tabs', async ({ page, service
 	await expect(page.getByRole('button', { name: /^Merende spaziali/ })).toBeVisible();
 });
 
-test('claims a reward once, and takes a refused one back', async ({ page, service }) => {
+test('a reward is claimed once, and rolled back if rejected', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/home');
 	const pass = await openPass(page);
@@ -61,10 +61,7 @@ test('claims a reward once, and takes a refused one back', async ({ page, servic
 	await expect(coins).toBeDisabled();
 });
 
-test('a volume among the rewards is there for a second try, in a popup of its own', async ({
-	page,
-	service
-}) => {
+test('claiming a volume can be repeated in its popup', async ({ page, service }) => {
 	await service.signIn(page);
 	await service.answer({ path: '/season-pass/refresh', patch: { xp: 2000 }, times: 9 });
 	const pass = await openPass(page);
@@ -105,7 +102,7 @@ test('Back during the introduction closes it with the pass', async ({ page, serv
 	await expect(introduction).toBeHidden({ timeout: 12_000 });
 });
 
-test('a reward counts as claimed also when only the answer got lost', async ({ page, service }) => {
+test('a reward whose response was lost is claimed', async ({ page, service }) => {
 	await service.signIn(page);
 	const call = (method: string, path: string, body?: object) =>
 		service.callAs<{ volumes: { _id: string }[]; challenges: { code: string }[] }>(

@@ -17,9 +17,7 @@ async function firstOf(page: Page, call: string, address: string): Promise<{ _id
 	return ((await (await answer).json()) as { page: { _id: string }[] }).page[0]!;
 }
 
-test('links lead to the very entry, and Back closes it and then leaves the page', async ({
-	page
-}) => {
+test('links open a single entry, and Back closes it and then leaves the page', async ({ page }) => {
 	test.slow();
 	const post = await firstOf(page, '/comments/all', `${PATH}?communityTab=board`);
 	const review = await firstOf(page, '/reviews/all', `${PATH}?communityTab=reviews`);
@@ -51,7 +49,7 @@ test('links lead to the very entry, and Back closes it and then leaves the page'
 	await expect(popup(page)).toContainText('Ho iniziato a leggerlo');
 });
 
-test('a link to an older post shows it first on the board', async ({ page }) => {
+test('a link to an older post moves it to the top of the board', async ({ page }) => {
 	await page.goto(`${PATH}?communityTab=board`);
 	await expect(posts(page)).toHaveCount(2);
 	const older = posts(page).last();
@@ -67,16 +65,14 @@ test('a link to an older post shows it first on the board', async ({ page }) => 
 	await expect(posts(page).first()).toHaveText(text, { useInnerText: true });
 });
 
-test('a link to what is gone says so', async ({ page }) => {
+test('a link to deleted content shows a message', async ({ page }) => {
 	for (const query of ['?entityType=Review&reviewId=x', '?threadId=x', '?commentId=x']) {
 		await page.goto(PATH + query);
 		await expect(page.getByText('Non è più disponibile')).toBeVisible();
 	}
 });
 
-test('a guest signs in to write and comes back to the same tab; the new review comes first', async ({
-	page
-}) => {
+test('a guest signs in to write a review and returns to the same tab', async ({ page }) => {
 	await page.goto('/serie/capitan-ritardo?communityTab=reviews');
 	await button(page, 'Scrivi una recensione').click();
 	await expect(await signInByForm(page)).toBeHidden();
@@ -95,7 +91,7 @@ test('a guest signs in to write and comes back to the same tab; the new review c
 	await expect(button(page, /La mia recensione/)).toBeVisible();
 });
 
-test('a comment under a volume is counted on its card', async ({ page, service }) => {
+test('a comment on a volume updates the counter on its card', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/serie/cuore-a-bassa-batteria?communityTab=comments');
 	await button(page, /^Volume 3 .* 0 0/).click();
@@ -110,7 +106,10 @@ test('a comment under a volume is counted on its card', async ({ page, service }
 	await expect(button(page, /^Volume 3 .* 1/)).toBeVisible();
 });
 
-test('a quick comment on a series is written, found and changed', async ({ page, service }) => {
+test('a short comment on a series can be written, searched and edited', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await page.goto(`${PATH}?communityTab=comments`);
 	const bareVotes = { page: [{ _id: 'x', vote: 10 }], totalItems: 3 };

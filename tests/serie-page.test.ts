@@ -8,7 +8,7 @@ const titleOf = (page: Page, name = TITLE) => page.getByRole('heading', { name, 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
-test('a loaded address shows the series itself, a followed link its popup', async ({ page }) => {
+test('a URL opens the series’ page, a link its popup', async ({ page }) => {
 	await page.goto(PATH);
 	await expect(titleOf(page)).toBeVisible();
 	await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -20,10 +20,7 @@ test('a loaded address shows the series itself, a followed link its popup', asyn
 	await expect(titleOf(page)).toBeVisible();
 });
 
-test('every way back closes what is open, then leaves the page in one step', async ({
-	page,
-	service
-}) => {
+test('Back closes what is open and then leaves the page in one step', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/menu');
 	await page.goto(PATH);
@@ -51,7 +48,7 @@ test('every way back closes what is open, then leaves the page in one step', asy
 	await expect(page).toHaveURL('/menu');
 });
 
-test('what the overview leads to leads back to it, where one was', async ({ page, service }) => {
+test('Back returns to the overview and its scroll position', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/menu');
 	await page.goto(PATH);
@@ -71,7 +68,7 @@ test('what the overview leads to leads back to it, where one was', async ({ page
 	await expect(page).toHaveURL('/menu');
 });
 
-test('reading leads back to the page where it was, with the new progress', async ({
+test('Back from the reader returns to the page with the new progress', async ({
 	page,
 	service
 }) => {
@@ -89,7 +86,7 @@ test('reading leads back to the page where it was, with the new progress', async
 	await expect(tab(page, 'Volumi')).toHaveAttribute('aria-selected', 'true');
 });
 
-test('a guest signs in on the way and comes back to the same place', async ({ page }) => {
+test('a guest signs in and returns to the same tab', async ({ page }) => {
 	await page.goto(PATH);
 	await tab(page, 'Volumi').click();
 	await button(page, /^Volume 3/).click();
@@ -100,10 +97,7 @@ test('a guest signs in on the way and comes back to the same place', async ({ pa
 	await expect(page).toHaveURL(PATH);
 });
 
-test('what a user has of the series is the same on its page and in its popup', async ({
-	page,
-	service
-}) => {
+test('the series’ page and popup show the same user data', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/serie/quando-il-lago-gelo');
 	await button(page, 'Aggiungi').first().click();
@@ -118,7 +112,7 @@ test('what a user has of the series is the same on its page and in its popup', a
 	await expect(popup.locator('[data-icon=notifications_active]')).toBeVisible();
 });
 
-test('a series leaves the library, one format at a time', async ({ page, service }) => {
+test('a series can be removed from the library by format', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/serie/quando-il-lago-gelo');
 	await button(page, 'Aggiungi').first().click();
@@ -153,7 +147,7 @@ test('a series leaves the library, one format at a time', async ({ page, service
 	await expect.poll(saved).toMatchObject([{}, { purchased: [{ volumes: [3] }] }]);
 });
 
-test('a series that does not exist says so, and one that fails can be tried again', async ({
+test('a missing series shows a message, and a failed one can be retried', async ({
 	page,
 	service
 }) => {

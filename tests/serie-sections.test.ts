@@ -7,7 +7,10 @@ const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
 const section = (page: Page, title: string) =>
 	page.locator('section', { has: page.getByRole('heading', { name: title }) });
 
-test('each section loads when it comes near, and fails alone', async ({ page, service }) => {
+test('sections are loaded when they come near the viewport, and fail separately', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await service.answer({ path: '/series/la-panetteria-in-fondo-al-mare/related', status: 500 });
 	await service.answer({ path: '/reviews/all', delay: 9000 });
@@ -25,7 +28,7 @@ test('each section loads when it comes near, and fails alone', async ({ page, se
 	await expect(characters.getByText('Zio Branzo')).toBeVisible();
 });
 
-test('a reaction to a character shows wherever the character does', async ({ page, service }) => {
+test('a reaction to a character updates all of its cards', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto(SERIE);
 	const characters = section(page, 'Personaggi');
@@ -53,9 +56,7 @@ test('a reaction to a character shows wherever the character does', async ({ pag
 	await expect(characters.getByRole('button', { name: 'Oto: Non mi piace' })).toBeInViewport();
 });
 
-test('whoever comes back to the characters of a series finds them as they were', async ({
-	page
-}) => {
+test('Back restores the list of a series’ characters', async ({ page }) => {
 	await page.goto(`${SERIE}/characters`);
 	const search = page.getByPlaceholder('Cerca un personaggio');
 	await search.fill('OT');
@@ -69,7 +70,7 @@ test('whoever comes back to the characters of a series finds them as they were',
 	await expect(search).toHaveValue('OT');
 });
 
-test('advices are added to those given before, and a refused choice is kept', async ({
+test('recommendations are added to earlier ones, and kept if saving fails', async ({
 	page,
 	service
 }) => {
@@ -111,7 +112,7 @@ test('advices are added to those given before, and a refused choice is kept', as
 	await expect(before).toHaveCount(4);
 });
 
-test('paper volumes of one state stay in sight while they are marked', async ({
+test('filtered paper volumes remain visible while they are being marked', async ({
 	page,
 	service
 }) => {
@@ -132,7 +133,7 @@ test('paper volumes of one state stay in sight while they are marked', async ({
 	await expect(tiles).not.toHaveCount(1);
 });
 
-test('characters of the whole catalogue come page by page; guests are asked to sign in', async ({
+test('all characters are loaded page by page, and guests sign in to react', async ({
 	page,
 	service
 }) => {

@@ -6,7 +6,7 @@ const FAILED = 'Si è verificato un errore';
 const tile = (serie: Locator, number: number, state: string) =>
 	serie.getByRole('checkbox', { name: `Volume ${number}, ${state}` });
 
-test('paper volumes are marked in a few taps, and saved together', async ({ page, service }) => {
+test('marks on several paper volumes are saved together', async ({ page, service }) => {
 	await service.signIn(page);
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
@@ -29,7 +29,10 @@ test('paper volumes are marked in a few taps, and saved together', async ({ page
 	for (const number of [1, 2, 3, 4, 5]) await expect(tile(serie, number, 'Letto')).toBeVisible();
 });
 
-test('a paper mark that is refused goes, and later ones stay', async ({ page, service }) => {
+test('a rejected paper mark is rolled back without affecting later ones', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
@@ -50,7 +53,10 @@ test('a paper mark that is refused goes, and later ones stay', async ({ page, se
 	expect(second?.body).toMatchObject({ purchased: [{ volumes: [1, 2, 3] }] });
 });
 
-test('paper marks outlast a failure, the popup and the app', async ({ page, service }) => {
+test('unsaved paper marks survive a failure, closing the popup and a restart', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
@@ -78,10 +84,7 @@ test('paper marks outlast a failure, the popup and the app', async ({ page, serv
 	await expect(tile(serie, 5, 'Ce l’ho')).toBeVisible();
 });
 
-test('paper marks belong to who made them, whoever has looked at the series before', async ({
-	page,
-	service
-}) => {
+test('paper marks are stored per user', async ({ page, service }) => {
 	const look = async () => {
 		const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 		await serie.getByRole('button', { name: /^Cartaceo/ }).click();
@@ -107,10 +110,7 @@ test('paper marks belong to who made them, whoever has looked at the series befo
 	await expect.poll(() => service.requests('/library/add/volumes')).toHaveLength(2);
 });
 
-test('a volume for sale goes into the cart once, and onto the wishlist', async ({
-	page,
-	service
-}) => {
+test('a volume can be added to the cart once, and to the wishlist', async ({ page, service }) => {
 	await service.signIn(page);
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
@@ -134,10 +134,7 @@ test('a volume for sale goes into the cart once, and onto the wishlist', async (
 	await expect(wished).toBeHidden();
 });
 
-test('a chapter opens where reading stopped, or tells when it comes out', async ({
-	page,
-	service
-}) => {
+test('a chapter opens at the last page, or shows its release date', async ({ page, service }) => {
 	await service.signIn(page);
 	const soon = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await soon.getByRole('button', { name: /^Digitale/ }).click();

@@ -11,7 +11,7 @@ import {
 
 const sheet = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
 
-test('a card opens its series at once, however slow the service is', async ({ page, service }) => {
+test('a card opens its series before the service responds', async ({ page, service }) => {
 	await page.goto('/home');
 	const card = page.getByRole('button', { name: /Principessa in prova/ }).first();
 	await expect(card).toBeVisible();
@@ -25,9 +25,7 @@ test('a card opens its series at once, however slow the service is', async ({ pa
 	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeVisible();
 });
 
-test('tabs and series lie on each other, and each way back leads where it should', async ({
-	page
-}) => {
+test('Back leads through tabs and stacked series in order', async ({ page }) => {
 	test.slow();
 	const first = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await first.getByText('Informazioni').click();
@@ -68,7 +66,7 @@ test('tabs and series lie on each other, and each way back leads where it should
 	await expect(page).toHaveURL('/menu');
 });
 
-test('reading goes on where it stopped, and comes back to the series', async ({
+test('the reader continues at the last page, and Back returns to the series', async ({
 	page,
 	service
 }) => {
@@ -81,21 +79,21 @@ test('reading goes on where it stopped, and comes back to the series', async ({
 	await expect(serie.getByRole('button', { name: /Continua/ })).toBeVisible();
 });
 
-test('a subscriber reads what the subscription holds', async ({ page, service }) => {
+test('a subscriber can read included volumes', async ({ page, service }) => {
 	await service.signIn(page, 'abbonato@example.com');
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
 	await expect(page).toHaveURL('/serie/capitan-ritardo/2/4/1/reader');
 });
 
-test('a link opens the series, on an older service too', async ({ page, service }) => {
+test('a deep link opens the series, also with an older service', async ({ page, service }) => {
 	const newer = '/main/v1/series/nonna-dinamite/popup/v3';
 	await service.answer({ path: newer, status: 404, body: `Route GET:${newer} not found` });
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await expect(serie.getByRole('button', { name: /Leggi/ })).toBeVisible();
 });
 
-test('a guest is asked to sign in and finds the series again', async ({ page }) => {
+test('a guest signs in and returns to the series', async ({ page }) => {
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
 	await expect(await signInByForm(page)).toBeHidden();
@@ -103,7 +101,10 @@ test('a guest is asked to sign in and finds the series again', async ({ page }) 
 	await expect(page).toHaveURL('/menu');
 });
 
-test('fast taps send one request, and a refused one changes nothing', async ({ page, service }) => {
+test('double taps send one request, and a rejected one is rolled back', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	const serie = await openSerie(
 		page,
@@ -128,7 +129,7 @@ test('fast taps send one request, and a refused one changes nothing', async ({ p
 	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
 });
 
-test('a series goes into the library, gets a status, and leaves again', async ({
+test('a series can be added to the library, given a status, and removed', async ({
 	page,
 	service
 }) => {
@@ -151,10 +152,7 @@ test('a series goes into the library, gets a status, and leaves again', async ({
 	await expect(serie.getByRole('button', { name: 'In pausa' })).toBeHidden();
 });
 
-test('a vote is kept only once the service has it, and can be taken back', async ({
-	page,
-	service
-}) => {
+test('a vote is displayed after it was saved, and can be removed', async ({ page, service }) => {
 	await service.signIn(page);
 	const serie = await openSerie(page, 'quando-il-lago-gelo', 'Quando il lago gelò');
 	const vote = async (value: string) => {
@@ -178,7 +176,7 @@ test('a vote is kept only once the service has it, and can be taken back', async
 	await expect(page.getByRole('dialog')).toHaveCount(1);
 });
 
-test('a series that cannot be loaded says so and leaves the page', async ({ page, service }) => {
+test('a series that fails to load shows an error and closes', async ({ page, service }) => {
 	await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await page.keyboard.press('Escape');
 	await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -189,7 +187,7 @@ test('a series that cannot be loaded says so and leaves the page', async ({ page
 	await expect(page).toHaveURL('/menu');
 });
 
-test('the place left in the reader shows at once on the series and at home', async ({
+test('the reading position updates the series and the home page immediately', async ({
 	page,
 	service
 }) => {
@@ -220,7 +218,7 @@ test('the place left in the reader shows at once on the series and at home', asy
 	await expect(card('Cap. 3')).toBeVisible();
 });
 
-test('a series that failed behind another page comes when one goes back to it', async ({
+test('a series that failed in the background is loaded again after Back', async ({
 	page,
 	service
 }) => {

@@ -25,7 +25,7 @@ const flip = (toggle: Locator) => toggle.locator('xpath=ancestor::label').tap();
 
 test.beforeEach(({ page, service }) => service.signIn(page));
 
-test('a setting is kept over a restart, and a refused one goes back', async ({ page, service }) => {
+test('a setting survives a restart, and a rejected one is reverted', async ({ page, service }) => {
 	await page.goto('/settings');
 	const newsletter = page.getByRole('switch', { name: 'Newsletter' });
 	const vibration = page.getByRole('switch', { name: 'Vibrazione' });
@@ -45,7 +45,7 @@ test('a setting is kept over a restart, and a refused one goes back', async ({ p
 	await expect(newsletter).not.toBeChecked();
 });
 
-test('what is set on a page is saved once, when it or the app is left', async ({
+test('changed settings are saved together when the user leaves the page or the app', async ({
 	page,
 	service
 }) => {
@@ -81,7 +81,7 @@ test('what is set on a page is saved once, when it or the app is left', async ({
 	await expect(friends).not.toBeChecked();
 });
 
-test('the profile shows the new texts and pictures', async ({ page, service }) => {
+test('edited texts and pictures appear in the profile', async ({ page, service }) => {
 	await page.goto('/profile/@lettore');
 	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
 	const bio = page.getByLabel('Bio');
@@ -113,9 +113,7 @@ test('the profile shows the new texts and pictures', async ({ page, service }) =
 	await expect(page.getByText('Leggo anche in ascensore.')).toBeVisible();
 });
 
-test('a refused bio stays in its field, tells why, and keeps nothing else from being saved', async ({
-	page
-}) => {
+test('a rejected bio keeps its text and error, and other changes are saved', async ({ page }) => {
 	let refusals = 0;
 	await page.route(/\/main\/v1\/users(\?|$)/, async (route) => {
 		const request = route.request();
@@ -158,7 +156,7 @@ test('a refused bio stays in its field, tells why, and keeps nothing else from b
 	await expect(page.getByRole('alert')).toHaveCount(0);
 });
 
-test('what another device has changed stays as it is', async ({ page, service }) => {
+test('saving doesn’t overwrite changes of another device', async ({ page, service }) => {
 	const elsewhere = (settings: object) => service.callAs('lettore', 'PUT', '/users', { settings });
 	const settings = async () =>
 		(await service.callAs<User>('lettore', 'GET', '/users')).settings ?? {};
@@ -181,7 +179,7 @@ test('what another device has changed stays as it is', async ({ page, service })
 	});
 });
 
-test('a link leads to another tab of the open page, and Back to the one before', async ({
+test('a link opens another tab of the page, and Back returns to the previous one', async ({
 	page
 }) => {
 	await page.goto('/profile/settings');
@@ -195,10 +193,7 @@ test('a link leads to another tab of the open page, and Back to the one before',
 	await expect(shown).toHaveText('Profilo');
 });
 
-test('all settings of the profile wait for the button that saves them', async ({
-	page,
-	service
-}) => {
+test('the profile’s settings are saved by the button', async ({ page, service }) => {
 	const nextSave = () => page.waitForRequest((request) => request.method() === 'PUT');
 	await page.goto('/settings');
 	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN' });

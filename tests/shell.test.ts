@@ -2,7 +2,7 @@ import { expect, fromPhone, installApp, loseNetwork, test } from './app.ts';
 
 const tab = 'Libreria';
 
-test('the app opens at home, and Back does not lead into a trap', async ({ page }) => {
+test('the app opens the home page, and Back can leave it', async ({ page }) => {
 	await page.goto('about:blank');
 	await page.goto('/');
 	await expect(page.getByText(tab)).toBeVisible();
@@ -16,7 +16,7 @@ for (const [state, answer] of [
 	['breaks every connection', { status: 0 }],
 	['never answers', { unanswered: true }]
 ] as const) {
-	test(`the app opens while the service ${state}`, async ({ page, service }) => {
+	test(`the app starts while the service ${state}`, async ({ page, service }) => {
 		await service.signIn(page);
 		await service.answer({ path: '/', times: 1000, ...answer });
 		await page.goto('/');
@@ -26,7 +26,7 @@ for (const [state, answer] of [
 	});
 }
 
-test('offline the app says so, and goes on where it was when the network returns', async ({
+test('the offline page disappears when the device is online again', async ({
 	page,
 	service,
 	context
@@ -50,7 +50,7 @@ test('offline the app says so, and goes on where it was when the network returns
 	await expect(page.getByText(tab)).toBeVisible();
 });
 
-test('who writes goes on after a break in the network, and a reload leaves no step back to nothing', async ({
+test('a draft survives a lost connection, and a reload leaves no empty history entry', async ({
 	page,
 	service
 }) => {
@@ -80,7 +80,7 @@ test('who writes goes on after a break in the network, and a reload leaves no st
 	await expect(page).toHaveURL('/menu');
 });
 
-test('what failed without a network comes by itself once that is back', async ({
+test('failed content is reloaded when the device is online again', async ({
 	page,
 	service,
 	context
@@ -96,7 +96,7 @@ test('what failed without a network comes by itself once that is back', async ({
 	await expect(reading).toBeVisible({ timeout: 15_000 });
 });
 
-test('maintenance closes the app but for downloads', async ({ page, service, context }) => {
+test('only downloads are available during maintenance', async ({ page, service, context }) => {
 	await service.signIn(page);
 	await service.switch({ maintenance: true, version: 'DEPRECATED_VERSION' });
 	await page.goto('/');
@@ -109,7 +109,7 @@ test('maintenance closes the app but for downloads', async ({ page, service, con
 	await expect(page.getByText(tab)).toBeHidden();
 });
 
-test('a profile that was cut off on the device is asked for anew', async ({ page, service }) => {
+test('a damaged user record on the device is loaded again', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.addInitScript(() => (localStorage['CapacitorStorage.user'] = '{"_id":"'));
 	await page.goto('/serie/capitan-ritardo/1/1/1/reader');
@@ -129,7 +129,7 @@ test('Back closes a popup and leaves the page', async ({ page }) => {
 	await expect(page).toHaveURL('/home');
 });
 
-test('a notification leads to its page, and is read from then on', async ({ page, service }) => {
+test('a notification opens its page and is marked as read', async ({ page, service }) => {
 	await service.signIn(page);
 	const known = page.waitForResponse(/\/notification$/);
 	await page.goto('/home');
@@ -148,7 +148,7 @@ test('a notification leads to its page, and is read from then on', async ({ page
 	expect(await service.requests('/notification/read')).not.toHaveLength(0);
 });
 
-test('links and push taps wait until the app can open them', async ({ page }) => {
+test('deep links and push notifications are opened when the app is ready', async ({ page }) => {
 	await page.goto('/');
 	await expect(async () => {
 		await fromPhone(page, 'link', { url: 'https://app.example/support?a=1' });
@@ -187,7 +187,7 @@ for (const returns of [true, false]) {
 	});
 }
 
-test('a passed challenge gives way to a popup', async ({ page, service }) => {
+test('the toast of a completed challenge is hidden by a popup', async ({ page, service }) => {
 	const path = '/social/v1/notification';
 	const list = await service.callAs<{ page: object[] }>('lettore', 'GET', path);
 	const passed = { ...list.page[0], kind: 'achievement_unlocked', read: false };

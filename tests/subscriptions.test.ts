@@ -21,7 +21,7 @@ async function choosePlan(page: Page, inWindow?: boolean): Promise<Page> {
 	return payByCard(page, inWindow);
 }
 
-test('a paid plan is there once the service shows it, and ordered once', async ({
+test('a paid plan is active after the service’s confirmation, and ordered once', async ({
 	page,
 	service
 }) => {
@@ -44,7 +44,7 @@ test('a paid plan is there once the service shows it, and ordered once', async (
 	await expect(plan(page, '€ 199,90')).toContainText('Piano attuale');
 });
 
-test('whoever had a trial can subscribe once it is over', async ({ page, service }) => {
+test('users can subscribe after their trial has ended', async ({ page, service }) => {
 	const later = new Date(Date.now() + 11 * 86_400_000);
 	await service.signIn(page, 'ondina@example.com');
 	await service.setClock(later.toISOString());
@@ -55,7 +55,7 @@ test('whoever had a trial can subscribe once it is over', async ({ page, service
 	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
 });
 
-test('a payment page that is closed unpaid changes nothing', async ({ page, service }) => {
+test('closing the payment page without paying changes nothing', async ({ page, service }) => {
 	await service.signIn(page);
 	await pay(await goToPay(page), 'Annulla');
 	await expect(page.getByText('Hai chiuso il popup')).toBeVisible();
@@ -73,10 +73,7 @@ test('a payment page that is closed unpaid changes nothing', async ({ page, serv
 	await expect(page.getByText('Il tuo abbonamento è scaduto')).toBeVisible();
 });
 
-test('whoever loads the app anew while paying still learns how it ended', async ({
-	page,
-	service
-}) => {
+test('a reload during the payment still shows its result', async ({ page, service }) => {
 	await service.signIn(page);
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).waitFor();
@@ -90,10 +87,7 @@ test('whoever loads the app anew while paying still learns how it ended', async 
 	await expect(page.getByRole('button', { name: 'Gestisci abbonamento' })).toBeVisible();
 });
 
-test('what is paid only after its end was given up shows once the user is back', async ({
-	page,
-	service
-}) => {
+test('a late payment is detected when the user returns', async ({ page, service }) => {
 	await service.signIn(page);
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).waitFor();
@@ -105,10 +99,7 @@ test('what is paid only after its end was given up shows once the user is back',
 	await expect(plan(page, '€ 199,90')).toContainText('Piano attuale');
 });
 
-test('who leaves an open payment orders anew, and is left in peace by the old one', async ({
-	page,
-	service
-}) => {
+test('an abandoned payment doesn’t affect the next order', async ({ page, service }) => {
 	await service.signIn(page);
 	const left = await goToPay(page);
 	await left.getByRole('button', { name: 'Paga' }).waitFor();
@@ -126,7 +117,7 @@ test('who leaves an open payment orders anew, and is left in peace by the old on
 	await expect(page.getByText('Abbonati a Vorlan')).toBeVisible();
 });
 
-test('a cheaper plan comes with the next renewal, and no other change before', async ({
+test('a cheaper plan takes effect at the next renewal and blocks other changes until then', async ({
 	page,
 	service
 }) => {
@@ -153,7 +144,10 @@ test('a cheaper plan comes with the next renewal, and no other change before', a
 	await expect(page.getByText('Abbonamento disdetto')).toBeVisible();
 });
 
-test('a refused change of period says so and can be tried again', async ({ page, service }) => {
+test('a rejected change of period shows an error and can be repeated', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page, 'abbonato@example.com');
 	await page.goto(SETTINGS);
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
@@ -171,7 +165,7 @@ test('a refused change of period says so and can be tried again', async ({ page,
 	await expect(page.getByText(/il rinnovo sarà annuale/)).toBeVisible();
 });
 
-test('a cancelled subscription can be taken up again', async ({ page, service }) => {
+test('a cancelled subscription can be reactivated', async ({ page, service }) => {
 	await service.signIn(page, 'abbonato@example.com');
 	await page.goto(SETTINGS);
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
@@ -190,7 +184,7 @@ test('a cancelled subscription can be taken up again', async ({ page, service })
 	await expect(page.getByText('di nuovo attivo')).toBeVisible();
 });
 
-test('a guest signs in before anything is sold', async ({ page }) => {
+test('guests have to sign in before ordering a plan', async ({ page }) => {
 	await page.goto('/collections/subscription');
 	await page.getByRole('button', { name: 'Abbonati' }).click();
 	await expect(page.getByRole('dialog')).toContainText('Accedi');

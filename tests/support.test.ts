@@ -1,6 +1,6 @@
 import { expect, loseAnswer, pauseBetweenTaps, test } from './app.ts';
 
-test('a question is found by its words, or in its category, and Back leads to all of them', async ({
+test('questions can be searched or opened by category, and Back returns to the overview', async ({
 	page
 }) => {
 	await page.goto('/support/faq');
@@ -21,10 +21,7 @@ test('a question is found by its words, or in its category, and Back leads to al
 	await expect(page.getByText('Le più lette')).toBeVisible();
 });
 
-test('a form keeps what was typed until the service has it, and is sent once', async ({
-	page,
-	service
-}) => {
+test('a support form keeps its input until it was sent once', async ({ page, service }) => {
 	await page.goto('/support');
 	await page.getByRole('button', { name: 'Segnala un problema' }).click();
 	const message = page.getByLabel('Messaggio');
@@ -60,7 +57,7 @@ test('a form keeps what was typed until the service has it, and is sent once', a
 	expect(await service.requests('/tickets/create')).toHaveLength(2);
 });
 
-test('a ticket is answered with pictures, and the support’s reply comes in by itself', async ({
+test('a ticket supports pictures and displays new replies automatically', async ({
 	page,
 	service
 }) => {
@@ -101,7 +98,7 @@ test('a ticket is answered with pictures, and the support’s reply comes in by 
 	await expect(ticket).toContainText('Ricevuto, grazie!');
 });
 
-test('a message that is still being sent comes to its own ticket, whatever is open by then', async ({
+test('a pending message is added to its own ticket after another one was opened', async ({
 	page,
 	service
 }) => {

@@ -15,7 +15,7 @@ async function swipe(page: Page, from: Locator, way: number) {
 	await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
-test('a swipe moves a sheet, whatever lies under the finger, and closes it at its top', async ({
+test('a swipe moves a sheet from any element, and closes it when scrolled to the top', async ({
 	page,
 	service
 }) => {

@@ -31,10 +31,7 @@ async function openThread(page: Page) {
 	return popup;
 }
 
-test('a notification leads to the very answer, and what is written there outlasts a reload', async ({
-	page,
-	service
-}) => {
+test('a notification opens the reply, and a draft survives a reload', async ({ page, service }) => {
 	await service.signIn(page);
 	let popup = await openThread(page);
 	await expect(popup.getByText('ci sei anche questa volta?')).toBeInViewport();
@@ -58,7 +55,7 @@ test('a notification leads to the very answer, and what is written there outlast
 	await expect(popup.getByRole('button', { name: 'Togli la citazione' })).toBeVisible();
 });
 
-test('what a guest has written is that of whoever signs in to send it, beside their own', async ({
+test('a guest’s draft is kept after signing in, next to the user’s own', async ({
 	page,
 	service
 }) => {
@@ -101,10 +98,7 @@ test('what a guest has written is that of whoever signs in to send it, beside th
 	await expect(field).toHaveText('Una risposta lunga');
 });
 
-test('names and addresses in a text lead into the app, whoever wrote and changed it', async ({
-	page,
-	service
-}) => {
+test('mentions and URLs in messages are links, also after editing', async ({ page, service }) => {
 	await service.callAs('lettore', 'POST', '/social/v1/comments', {
 		entityId: 'general-board',
 		title: 'Il mantello',
@@ -141,10 +135,7 @@ test('names and addresses in a text lead into the app, whoever wrote and changed
 	await expect(page).toHaveURL('/profile/@ondina');
 });
 
-test('a long thread opens at the very answer, among the others, and shows a new one', async ({
-	page,
-	service
-}) => {
+test('a long thread scrolls to the linked reply and to a new one', async ({ page, service }) => {
 	const [post] = (
 		await service.callAs<{ page: { _id: string; discussionId: string }[] }>(
 			'ondina',
@@ -200,7 +191,7 @@ test('a long thread opens at the very answer, among the others, and shows a new 
 	await expect(popup.getByText('34 Risposte')).toBeAttached();
 });
 
-test('an answer stays until the service has it, and is sent once', async ({ page, service }) => {
+test('a reply’s text is kept until it was sent once', async ({ page, service }) => {
 	await service.signIn(page);
 	const popup = await openThread(page);
 	const field = popup.getByRole('textbox');
@@ -237,7 +228,7 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 	expect(posts.filter(({ url }) => url.endsWith('/subthreads'))).toHaveLength(2);
 });
 
-test('the same words go to each who gets them, and without a quote once that is gone', async ({
+test('equal replies to different messages are all sent, and a deleted quote is removed', async ({
 	page,
 	service
 }) => {
@@ -282,7 +273,7 @@ test('the same words go to each who gets them, and without a quote once that is 
 	await expect(popup.getByText('7 Risposte')).toBeAttached();
 });
 
-test('an own answer can be changed and deleted, others reported', async ({ page, service }) => {
+test('own replies can be edited and deleted, others reported', async ({ page, service }) => {
 	await service.signIn(page);
 	const popup = await openThread(page);
 	const field = popup.getByRole('textbox');
@@ -338,7 +329,7 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	expect(report!.url).toContain('/subthreads/');
 });
 
-test('a quote goes with the answer that it quotes', async ({ page, service }) => {
+test('deleting a reply removes its quotes', async ({ page, service }) => {
 	await service.signIn(page);
 	const popup = await openThread(page);
 	const answer = async (text: string) => {
@@ -358,7 +349,7 @@ test('a quote goes with the answer that it quotes', async ({ page, service }) =>
 	await expect(popup.getByText('Secondo', { exact: true })).toBeVisible();
 });
 
-test('a begun report outlasts the turning of a tablet, and a reload', async ({ page, service }) => {
+test('a report’s draft survives rotating the tablet and a reload', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.setViewportSize({ width: 768, height: 1024 });
 	const thread = page.getByRole('dialog', { name: 'Bacheca generale' });

@@ -6,10 +6,7 @@ const row = (page: Page, title: string) =>
 const tile = (page: Page, number: number, state: string) =>
 	page.getByRole('checkbox', { name: `Volume ${number}, ${state}` });
 
-test('wishes of both formats are changed in one place and show in all', async ({
-	page,
-	service
-}) => {
+test('the wishlist’s changes update all screens', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/library/wishlist');
 	const robot = row(page, 'Il robot che temeva i temporali');
@@ -50,7 +47,7 @@ test('wishes of both formats are changed in one place and show in all', async ({
 	await expect(tile(page, 6, 'Non ce l’ho')).not.toBeChecked();
 });
 
-test('a wishlist is searched and filtered at once, and Back finds it so', async ({
+test('the wishlist can be searched and filtered, and Back restores that', async ({
 	page,
 	service
 }) => {
@@ -83,7 +80,7 @@ test('a wishlist is searched and filtered at once, and Back finds it so', async 
 	await expect(titles).toHaveText(['Il robot che temeva i temporali']);
 });
 
-test('another user’s wishes can only be looked at', async ({ page, service }) => {
+test('another user’s wishlist is read-only', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@signor_inchiostro/library');
 	await row(page, 'Condominio Vesuvio').click();
@@ -96,7 +93,7 @@ test('another user’s wishes can only be looked at', async ({ page, service }) 
 	await expect(page.getByText('Questo profilo è privato')).toBeVisible();
 });
 
-test('what was bought is found again, with its receipts', async ({ page, service }) => {
+test('purchases are listed with their receipts', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/library/purchases');
 	await page.getByPlaceholder('Cerca').fill('spadaccina');

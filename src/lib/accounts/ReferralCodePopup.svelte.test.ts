@@ -4,7 +4,7 @@ import ReferralCodePopup from './ReferralCodePopup.svelte';
 
 afterEach(() => void vi.unstubAllGlobals());
 
-test('a friend code is applied once the service knows it', async () => {
+test('applies a friend’s code after the service has accepted it', async () => {
 	const known: Record<string, unknown> = { 'ADA-1': { name: 'ada' } };
 	vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
 		const owner = known[JSON.parse(String(body)).code];

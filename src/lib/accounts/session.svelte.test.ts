@@ -25,7 +25,7 @@ test.each([
 	expect(Boolean(await files.readDataJson(files.LAST_USER_DOWNLOAD_PATH))).toBe(stay);
 });
 
-test('nothing is left of who has signed out but a token, until the service has ended its session', async () => {
+test('deletes all data after a sign-out, except the token until its session has ended', async () => {
 	await keepSession(person('ada'));
 	await files.makeDataDir(files.SEASON_PASS_PATH);
 	await files.writeDataFile(files.SEASON_PASS_USER_PROGRESS_PATH, { of: 'ada' });
@@ -54,7 +54,7 @@ test('nothing is left of who has signed out but a token, until the service has e
 	expect(JSON.stringify(localStorage)).not.toContain('1234');
 });
 
-test('nothing waits on the device for an account that was deleted', async () => {
+test('deletes pending changes of a deleted account', async () => {
 	await keepSession(person('ada'));
 	const ownFiles = [`${files.USER_FILES_PATH}/ada draft post.json`, files.LAST_USER_DOWNLOAD_PATH];
 	const anothers = `${files.USER_FILES_PATH}/adalina draft post.json`;

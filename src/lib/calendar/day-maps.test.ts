@@ -41,14 +41,14 @@ const event = ({ on = '2026-03-05T10:00', publisher, ...parts }: Parts): Calenda
 
 const volume = [{ number: 1, coverImage: '' }];
 
-test('a month lasts from its first to its last instant here, over the change of the clocks', () => {
+test('returns the limits of a month in local time, also with daylight saving time', () => {
 	expect(calendarMonthBounds({ month: 'March', year: 2025 })).toEqual({
 		startDate: '2025-02-28T23:00:00.000Z',
 		endDate: '2025-03-31T21:59:59.999Z'
 	});
 });
 
-test('each date of an event is an entry with its hours, unless the event knows better', () => {
+test('creates an entry per date of an event', () => {
 	const dates = [
 		{ startDate: '2026-03-01T09:00:00Z', endDate: '2026-03-01T17:00:00Z' },
 		{ startDate: '2026-03-01T23:00:00Z', endDate: '2026-03-02T22:59:00Z' }
@@ -66,7 +66,7 @@ const keys = (days: DayMap) => [...days.keys()];
 const names = (entries: readonly CalendarEntry[] = []) =>
 	entries.map(({ series, title }) => series[0]?.pathName ?? title);
 
-test('releases stand in the lists of their formats, on the day when they begin', () => {
+test('groups releases by format and start date', () => {
 	const { digital, paper, extra } = rebuildDayMaps([
 		event({ on: '2026-03-31T23:30', volume, paperVolume: volume }),
 		event({ on: '2026-03-02T00:10', chapter: [{ number: 4 }] }),
@@ -80,7 +80,7 @@ test('releases stand in the lists of their formats, on the day when they begin',
 	]);
 });
 
-test('a day goes by publisher, and what has none keeps its place', () => {
+test('sorts a day by publisher', () => {
 	const of = (publisher: string, on: string) => event({ publisher, on, volume });
 	const { digital } = rebuildDayMaps([
 		of('Beta', '2026-03-05T08:00'),
@@ -93,7 +93,7 @@ test('a day goes by publisher, and what has none keeps its place', () => {
 	expect(groupEntries(day!, 'digital').map(({ entries }) => entries.length)).toEqual([1, 2, 1]);
 });
 
-test('only series that are followed are left', () => {
+test('filters by followed series', () => {
 	const events = ['Alfa', 'Beta'].map((publisher) => event({ publisher, volume }));
 	const { digital } = rebuildDayMaps(events, ({ pathName }) => pathName === 'Beta');
 	expect(names(digital.get('2026-03-05'))).toEqual(['Beta']);

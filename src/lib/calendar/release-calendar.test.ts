@@ -4,7 +4,7 @@ import { ReleaseCalendar } from './release-calendar.svelte.ts';
 
 vi.mock('#lib/core/notice.ts', () => ({ showGenericError: vi.fn() }));
 
-test('the last month picked counts, and one that fails leaves the old one', async () => {
+test('displays the last selected month, and keeps the previous one on failure', async () => {
 	const asked: ((answer: Response) => void)[] = [];
 	vi.stubGlobal('fetch', () => new Promise((resolve) => asked.push(resolve)));
 	const calendar = new ReleaseCalendar();

@@ -2,7 +2,7 @@ import { readable, writable } from 'svelte/store';
 import { expect, test, vi } from 'vitest';
 import { clickOutside, infiniteScroll } from './attachments.ts';
 
-test('a page that does not fill the screen is followed by the next', async () => {
+test('loads another page while the screen isn’t filled', async () => {
 	const list = document.createElement('div');
 	list.innerHTML = '<p id="end" style="height: 10px"></p>';
 	document.body.append(list);
@@ -17,7 +17,7 @@ test('a page that does not fill the screen is followed by the next', async () =>
 	list.remove();
 });
 
-test('only taps outside count, but for the ignored elements', () => {
+test('reports taps outside, except on ignored elements', () => {
 	document.body.innerHTML =
 		'<div id="in"><b></b></div><div id="out"></div><div class="skip"><i></i></div>';
 	const cb = vi.fn();

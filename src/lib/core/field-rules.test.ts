@@ -48,6 +48,6 @@ test.each([
 	expect(birthdayText(birthday)).toBe(text);
 });
 
-test('an address is typed without blanks and capitals', () => {
+test('removes spaces and capitals from e-mail addresses', () => {
 	expect(normalizeEmailInput(' Ada @Example.com')).toBe('ada@example.com');
 });

@@ -8,7 +8,7 @@ import {
 	writeLibraryBlob
 } from './files.ts';
 
-test('device files answer, and never throw', async () => {
+test('file functions never throw', async () => {
 	expect(await readDataJson('/probe/missing.json')).toBeUndefined();
 	expect(await listDataDir('/probe')).toEqual({ result: [], error: true });
 	expect(await makeDataDir('/probe')).toBe(false);

@@ -24,15 +24,15 @@ test.each([
 	['axb', 'a.b', 'axb||'],
 	['La città', 'ITTA', 'La c|ittà|'],
 	['rock', '', 'rock||']
-])('"%s" is cut where "%s" stands', (text, typed, parts) =>
+])('splits "%s" at "%s"', (text, typed, parts) =>
 	expect(splitAtMatch(text, typed).join('|')).toBe(parts)
 );
 
-test('chapters that differ have notifications that differ', () => {
+test('notification IDs differ per chapter', () => {
 	expect(downloadNotificationId('serie', 1, 12)).not.toBe(downloadNotificationId('serie', 2, 11));
 });
 
-test('a filter record keeps what filters', () => {
+test('removes empty filter values', () => {
 	const filter = { title: '', genres: ['a'], tags: [], volumes: 0, paper: false, sort: 'asc' };
 	expect(dropEmptyValues(filter)).toEqual({ genres: ['a'], sort: 'asc' });
 });

@@ -6,14 +6,14 @@ test.each([
 	['<script>x</script><img src=x onerror=y>a', 'a'],
 	['<a href="javascript:x">a</a>', '<a target="_blank" rel="noopener noreferrer">a</a>'],
 	[undefined, '']
-])('markup %s', (html, expected) => expect(sanitizeHtml(html)).toBe(expected));
+])('sanitises %s', (html, expected) => expect(sanitizeHtml(html)).toBe(expected));
 
 test.each([
 	['https://vorlan.example/profile/@ondina', '/profile/@ondina'],
 	['https://vorlan.example/library/playlist/1', '/library/playlist/1'],
 	['https://vorlan.example/serie/luna?ref=x', '/serie/luna'],
 	['https://vorlan.example/serie/luna?reviewId=1', '/serie/luna?reviewId=1']
-])('%s is stored whole, and shown as a way into the app', (address, path) => {
+])('keeps %s when storing, and links into the app when displaying', (address, path) => {
 	const text = `<a href="${address}">a</a>`;
 	expect(sanitizeHtml(text, postSanitizeOptions)).toBe(text);
 	expect(sanitizeHtml(text, shownPostRules)).toBe(`<a href="${path}">a</a>`);

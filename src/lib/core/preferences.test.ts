@@ -14,7 +14,7 @@ vi.mock('../platform/preferences.ts', () => ({
 const { loadPersistedStores } = await import('./preferences.ts');
 const stores = await import('./stores.ts');
 
-test('what is readable comes back, the rest keeps its default', async () => {
+test('restores valid values and keeps defaults for others', async () => {
 	stored.set('logged', '"quoted" token');
 	stored.set('offlineNavigation', 'true');
 	stored.set('user', '{broken');
@@ -36,7 +36,7 @@ test.each([
 	['until it ends', 1, true, true],
 	['no longer than to its end', -1, true, false],
 	['as the service says, with a connection', -1, false, true]
-])('a subscription known from the last run counts %s', async (_, minutes, offline, counts) => {
+])('a stored subscription is valid %s', async (_, minutes, offline, counts) => {
 	const expires = new Date(Date.now() + minutes * 60_000).toISOString();
 	stored.set('subscriptions', JSON.stringify([{ active: true, expires }]));
 	stored.set('offlineNavigation', String(offline));

@@ -12,7 +12,7 @@ const leftOf = (cents: number, percent: number) => {
 	return Number(left / 100n) + (left % 100n ? 1 : 0);
 };
 
-test('each price from 0.01 to 50.00 is exact, alone, reduced and in sums', () => {
+test('calculates prices from 0.01 to 50.00 exactly', () => {
 	const wrong = prices.filter(({ cents, price }) => {
 		const shares = Array.from({ length: 101 }, (_, percent) => percent);
 		return !(

@@ -5,7 +5,7 @@ import { flattenChapters, getMainPaperEdition, markFirstPageLeft } from './serie
 const volume = (number: number, chapters: object[]) => ({ number, chapters }) as unknown as Volume;
 const chapter = (number: number, pages: number, extra?: number[]) => ({ number, pages, extra });
 
-test('the first page changes side after an odd number of pages', () => {
+test('alternates the side of the first page after an odd number of pages', () => {
 	const sides = (chapters: object[]) =>
 		markFirstPageLeft([volume(1, chapters)])[0]!.chapters!.map(
 			(marked) => (marked as { firstPageLeft?: boolean }).firstPageLeft
@@ -18,7 +18,7 @@ test('the first page changes side after an odd number of pages', () => {
 	expect(sides([chapter(1, 20), chapter(2, 21), chapter(3, 9)])).toEqual([true, false, true]);
 });
 
-test('the chapters of all volumes in reading order', () => {
+test('returns the chapters of all volumes in reading order', () => {
 	const volumes = [volume(2, [chapter(3, 1)]), volume(1, [chapter(2, 1), chapter(1, 1)])];
 	const flat = flattenChapters(volumes, { purchased: [{ volume: 2 }] } as never);
 	expect(flat.map(({ number, volume, purchased }) => [number, volume, purchased])).toEqual([
@@ -28,7 +28,7 @@ test('the chapters of all volumes in reading order', () => {
 	]);
 });
 
-test('the main paper edition', () => {
+test('returns the main paper edition', () => {
 	const edition = (name: string, length: number) => ({ name, volumes: Array(length).fill({}) });
 	const editions = [{ name: 'Prima' }];
 	const of = (...paperEditions: object[]) =>

@@ -8,7 +8,7 @@ const say = vi.hoisted(() => vi.fn());
 vi.mock('../platform/share.ts', () => ({ clipboard: { write: copy } }));
 vi.mock('../platform/notice.ts', () => ({ showNotice: say }));
 
-test('where nothing can be shared the link is copied, and whoever can’t do that either is told', async () => {
+test('copies the link without a share sheet, and reports a failure', async () => {
 	await shareLink('Leggi', '/serie/luna');
 	expect(copy).toHaveBeenCalledWith({ string: 'https://vorlan.example/serie/luna' });
 	expect(say).toHaveBeenLastCalledWith(get(t)('common.link_copied'));

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { ACTIONS_USER_STORE_REVIEW_PATH, deleteDataFile, readDataJson } from './files.ts';
 import { countForStoreReview } from './store-review.ts';
 
-test('all counts that was done, also at once, and each series once', async () => {
+test('counts concurrent actions, and each series once', async () => {
 	await deleteDataFile(ACTIONS_USER_STORE_REVIEW_PATH);
 	countForStoreReview({ readerSeries: ['luna-storta'] });
 	countForStoreReview({ volumeBought: true });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ValidationError } from './validation-error.svelte.ts';
 
-test('what is wrong is said of what was tried alone, also when that is learnt late', () => {
+test('only shows the error for the submitted input', () => {
 	const form = { email: 'ada@example.com', password: '' };
 	const fault = new ValidationError(() => [form.email, form.password]);
 	fault.begin('Scrivi la password');

@@ -161,7 +161,7 @@ beforeAll(() => (document.body.style.paddingInline = '16px'));
 afterEach(() => expect(isHacked()).toBe(false));
 
 describe.each(Object.entries(PLACES))('%s', (_, show) => {
-	test('shows nothing that acts', async () => {
+	test('shows no interactive elements', async () => {
 		const open = async (text: string) => (await show(text)).container;
 		const innocent = skeletonOf(await open('ciao'));
 		for (const [name, text] of Object.entries(HOSTILE)) {
@@ -187,7 +187,7 @@ describe.each(Object.entries(PLACES))('%s', (_, show) => {
 	});
 });
 
-test('notices and toasts show markup as it was written', async () => {
+test('notices and toasts escape HTML', async () => {
 	const text = HOSTILE['event attributes'];
 	await render(ToastHost);
 	showToast({ message: text, description: text });

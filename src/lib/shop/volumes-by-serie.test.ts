@@ -6,7 +6,7 @@ const serie = (pathName: string, ...numbers: number[]) => ({
 	volumes: numbers.map((number) => ({ number }))
 });
 
-test('a series leaves with its last volume', () => {
+test('removes a series with its last volume', () => {
 	const list = [serie('luna-storta', 1, 2), serie('nonna-dinamite', 1)];
 	const without = (pathName: string) =>
 		withoutVolume(list, (entry) => entry.pathName === pathName, 1);

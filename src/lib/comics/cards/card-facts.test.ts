@@ -23,7 +23,7 @@ test.each([
 	['newChapter', { newVolumes: [9999], loadMode: 'chapter' }],
 	['novelty', { newVolumes: [], createdAt: '2026-03-07T00:00:00Z' }],
 	[undefined, { createdAt: '2026-03-05T00:00:00Z' }]
-] as const)('a series gets the badge %s for %o', (badge, fields) => {
+] as const)('badge %s for %o', (badge, fields) => {
 	expect(serieBadge(serie(fields as Partial<CardSerie>), NOW)).toBe(badge);
 });
 
@@ -32,11 +32,11 @@ test.each([
 	['user', { loadMode: 'chapter', userData: { vote: 4 } }, true],
 	['chapters', { loadMode: 'chapter', userData: { vote: 4 } }, false],
 	['formats', {}, true]
-] as const)('the foot of a cover shows %s for %o', (fact, fields, showUserStats) => {
+] as const)('the cover’s footer shows %s for %o', (fact, fields, showUserStats) => {
 	expect(coverFact(serie(fields), showUserStats)).toBe(fact);
 });
 
-test('titles and tags take what there is', () => {
+test('titles and tags use the available values', () => {
 	expect(titleOf({ it: '', jp: '火', en: 'Fire' })).toBe('火');
 	expect(titleOf({})).toBe('---');
 	const tagged = serie({ genres: ['Azione'], subgenres: ['Ninja', 'Scuola'] });
@@ -50,7 +50,7 @@ test.each([
 	[{ editors: ['Mirovale'] }, 'object-fill', false],
 	[{ loadMode: 'chapter' }, 'object-fill', true],
 	[{}, 'object-cover', true]
-] as const)('the cover of %o with %s is cut: %s', (fields, style, cut) => {
+] as const)('crops the cover of %o with %s: %s', (fields, style, cut) => {
 	expect(isCropped(serie(fields as Partial<CardSerie>), style)).toBe(cut);
 });
 
@@ -61,7 +61,7 @@ test.each([
 	[{ lastRead: at(2, 0), progress: at(9, 1) }, '/serie/a/1/9/1/reader'],
 	[{ progress: at(9, 0) }, '/serie/a/1/1/1/reader'],
 	[undefined, '/serie/a/1/1/1/reader']
-])('reading goes on from %o at %s', (userData, path) => {
+])('continues reading from %o at %s', (userData, path) => {
 	expect(routes.reader('a', readingPosition(userData))).toBe(path);
 });
 
@@ -85,7 +85,7 @@ test.each([
 	['promo', sale, false],
 	[undefined, { chapters: [] }, false],
 	[undefined, { chapters: [1, 2] }, false]
-])('a volume gets the badge %s for %o', (badge, fields, isNewVolume) => {
+])('volume badge %s for %o', (badge, fields, isNewVolume) => {
 	expect(volumeBadge(volume(fields), { isNewVolume }, NOW)).toBe(badge);
 });
 
@@ -96,11 +96,11 @@ test.each([
 	['lock', {}, {}],
 	[undefined, {}, { isOwned: true }],
 	[undefined, { chapters: FREE }, {}]
-])('a volume is veiled by %s for %o and %o', (veil, fields, user) => {
+])('volume overlay %s for %o and %o', (veil, fields, user) => {
 	expect(volumeVeil(volume(fields), user)).toBe(veil);
 });
 
-test('a frame takes the rounded average of the pixels it reads', () => {
+test('calculates the average colour', () => {
 	const pixels = [9, 20, 30, 255, 200, 200, 200, 255, 10, 20, 30, 255];
 	expect(averageOf(pixels, 2)).toBe('#0a141e');
 });

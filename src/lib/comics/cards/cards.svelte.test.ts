@@ -35,7 +35,7 @@ const serie = (pathName: string, more: Partial<CardSerie> = {}): CardSerie => ({
 	...more
 });
 
-test('a tap opens the series, or goes on reading', async () => {
+test('a tap opens the series or the reader', async () => {
 	const onItemClicked = vi.fn();
 	const screen = await render(SerieCard, { serie: serie('a'), onItemClicked });
 	await screen.getByRole('button').click();
@@ -48,14 +48,14 @@ test('a tap opens the series, or goes on reading', async () => {
 	expect(onItemClicked).toHaveBeenCalledOnce();
 });
 
-test('a card within a button is no button', async () => {
+test('a card inside a button isn’t a button itself', async () => {
 	const screen = await render(SerieCard, { serie: serie('a'), preventClick: true });
 	expect(screen.getByRole('button').query()).toBeNull();
 	await screen.getByText('Serie a').click();
 	expect(mocks.openSerie).not.toHaveBeenCalled();
 });
 
-test('a card is ticked unless there are enough, and can be taken back', async () => {
+test('a card can be selected up to the limit and deselected', async () => {
 	const tell = { onLimitReached: vi.fn(), onLimitReset: vi.fn(), onCardClicked: vi.fn() };
 	const group = [serie('a'), serie('b')];
 	const screen = await render(SelectableSerieCard, { serie: serie('c'), limit: 2, group, ...tell });
@@ -73,7 +73,7 @@ test('a card is ticked unless there are enough, and can be taken back', async ()
 	expect(tell.onCardClicked).toHaveBeenCalledTimes(2);
 });
 
-test('a broken cover gives way to the placeholder until the next one comes', async () => {
+test('displays a placeholder for a broken cover', async () => {
 	const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
 	const screen = await render(CoverPicture, { src: 'data:image/png;base64,AAAA', alt: 'cover' });
 	const placeholder = () => screen.container.querySelector('[class*=vorlan_with_text]');
@@ -84,7 +84,7 @@ test('a broken cover gives way to the placeholder until the next one comes', asy
 	await expect.element(screen.getByAltText('cover')).toBeInTheDocument();
 });
 
-test('a series stays among those being read when the service refuses', async () => {
+test('keeps the series in the list if the request fails', async () => {
 	logged.set('a session');
 	const onRemoveSerieFromOngoingArray = vi.fn();
 	mocks.updateLibraryStatus.mockResolvedValueOnce({ error: true, data: '' });

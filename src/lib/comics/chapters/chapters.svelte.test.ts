@@ -13,7 +13,7 @@ import { chapterFolder, readDeviceChapter, readDevicePage } from './device-chapt
 
 afterEach(() => vi.unstubAllGlobals());
 
-test('chapters are asked for one after the other, by one session, and reading goes first', async () => {
+test('requests chapters sequentially with one session, the reader’s first', async () => {
 	logged.set('ada');
 	const asked: string[] = [];
 	const answers: (() => void)[] = [];
@@ -36,7 +36,7 @@ test('chapters are asked for one after the other, by one session, and reading go
 	expect(asked).toEqual(['1?download=true by ', '2 by token 1', '3?download=true by token 2']);
 });
 
-test('the session goes on that another window has renewed', async () => {
+test('uses a session renewed by another browser tab', async () => {
 	let current = 'first';
 	const inOtherWindow = new UserFile<string>('reader', READER_SESSION_TOKEN_PATH);
 	vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
@@ -54,7 +54,7 @@ test('the session goes on that another window has renewed', async () => {
 	expect(await ask()).toBe(false);
 });
 
-test('a chapter is on the device once all its pages are', async () => {
+test('a chapter counts as downloaded when all pages are stored', async () => {
 	const place = { volume: 2, chapter: 7 };
 	const folder = chapterFolder('luna-storta', place);
 	const pagesLink = Array.from({ length: 10 }, (_, index) => `/pages/${index + 1}`);
@@ -74,7 +74,7 @@ test('a chapter is on the device once all its pages are', async () => {
 	expect(await page!.text()).toBe('page 10');
 });
 
-test('no series leads out of the folder of the downloads', () => {
+test('path names can’t leave the downloads directory', () => {
 	expect(chapterFolder('../user', { volume: 1, chapter: 1 })).toBe(
 		`${DOWNLOADED_SERIES_PATH}/..%2Fuser/1/1`
 	);

@@ -13,7 +13,7 @@ function pageFile(geometry: object): Blob {
 	return new Blob([zipSync(entries, { level: 0 }) as BlobPart]);
 }
 
-test('a page file gives its pictures in order, and its whole area where no border is known', async () => {
+test('returns the slices in order, and the full size without crop data', async () => {
 	const { slices, geometry } = await readPayload(pageFile({ width: 1000, height: 1500 }));
 	expect(await Promise.all(slices.map((slice) => slice.text()))).toEqual(['upper', 'lower half']);
 	expect(geometry).toEqual({
@@ -25,7 +25,7 @@ test('a page file gives its pictures in order, and its whole area where no borde
 	expect(cut.geometry).toMatchObject(box);
 });
 
-test('a file that is cut short, or is none, is refused', async () => {
+test('rejects truncated and invalid files', async () => {
 	const whole = pageFile({ width: 1, height: 1 });
 	await expect(readPayload(whole.slice(0, -40))).rejects.toThrow();
 	await expect(readPayload(new Blob(['<html>Bad gateway</html>']))).rejects.toThrow();

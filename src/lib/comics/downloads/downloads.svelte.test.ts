@@ -101,7 +101,7 @@ test.each([
 	['comes as an error that looks well, once', disguised, 1, 'downloaded'],
 	['is always refused', refused, Infinity, 'failed'],
 	['always comes as an error that looks well', disguised, Infinity, 'failed']
-])('a chapter of which a page %s is whole, or not there', async (_, fault, times, outcome) => {
+])('stores complete chapters only, if a page %s', async (_, fault, times, outcome) => {
 	let left = times;
 	answer = (page) => (page === '1/3' && left-- > 0 ? fault() : undefined);
 	await downloadChapters(luna, [at(1), at(2)]);
@@ -119,7 +119,7 @@ test.each([
 	expect(asked).toEqual(['1/3']);
 });
 
-test('after the app was closed in the middle, the chapter is completed', async () => {
+test('completes a chapter after a restart', async () => {
 	await signIn('');
 	const folder = chapterFolder('luna-storta', at(4));
 	await makeLibraryDir(folder);
@@ -139,7 +139,7 @@ test('after the app was closed in the middle, the chapter is completed', async (
 	expect(asked.toSorted()).toEqual(['4/2', '4/3', '4/4', '4/5', '4/6', '4/7']);
 });
 
-test('a chapter that is given up leaves nothing, though its pages still come', async () => {
+test('a cancelled download leaves no files', async () => {
 	const open: (() => void)[] = [];
 	answer = (page) =>
 		page.startsWith('1/')
@@ -156,7 +156,7 @@ test('a chapter that is given up leaves nothing, though its pages still come', a
 	expect(downloadedSerie('luna-storta')?.usage).toEqual({ chapters: 1, size: PAGES * PAGE.size });
 });
 
-test('while another device reads, the queue asks whether to go on here', async () => {
+test('asks to take over the reading session from another device', async () => {
 	const message = 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE';
 	chapterAnswer = () => Response.json({ message }, { status: 401 });
 	for (const [answer, outcome] of [
@@ -176,7 +176,7 @@ test('while another device reads, the queue asks whether to go on here', async (
 	expect(confirmReadingHere).toHaveBeenCalledTimes(3);
 });
 
-test('a full device is told before anything is stored', async () => {
+test('reports full storage before downloading', async () => {
 	chapterAnswer = () => Response.json({ number: 1, pages: ['/pages/1/1'], totalPagesSize: 1e15 });
 	await downloadChapters(luna, [at(1), at(2)]);
 	await expect.poll(() => [state(1), state(2)]).toEqual(['failed', 'failed']);
@@ -184,7 +184,7 @@ test('a full device is told before anything is stored', async () => {
 	expect(asked).toEqual([]);
 });
 
-test('without a network the queue waits for its return', async () => {
+test('pauses the queue while offline', async () => {
 	offlineNavigation.set(true);
 	await downloadChapters(luna, [at(1)]);
 	expect(state(1)).toBe('queued');
@@ -192,7 +192,7 @@ test('without a network the queue waits for its return', async () => {
 	await expect.poll(() => state(1)).toBe('downloaded');
 });
 
-test('what is deleted is gone from the device, with the folders that it leaves empty', async () => {
+test('deletes the files and empty directories', async () => {
 	await downloadChapters(luna, [at(1), at(2), at(3, 2)]);
 	await expect.poll(() => downloadedSerie('luna-storta')?.usage.chapters).toBe(3);
 	await deleteDownloads('luna-storta', [at(1), at(2)]);
@@ -207,7 +207,7 @@ test('what is deleted is gone from the device, with the folders that it leaves e
 	expect(await listing(serieFolder('luna-storta'))).toBe('none');
 });
 
-test('what changes while a chapter comes is kept with it', async () => {
+test('stores library changes made during a download', async () => {
 	const { promise: page, resolve } = Promise.withResolvers<Response>();
 	answer = (place) => (place === '1/7' ? page : undefined);
 	await downloadChapters(luna, [at(1)]);
@@ -218,7 +218,7 @@ test('what changes while a chapter comes is kept with it', async () => {
 	expect(downloadedSerie('luna-storta')?.userData).toMatchObject({ purchased: [{ volume: 1 }] });
 });
 
-test('a change of a record that nobody has asked for yet leaves the rest of it', async () => {
+test('updates a single field of a stored record', async () => {
 	await signIn('');
 	await makeLibraryDir(chapterFolder('nido', at(1)));
 	const downloadedVolumes = [{ number: 1, chapters: [{ number: 1, pages: 1, size: 1 }] }];
@@ -238,7 +238,7 @@ test('a change of a record that nobody has asked for yet leaves the rest of it',
 test.each([
 	['a damaged record', '{"pathN'],
 	["an earlier version's record", '{"pathName":"luna-storta","editors":null,"volumes":[null]}']
-])('%s costs neither its chapters nor the other series', async (_, record) => {
+])('%s doesn’t affect chapters and other series', async (_, record) => {
 	await downloadChapters(luna, [at(1)]);
 	await downloadChapters({ ...luna, pathName: 'altra' }, [at(1)]);
 	await expect.poll(() => get(results).size).toBe(0);

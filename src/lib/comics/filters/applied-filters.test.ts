@@ -20,7 +20,7 @@ const filled = (): SearchFilter => ({
 	years: { startDate: 2010, endDate: 2012 }
 });
 
-test('each filter has a chip that takes it off, and it alone', () => {
+test('each filter has a chip that removes only this filter', () => {
 	const filter = filled();
 	const chips = getAppliedFilters(filter);
 	expect(chips.map(({ operation = '', title }) => `${operation} ${title}`)).toEqual([
@@ -44,7 +44,7 @@ test('each filter has a chip that takes it off, and it alone', () => {
 	expect(filter).toEqual({ ...newSearchData().filter, availability: 'paper', title: 'mare' });
 });
 
-test('what a page fixes has no chip', () => {
+test('fixed filters have no chip', () => {
 	const types = getAppliedFilters(filled(), ['editor', 'years']).map(({ type }) => type);
 	expect(types).toEqual(['editorNegato', 'genres', 'genresNegato', 'status', 'price', 'onlyPromo']);
 });

@@ -53,13 +53,13 @@ test.each<[string, string, object]>([
 	['the last format', '?subscription=1&availability=paper', { availability: 'subscription' }],
 	['nothing that it doesn’t know', '?availability=cloud&status=x&genre=|&&=&editor=', {}],
 	['a text', '?search=uno|due%20%26', { title: 'uno|due &' }]
-])('an address tells %s', (_, query, expected) => {
+])('parses %s', (_, query, expected) => {
 	const data = newSearchData();
 	applyAdvancedSearchQuery(data, query);
 	expect(data).toEqual({ ...newSearchData(), filter: { ...newSearchData().filter, ...expected } });
 });
 
-test('a row’s search is the same by its address as in place', () => {
+test('a row’s search is the same with its URL', () => {
 	const search: RowSearch = {
 		filters: { genres: list(['Azione & Avventura'], ['Perché no?|']), status: ['ended'] },
 		sortField: 'ranking',

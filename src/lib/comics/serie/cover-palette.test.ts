@@ -15,7 +15,7 @@ test.each([
 	);
 });
 
-test('pixels are rounded and counted', () => {
+test('counts rounded colours', () => {
 	const pixel = (red: number) => [red, 250, 27, 255];
 	const pixels = [50, 60, 200, 250, 210, 230].flatMap(pixel);
 	const colours = prominentColours(pixels, { amount: 2, group: 55 });
@@ -26,7 +26,7 @@ test('pixels are rounded and counted', () => {
 });
 
 test.each([[[255, 255, 255]], [[250, 220, 40]], [[220, 0, 0]], [[90, 140, 255]], [[40, 30, 60]]])(
-	'quiet text can be read on a ground of %j',
+	'secondary text is readable on %j',
 	(colour) => {
 		const light = ([red, green, blue]: number[]) => {
 			const [r, g, b] = [red!, green!, blue!].map((channel) =>
@@ -39,7 +39,7 @@ test.each([[[255, 255, 255]], [[250, 220, 40]], [[220, 0, 0]], [[90, 140, 255]],
 	}
 );
 
-test('the sheet always gets five colours, or none', () => {
+test('returns five background colours or none', () => {
 	const average = 'rgb(1, 2, 3)';
 	const one = { backgroundColors: ['rgb(90, 0, 0)', average] };
 	expect(groundColours(one)).toEqual(['rgb(90, 0, 0)', ...Array(4).fill(average)]);

@@ -46,7 +46,7 @@ test.each([
 	expect(shown()).toEqual(expected);
 });
 
-test('a series just begun is asked for, and an answer from before the change is late', async () => {
+test('reloads the list for a new series, and again if a response is outdated', async () => {
 	const late = Promise.withResolvers<never>();
 	vi.mocked(getOngoingLibrary).mockReturnValueOnce(late.promise);
 	const old = ongoing.refresh();
@@ -57,7 +57,7 @@ test('a series just begun is asked for, and an answer from before the change is 
 	await vi.waitFor(() => expect(shown()).toEqual(['nido 1', 'orto 1', 'luna 1']));
 });
 
-test('whoever sets aside all that is shown gets the next ones', async () => {
+test('loads more series when all visible ones were removed', async () => {
 	const data = { page: [entry('orto')], totalItems: 2 };
 	vi.mocked(getOngoingLibrary).mockResolvedValueOnce({ data, error: false } as never);
 	await ongoing.refresh();

@@ -78,7 +78,7 @@ test.each<[PaperState, number[], PaperState[], PaperChanges]>([
 		{ owned: [{ name: 'Regular', volumes: [] }], statuses: [], wished: [deluxeWish] }
 	],
 	['missing', [4], ['read', 'owned', 'wish', 'missing'], nothing]
-])('marked as %s: %o', (state, numbers, states, changes) => {
+])('marking as %s: %o', (state, numbers, states, changes) => {
 	const marked = markVolumes(shelf, { edition: 'Regular', numbers, state });
 	const found = paperStates(marked, 'Regular');
 	expect([1, 2, 3, 4].map((number) => found.get(number) ?? 'missing')).toEqual(states);
@@ -86,7 +86,7 @@ test.each<[PaperState, number[], PaperState[], PaperChanges]>([
 	expect(paperChanges(shelf, marked)).toEqual(changes);
 });
 
-test('the first mark puts the series on the shelf', () => {
+test('the first mark adds the series to the paper library', () => {
 	const empty: PaperShelf = { onShelf: false, owned: [], wished: [] };
 	const marked = markVolumes(empty, { edition: 'Regular', numbers: [2], state: 'wish' });
 	expect(paperStates(marked, 'Regular')).toEqual(new Map([[2, 'wish']]));

@@ -14,7 +14,7 @@ test.each([
 	[at(9), 100, 100],
 	// Earlier versions of the app stored the numbers as strings.
 	[JSON.parse('{ "volume": "4", "chapter": "10", "page": "2" }'), 100, 100]
-])('reading has come to %o', (progress, volume, firstChapter) => {
+])('progress at %o', (progress, volume, firstChapter) => {
 	expect(volumePercent(chapters, progress)).toBe(volume);
 	expect(chapterPercent(chapters[0], progress)).toBe(firstChapter);
 });

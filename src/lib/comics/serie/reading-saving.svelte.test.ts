@@ -52,22 +52,19 @@ test.each([
 	['', 401],
 	['<h1>Not found</h1>', 404],
 	['<h1>Sign in to the Wi-Fi</h1>', 200]
-])(
-	'what was read while "%s" answers with %i shows at once and is sent later',
-	async (...answer) => {
-		trouble = answer;
-		await read('a', 2);
-		expect(cachedSerie({ pathName: 'a' }).userData).toMatchObject({
-			lastRead: at(2),
-			progress: at(2)
-		});
-		trouble = undefined;
-		await Promise.all([readings.sendReadings(), readings.sendReadings()]);
-		expect(saved).toEqual(['a 2 of 2']);
-	}
-);
+])('retries progress after the response "%s" with status %i', async (...answer) => {
+	trouble = answer;
+	await read('a', 2);
+	expect(cachedSerie({ pathName: 'a' }).userData).toMatchObject({
+		lastRead: at(2),
+		progress: at(2)
+	});
+	trouble = undefined;
+	await Promise.all([readings.sendReadings(), readings.sendReadings()]);
+	expect(saved).toEqual(['a 2 of 2']);
+});
 
-test('each user keeps what they have read, whoever signs in meanwhile', async () => {
+test('stores unsent progress per user', async () => {
 	trouble = ['', 503];
 	await read('a', 2);
 	await signIn('bruno');
@@ -80,7 +77,7 @@ test('each user keeps what they have read, whoever signs in meanwhile', async ()
 	expect(saved).toEqual(['a 4 of 4', 'a 2 of 2']);
 });
 
-test('a device without room holds it in memory, and one odd file costs only itself', async () => {
+test('works without storage, and skips damaged files', async () => {
 	await writeDataFile(`${USER_FILES_PATH}/ada reading b.json`, null);
 	await writeDataFile(`${USER_FILES_PATH}/ada reading c.json`, {
 		reading: { lastRead: at(5), progress: at(5) }
@@ -102,14 +99,14 @@ test.each([
 	['a later place stays, and so does what was read here', 9, 7, after, [], ['e 7 of 9'], 7],
 	['the further place stays where no time is told', 3, 7, undefined, [], [], 7],
 	['a place known before gives way, whatever the clocks say', 3, 7, after, [at(7)], ['e 3 of 7'], 3]
-])('of what two devices read, %s', async (_, chapter, theirs, updatedAt, known, sent, shown) => {
+])('progress of two devices: %s', async (_, chapter, theirs, updatedAt, known, sent, shown) => {
 	elsewhere = { pathName: 'e', chapter: theirs, updatedAt };
 	await read('e', chapter, { date: then!, known });
 	expect(saved).toEqual(sent);
 	expect(cachedSerie({ pathName: 'e' }).userData?.lastRead).toEqual(at(shown));
 });
 
-test('whoever takes a series out of the library and in again begins it anew', async () => {
+test('resets the progress of a series that was removed and added again', async () => {
 	await read('d', 5);
 	cacheUserRecord('d', { userData: { progress: at(1, 0) } }, performance.now() + 1);
 	await read('d', 1);

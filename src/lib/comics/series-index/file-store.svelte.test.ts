@@ -4,7 +4,7 @@ import { loadFiles, saveFile } from './file-store.ts';
 
 const load = () => Array.fromAsync(loadFiles());
 
-test('pieces survive as files; damaged ones lose their hash, stale ones go', async () => {
+test('stores chunks as files, resets hashes of damaged ones and deletes obsolete ones', async () => {
 	await removeDataDir(SEARCH_ENGINE_PATH);
 	expect(await load()).toEqual([]);
 	const pieces = ['0', '1', '../2'].map((cursor) => ({

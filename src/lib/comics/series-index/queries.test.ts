@@ -144,7 +144,7 @@ test.each([
 test.each([
 	['popularity', ['Luna park', 'Luna', 'La luna rossa', 'Il re e la luna', 'Mare', 'Lana']],
 	['title', ['Il re e la luna', 'La luna rossa', 'Luna', 'Luna park', 'Mare', 'Lana']]
-])('by %s, too, what was looked for stands before what may have been', async (field, expected) => {
+])('exact matches come before fuzzy ones when sorting by %s', async (field, expected) => {
 	const own = await createIndex([
 		row('Lana', { popularity: 1 }),
 		row('Mare', { popularity: 2, authors: ['Ada Luna'] }),
@@ -157,7 +157,7 @@ test.each([
 	expect(found.map(({ pathName }) => pathName)).toEqual(expected);
 });
 
-test('the latest update comes first, and a changed series takes its new place', async () => {
+test('sorts by update and moves changed series', async () => {
 	const sort = { field: 'startDate', direction: 'desc' };
 	const rows = [row('Vecchio'), row('Nuovo', { lastUpdate: '2024-06-01' })];
 	const first = (index: SearchIndex) => index.find('', { sort }).slice(0, 1)[0];
@@ -168,13 +168,13 @@ test('the latest update comes first, and a changed series takes its new place', 
 	expect(own.textIndex.size).toBe(2);
 });
 
-test('a name that a series tells twice is shown once', async () => {
+test('removes duplicate names', async () => {
 	const twice = { genres: ['Horror', 'Azione', 'Horror'], authors: ['Ada', 'Ada'] };
 	const own = await createIndex([row('Luna', twice)]);
 	expect(own.get('Luna')).toMatchObject({ genres: ['Horror', 'Azione'], authors: ['Ada'] });
 });
 
-test('pages go forth and back, and a lookup leaves them alone', async () => {
+test('paginates forwards and backwards, independently of lookups', async () => {
 	const own = await createIndex(Array.from({ length: 45 }, (_, n) => row(`Serie ${n + 1}`)));
 	const ends = (page?: { pathName: string }[]) => [page?.[0]?.pathName, page?.at(-1)?.pathName];
 	const { page, totalPages, totalItems } = own.search();

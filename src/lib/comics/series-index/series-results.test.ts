@@ -30,7 +30,7 @@ afterAll(async () => {
 const paths = (list: readonly { pathName: string }[]) => list.map(({ pathName }) => pathName);
 
 // These tests depend on their order: they simulate the first start on a new device.
-test('without an index the service answers, and the index takes over when it comes', async () => {
+test('uses the service until the local index is available', async () => {
 	const results = new SeriesResults(10);
 	const criteria = { mustBePaper: true, sort: { field: 'title', direction: 'asc' } };
 	results.search('', criteria);
@@ -59,7 +59,7 @@ test('without an index the service answers, and the index takes over when it com
 	expect(paths(await findSeries(wanted))).toEqual([wanted[0], wanted[2]]);
 }, 30_000);
 
-test('each list has its own pages', async () => {
+test('lists are paginated independently', async () => {
 	const one = new SeriesResults(10);
 	const other = new SeriesResults(10);
 	one.search('', { mustBeDigital: true });
@@ -75,7 +75,7 @@ test('each list has its own pages', async () => {
 	expect([one.empty, one.totalItems]).toEqual([true, 0]);
 });
 
-test('a series that moves up from the cards still to change stands there once', async () => {
+test('doesn’t display a series twice while results are changing', async () => {
 	vi.stubGlobal('requestAnimationFrame', setTimeout);
 	const results = new SeriesResults(20, 9);
 	results.search();
@@ -86,7 +86,7 @@ test('a series that moves up from the cards still to change stands there once', 
 	expect(new Set(shown).size).toBe(shown.length);
 });
 
-test('suggests ten other digital series, however few are alike', async () => {
+test('always suggests ten other digital series', async () => {
 	const [serie] = service.state.series;
 	const { pathName } = serie!;
 	for (const genres of [['Azione'], ['Western', 'Musicale'], ['None']]) {

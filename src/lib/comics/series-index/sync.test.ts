@@ -47,7 +47,7 @@ async function start(save?: () => Promise<void>) {
 	return index;
 }
 
-test('a new device fetches everything, the next start nothing', async () => {
+test('downloads everything on a new device and nothing on the next start', async () => {
 	const index = await start();
 	expect(() => index.search()).toThrow('fetchData first!');
 	expect(await index.sync()).toEqual({ error: false, msg: 'Sync completed!' });
@@ -65,7 +65,7 @@ test('a new device fetches everything, the next start nothing', async () => {
 	expect(asked).toEqual([]);
 });
 
-test('a changed series reaches a device with an old index, in its piece alone', async () => {
+test('downloads only the chunk of a changed series', async () => {
 	await (await start()).sync();
 	const title = { it: 'Un titolo mai visto', en: '', jp: '' };
 	service.state.series = series.map((serie, n) => (n === 70 ? { ...serie, title } : serie));
@@ -77,7 +77,7 @@ test('a changed series reaches a device with an old index, in its piece alone', 
 	expect((await start()).get(series[70]!.pathName)?.title).toEqual(title);
 });
 
-test('a shorter catalogue leaves no old pieces behind', async () => {
+test('deletes obsolete chunks of a shorter catalogue', async () => {
 	await (await start()).sync();
 	const before = files.size;
 	service.state.series = series.slice(0, 90);
@@ -87,7 +87,7 @@ test('a shorter catalogue leaves no old pieces behind', async () => {
 	expect((await start()).textIndex.size).toBe(90);
 });
 
-test('what is damaged, outdated or missing on the device is fetched again, and nothing else', async () => {
+test('downloads damaged, outdated and missing chunks only', async () => {
 	await (await start()).sync();
 	const [damaged, outdated, missing] = [...files.values()];
 	files.set(damaged!.cursor, { ...damaged!, chunk: '[1,2,3]' });
@@ -102,7 +102,7 @@ test('what is damaged, outdated or missing on the device is fetched again, and n
 	expect((await start()).textIndex.size).toBe(series.length);
 });
 
-test('a synchronisation that broke off goes on at the next start', async () => {
+test('continues an interrupted synchronisation', async () => {
 	refuse = () => (asked.length > 2 ? 0 : undefined);
 	const { error } = await (await start()).sync();
 	expect(error).toBe(true);
@@ -117,7 +117,7 @@ test('a synchronisation that broke off goes on at the next start', async () => {
 	expect(index.textIndex.size).toBe(series.length);
 });
 
-test('a refused piece is tried three times, then left for the next time', async () => {
+test('tries a failing chunk three times', async () => {
 	refuse = (url) => (url.includes('/1-') ? 500 : undefined);
 	const index = await start();
 	expect(await index.sync()).toEqual({ error: false, msg: 'Sync completed!' });
@@ -128,7 +128,7 @@ test('a refused piece is tried three times, then left for the next time', async 
 	expect(index.textIndex.size).toBe(series.length);
 });
 
-test('a full storage costs only the next start', async () => {
+test('works with full storage', async () => {
 	const index = await start(() => Promise.reject(new Error('Quota exceeded')));
 	expect((await index.sync()).error).toBe(false);
 	expect(index.textIndex.size).toBe(series.length);
@@ -138,7 +138,7 @@ test.each([
 	['no list', () => 404, 'Hashtable not found'],
 	['no piece at all', (url: string) => (url.endsWith('.gz') ? 500 : undefined), 'No series'],
 	['no connection', () => 0, new TypeError('Failed to fetch')]
-])('%s is an error', async (_, answer, msg) => {
+])('reports an error for %s', async (_, answer, msg) => {
 	refuse = answer;
 	expect(await (await start()).sync()).toEqual({ error: true, msg });
 });

@@ -13,6 +13,6 @@ test.each([
 	['x'.repeat(300), written, 1, []],
 	['x'.repeat(301), written, 1, ['title']],
 	['', erased, 0, ['title', 'text', 'tags']]
-])('a post with the title "%s", the text %j and %i tags', (title, content, tags, fields) => {
+])('errors of the title "%s", text %j and %i tags', (title, content, tags, fields) => {
 	expect(Object.keys(errorsOf(title, content, tags))).toEqual(fields);
 });

@@ -40,7 +40,7 @@ function paste(mount: HTMLElement, data: Record<string, string>) {
 
 beforeEach(() => (content = { html: '', text: '' }));
 
-test('what is typed before the editor has come stays, and goes on', async () => {
+test('keeps text typed before the editor was loaded', async () => {
 	let shown: EditorContent = { html: '', text: '' };
 	const screen = await render(RichTextEditor, {
 		get content() {
@@ -58,7 +58,7 @@ test('what is typed before the editor has come stays, and goes on', async () => 
 	await expect.poll(() => shown).toEqual({ html: '<p>Ciao a tutti</p>', text: 'Ciao a tutti' });
 });
 
-test('what is selected before the editor has come is still selected after', async () => {
+test('keeps the selection when the editor is loaded', async () => {
 	const shown = { html: '<p>Ciao a tutti</p>', text: 'Ciao a tutti' };
 	const screen = await render(RichTextEditor, { content: shown });
 	const field = screen.getByRole('textbox').element() as HTMLElement;
@@ -75,7 +75,7 @@ test.each([
 	[`<p>Ciao ${LUCIA}, vieni?</p>`],
 	['<p><a href="https://x.example/a">qui</a></p>'],
 	['<iframe src="https://www.youtube.com/embed/1" allowfullscreen=""></iframe><p>a</p>']
-])('%s comes back as it was', (html) => {
+])('keeps %s unchanged', (html) => {
 	const { editor } = open(html);
 	expect(editor.content.html).toBe(html);
 });
@@ -98,13 +98,13 @@ test.each([
 	['vedi www.x.example.', 'vedi <a href="https://www.x.example/">www.x.example</a>.'],
 	['(https://x.example/a?b=c)', '(<a href="https://x.example/a?b=c">https://x.example/a?b=c</a>)'],
 	['www. niente', 'www. niente']
-])('typed addresses become links: %s', (text, expected) => {
+])('converts typed URLs to links: %s', (text, expected) => {
 	const { mount } = open('');
 	paste(mount, { 'text/plain': text });
 	expect(content.html).toBe(`<p>${expected}</p>`);
 });
 
-test('over the limit only what has just come in is cut', async () => {
+test('only removes new text beyond the limit', async () => {
 	const { editor, mount } = open('<p>uno tre</p>', { maxLength: 12 });
 	editor.select(4);
 	paste(mount, { 'text/plain': 'due e un quarto ' });
@@ -114,14 +114,14 @@ test('over the limit only what has just come in is cut', async () => {
 	expect(options.onCut).toHaveBeenCalledTimes(1);
 });
 
-test("a phone's delete key takes a mention whole", () => {
+test('Backspace on phones deletes a whole mention', () => {
 	const { editor, mount } = open(`<p>Ciao ${LUCIA}</p>`);
 	const event = { inputType: 'deleteContentBackward', cancelable: true, bubbles: true };
 	mount.dispatchEvent(new InputEvent('beforeinput', event));
 	expect(editor.content.text).toBe('Ciao ');
 });
 
-test('only pictures that come alone are taken', () => {
+test('only accepts pictures without text', () => {
 	const onPictures = vi.fn();
 	const { mount } = open('', { onPictures });
 	const drop = (text: string) => {
@@ -136,7 +136,7 @@ test('only pictures that come alone are taken', () => {
 	expect(onPictures).toHaveBeenCalledTimes(1);
 });
 
-test('an emoji takes the place of its name', () => {
+test('replaces a typed name by its emoji', () => {
 	const { editor, mount } = open('');
 	paste(mount, { 'text/plain': 'Bello :cuo' });
 	editor.insertEmoji('❤️');

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { OwnText } from './own-text.svelte.ts';
 
-test('a form shows what the service has, but for what was touched since', async () => {
+test('shows the saved text with unsent changes', async () => {
 	const stored = { title: 'Prima', text: 'Scritto da tempo' };
 	const save = vi.fn(async () => true);
 	const open = () =>

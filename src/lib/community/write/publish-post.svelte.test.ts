@@ -3,7 +3,7 @@ import type { Thread } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
 import { publishPost } from './publish-post.ts';
 
-test('a changed post keeps what its readers made of it', async () => {
+test('editing a post keeps its reactions', async () => {
 	logged.set('token');
 	user.set({ _id: 'anna', username: 'anna' });
 	const before: Thread = {

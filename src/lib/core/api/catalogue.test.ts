@@ -32,7 +32,7 @@ beforeEach(() => {
 	tagsCacheVersion.set(1);
 });
 
-test('a stored list serves for a day, offline for ever', async () => {
+test('uses the cached list for a day, or without limit while offline', async () => {
 	store(23 * HOUR);
 	expect(await getTags(request)).toMatchObject({ data: old, error: false });
 	store(24 * HOUR);
@@ -51,7 +51,7 @@ test('a stored list serves for a day, offline for ever', async () => {
 	expect(await getTags(request)).toMatchObject({ data: 'no data', error: true });
 });
 
-test('callers at the same time share one request, other lists have their own', async () => {
+test('concurrent calls share a request per list', async () => {
 	const answers = await Promise.all([
 		getTags(request),
 		getTags(request),
@@ -61,7 +61,7 @@ test('callers at the same time share one request, other lists have their own', a
 	expect(send).toHaveBeenCalledTimes(2);
 });
 
-test('a raised version renews the stored list once; a failure leaves that for later', async () => {
+test('a new cache version reloads the list once', async () => {
 	store(0);
 	tagsCacheVersion.set(2);
 	send.mockResolvedValueOnce(new Response('', { status: 500 }));

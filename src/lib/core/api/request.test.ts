@@ -40,7 +40,7 @@ test.each([
 	expect(sent().url).toBe(expected);
 });
 
-test('the session goes to the service and nowhere else', async () => {
+test('only sends the session token to the service', async () => {
 	logged.set('stored');
 	await apiGet('/a', { params: { jwt: '' } });
 	expect(sent().headers.Authorization).toBe('Bearer stored');
@@ -54,7 +54,7 @@ test('the session goes to the service and nowhere else', async () => {
 	expect(send.mock.lastCall![0]).toBe('https://storage.example/put');
 });
 
-test('every outcome is a result', async () => {
+test('never rejects', async () => {
 	send.mockResolvedValueOnce(answer(undefined, 204));
 	expect(await apiGet('/a')).toEqual({ data: undefined, error: false, statusCode: 204 });
 	const body = { statusCode: 404, error: 'Not Found', message: 'SERIES_ERROR.SERIES_NOT_FOUND' };
@@ -77,7 +77,7 @@ test('every outcome is a result', async () => {
 	expect(get(pendingRequests)).toBe(0);
 });
 
-test('what a screen asks for comes though the network goes for a moment', async () => {
+test('repeats a GET request after a lost connection', async () => {
 	vi.stubGlobal('navigator', { onLine: true });
 	send.mockImplementationOnce(async () => {
 		vi.stubGlobal('navigator', { onLine: false });
@@ -91,7 +91,7 @@ test('what a screen asks for comes though the network goes for a moment', async 
 	expect(send).toHaveBeenCalledTimes(2);
 });
 
-test('a refused session signs out, a refused reader or password does not', async () => {
+test('an expired session asks for a new sign-in, other 401 errors don’t', async () => {
 	logged.set('stored');
 	for (const message of [
 		'MIROVALE_RESPONSE_ERROR: AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT',
@@ -107,7 +107,7 @@ test('a refused session signs out, a refused reader or password does not', async
 	expect(get(forceLogout)).toBe(true);
 });
 
-test('what met the end of a session goes on once its user is back', async () => {
+test('repeats requests after the user has signed in again', async () => {
 	appRootElement.set({} as HTMLElement);
 	logged.set('old');
 	send.mockImplementation(async (_, { headers }) =>
@@ -124,7 +124,7 @@ test('what met the end of a session goes on once its user is back', async () => 
 	appRootElement.set(undefined);
 });
 
-test('a call that is never answered ends', async () => {
+test('aborts a request without a response', async () => {
 	vi.useFakeTimers();
 	send.mockImplementation(
 		(_, { signal }) =>
@@ -136,7 +136,7 @@ test('a call that is never answered ends', async () => {
 	vi.useRealTimers();
 });
 
-test('an empty field is a missing one', async () => {
+test('treats null as undefined', async () => {
 	send.mockResolvedValueOnce(answer({ page: [null, { genres: null, tags: [null, 'a'] }] }));
 	expect(await apiGet('/a')).toMatchObject({ data: { page: [{ tags: ['a'] }] } });
 	expect(await apiGet('/a')).toEqual({ data: {}, error: false, statusCode: 200 });

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { getSerieVolumes } from './series.ts';
 
-test('volumes can be shown whatever the service leaves out or sends twice', async () => {
+test('fills in missing fields of volumes and removes duplicates', async () => {
 	const twice = [{ number: 1 }, { number: 1 }];
 	const editions = [
 		{ name: 'Regular' },

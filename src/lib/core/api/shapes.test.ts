@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { toContribution, toPlaylist, toSerie } from './shapes.ts';
 
-test('a series looks the same wherever it comes from', () => {
+test('converts all shapes of a series to one', () => {
 	const serie = { pathName: 'luna', coverImage: 'luna.webp' };
 	const detail = toSerie({
 		...serie,
@@ -29,7 +29,7 @@ test('a series looks the same wherever it comes from', () => {
 	expect(toSerie({ ...serie, title: { it: '', jp: '月' } }).title.it).toBe('月');
 });
 
-test('a playlist names its creator and counts its series in lists and on its page', () => {
+test('converts a playlist’s creator and number of series', () => {
 	const playlist = { _id: 'p', title: 'Estate', isPublic: true, seriesCovers: [] };
 	const list = { entityKind: 'User', username: 'anna' } as const;
 	expect(toPlaylist({ ...playlist, series: 3, createdBy: list })).toMatchObject({
@@ -49,7 +49,7 @@ test('a playlist names its creator and counts its series in lists and on its pag
 	});
 });
 
-test('reactions have a total, and the own one has one name', () => {
+test('converts reactions', () => {
 	expect(toContribution({ reactions: { like: 2, funny: 1 }, myReaction: 'like' })).toEqual({
 		reactions: { like: 2, funny: 1, total: 3 },
 		userReaction: 'like'

@@ -18,7 +18,7 @@ const paint = async (width: number, type = 'image/png') => {
 test.each([
 	[3000, 1024],
 	[800, 800]
-])('a picture %i pixels wide is stored as WebP, %i wide', async (width, expected) => {
+])('stores a picture of %i px as WebP with %i px', async (width, expected) => {
 	const address = await uploadFile(await paint(width), false, 'userImage/1');
 	expect(address).toBe(`${STORAGE}userImage/1.webp`);
 
@@ -30,7 +30,7 @@ test.each([
 	expect([picture.width, picture.height]).toEqual([expected, expected / 2]);
 });
 
-test('a phone that cannot write WebP sends photos as JPEG', async () => {
+test('falls back to JPEG without WebP support', async () => {
 	const { toBlob } = HTMLCanvasElement.prototype;
 	const limited = vi.spyOn(HTMLCanvasElement.prototype, 'toBlob');
 	limited.mockImplementation(function (this: HTMLCanvasElement, callback, type, quality) {
@@ -44,14 +44,14 @@ test('a phone that cannot write WebP sends photos as JPEG', async () => {
 });
 
 test.each([new Response(null, { status: 204 }), Response.json(null)])(
-	'a service that signs no form stores nothing',
+	'fails if the service doesn’t sign the upload',
 	async (answer) => {
 		send.mockResolvedValueOnce(answer);
 		expect(await uploadFile(await paint(10), false, 'userImage/1')).toBe('err');
 	}
 );
 
-test('a file that is no picture after all is not sent', async () => {
+test('doesn’t upload a file that isn’t a picture', async () => {
 	send.mockClear();
 	const broken = { src: new Blob(['x']), name: 'x.png', type: 'image/png' };
 	expect(await uploadFile(broken, false, 'userImage/1')).toBe('err compression');

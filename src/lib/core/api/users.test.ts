@@ -27,7 +27,7 @@ const anna: User = {
 	favoriteCharacters: [{ _id: 'c1', name: 'Ada' }]
 };
 
-test('two changes of the profile at once keep each other and all else but how the user pays', async () => {
+test('concurrent profile changes don’t overwrite each other', async () => {
 	logged.set('anna');
 	const billing = { billing_info: { card: '1234' }, subBillingInfo: { card: '1234' } };
 	let stored: object = anna;
@@ -62,13 +62,13 @@ test('two changes of the profile at once keep each other and all else but how th
 	expect(get(user)).toEqual(stored);
 });
 
-test('a change of the profile is not sent while the present one cannot be read', async () => {
+test('doesn’t save the profile if loading the current one fails', async () => {
 	send.mockResolvedValueOnce(Response.json({ message: 'DOWN' }, { status: 500 }));
 	expect(await saveProfile({ bio: 'Ciao' })).toMatchObject({ data: 'DOWN', error: true });
 	expect(send).toHaveBeenCalledOnce();
 });
 
-test('a name cannot lead a call elsewhere, and no content is an empty list', async () => {
+test('encodes path segments, and treats status 204 as an empty list', async () => {
 	send.mockResolvedValueOnce(new Response(null, { status: 204 }));
 	const answer = await getUserLibrary({ username: 'a/../b?c#d', format: 'digital' });
 	expect(answer.data).toEqual({ page: [], totalItems: 0 });
@@ -77,7 +77,7 @@ test('a name cannot lead a call elsewhere, and no content is an empty list', asy
 	);
 });
 
-test('an entry in no known form costs itself, a whole answer is a failure', async () => {
+test('skips malformed entries, and fails for a malformed response', async () => {
 	vi.spyOn(console, 'error').mockImplementation(() => {});
 	for (const unknown of [{ page: 'nothing', totalItems: 1 }, null]) {
 		send.mockResolvedValueOnce(Response.json(unknown));
@@ -91,7 +91,7 @@ test('an entry in no known form costs itself, a whole answer is a failure', asyn
 	});
 });
 
-test('coins that arrive too late are not shown', async () => {
+test('ignores outdated wallet responses', async () => {
 	const coins = { balance: 5, bonusCoins: 1, total: 6 };
 	send.mockImplementation(async () => Response.json(coins));
 	logged.set('anna');
@@ -104,7 +104,7 @@ test('coins that arrive too late are not shown', async () => {
 	expect(get(wallet)).toEqual(coins);
 });
 
-test('whoever has asked for the coins first waits for the last answer too', async () => {
+test('earlier callers wait for the latest wallet response', async () => {
 	logged.set('anna');
 	const last = Promise.withResolvers<Response>();
 	send.mockResolvedValueOnce(Response.json({ total: 1 })).mockReturnValueOnce(last.promise);

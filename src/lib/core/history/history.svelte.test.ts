@@ -27,7 +27,7 @@ const move = (path: string): BeforeNavigate =>
 		cancel: vi.fn()
 	}) as unknown as BeforeNavigate;
 
-test('a move that begins while a popup closes comes after its step back', async () => {
+test('postpones a navigation while a popup is closing', async () => {
 	const start = location.pathname;
 	await openPopup('showLogout');
 	expect(page.state).toEqual({ showLogout: true });

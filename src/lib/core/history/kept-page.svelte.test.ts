@@ -12,7 +12,7 @@ function arrive<State>(type: 'popstate' | 'link', entry: number, create: () => S
 	return keepPage(create);
 }
 
-test('who comes back finds the page as it was; a new visit or another user gets a new one', () => {
+test('restores the page state after Back, but not for a new visit or another user', () => {
 	const first = arrive('link', 1, () => ({}));
 	const second = arrive('link', 2, () => ({}));
 	expect(second).not.toBe(first);
@@ -27,7 +27,7 @@ test('who comes back finds the page as it was; a new visit or another user gets 
 	expect(arrive('popstate', 2, () => ({}))).not.toBe(renewed);
 });
 
-test('what is derived in it lives on when its component has gone', () => {
+test('derived values remain reactive after the component was destroyed', () => {
 	class Count {
 		value = $state(1);
 		double = $derived(this.value * 2);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { getQueryParam, getQueryParamList, syncQueryParams } from './query.ts';
 
-test('filters live in the address, one call after the other', () => {
+test('writes consecutive filter changes to the URL', () => {
 	syncQueryParams({ genres: ['a', 'b'], sort: 'title', page: 0 }, { sort: 'title' });
 	syncQueryParams({ title: 'x' });
 	expect(getQueryParamList('genres')).toEqual(['a', 'b']);

@@ -9,4 +9,4 @@ test.each([
 	['/\t/evil.example/a', '/home'],
 	['/./%6Cogout', '/home'],
 	[undefined, '/home']
-])('back to %s', (path, shown) => expect(returnPath(path)).toBe(shown));
+])('returns to %s', (path, shown) => expect(returnPath(path)).toBe(shown));

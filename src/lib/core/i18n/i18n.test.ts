@@ -25,12 +25,12 @@ test.each([
 	expect(fillPlaceholders(text, parameters)).toBe(expected);
 });
 
-test('markup in a parameter stays text', () => {
+test('escapes HTML in parameters', () => {
 	const filled = fillPlaceholders('<b>{{name}}</b>', { name: '<img onerror="x">' }, true);
 	expect(filled).toBe('<b>&lt;img onerror=&quot;x&quot;&gt;</b>');
 });
 
-test('Italian first, then English, then the key; a broken dictionary is read again', async () => {
+test('falls back to English and then to the key, and reloads a failed dictionary', async () => {
 	vi.spyOn(console, 'warn').mockImplementation(() => {});
 	vi.spyOn(console, 'error').mockImplementation(() => {});
 	const common = vi

@@ -11,7 +11,7 @@ const answer = (ids: string[], totalItems: number) => ({
 const failure = { data: undefined, error: true, statusCode: 500 };
 const shown = (list: PagedList<{ _id: string }>) => list.items.map(({ _id }) => _id).join('');
 
-test('grows by cursor, shows no entry twice, and ends with an empty answer, or the same again', async () => {
+test('loads pages by cursor without duplicates, and ends with an empty or repeated page', async () => {
 	const load = vi
 		.fn<(cursor: Cursor) => Promise<ReturnType<typeof answer>>>()
 		.mockResolvedValueOnce(answer(['a', 'b'], 9))
@@ -39,7 +39,7 @@ test('grows by cursor, shows no entry twice, and ends with an empty answer, or t
 	expect([shown(list), list.complete]).toEqual(['ab', true]);
 });
 
-test('a failed page keeps what is shown and can be asked for again', async () => {
+test('keeps its items after an error and can retry', async () => {
 	const load = vi
 		.fn()
 		.mockResolvedValueOnce(answer(['a'], 2))
@@ -67,7 +67,7 @@ test('the latest request wins', async () => {
 	expect(shown(list)).toBe('new');
 });
 
-test('entries that it leaves out neither end it nor keep it from going on', async () => {
+test('hidden entries don’t affect pagination', async () => {
 	const load = vi
 		.fn()
 		.mockResolvedValueOnce(answer(['a', 'b'], 3))
@@ -80,7 +80,7 @@ test('entries that it leaves out neither end it nor keep it from going on', asyn
 	expect([shown(list), list.complete]).toEqual(['c', true]);
 });
 
-test('the entry that somebody was led to comes first, once, until the list is asked for anew', async () => {
+test('keeps a linked entry at the top until a reload', async () => {
 	const load = vi
 		.fn()
 		.mockResolvedValueOnce(answer(['a', 'b'], 3))
@@ -96,7 +96,7 @@ test('the entry that somebody was led to comes first, once, until the list is as
 	expect(shown(list)).toBe('abc');
 });
 
-test('an entry far down is reached behind a page that is on its way, or known to be missing', async () => {
+test('loads pages until it contains an entry, or reports that it is missing', async () => {
 	const load = vi
 		.fn()
 		.mockResolvedValueOnce(answer(['a'], 4))
@@ -110,7 +110,7 @@ test('an entry far down is reached behind a page that is on its way, or known to
 	expect([shown(list), load.mock.calls.length]).toEqual(['abcd', 3]);
 });
 
-test('one more at the end comes after what others have added, though another one is gone', async () => {
+test('counts a new entry at the end without showing it too early', async () => {
 	const load = vi
 		.fn()
 		.mockResolvedValueOnce(answer(['a', 'b'], 1))

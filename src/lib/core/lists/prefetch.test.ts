@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Prefetch } from './prefetch.ts';
 
-test('an answer is given once, for what was asked, and only while it is fresh', async () => {
+test('returns a prefetched response once, while it is fresh', async () => {
 	vi.useFakeTimers();
 	const ahead = new Prefetch<string>();
 	const signals: AbortSignal[] = [];

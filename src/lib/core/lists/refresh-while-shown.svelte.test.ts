@@ -20,7 +20,7 @@ function show(list: GrowingList<{ _id: string }>) {
 	return { text: () => shown, leave };
 }
 
-test('what something has changed is asked for once it is shown, also what is on its way', async () => {
+test('reloads a stale list when it is displayed, also during a request', async () => {
 	const first = Promise.withResolvers<ReturnType<typeof answer>>();
 	const load = vi
 		.fn()
@@ -50,7 +50,7 @@ test('what something has changed is asked for once it is shown, also what is on 
 	expect(load).toHaveBeenCalledTimes(3);
 });
 
-test('what something has changed is asked for again after a failure, once somebody wants it', async () => {
+test('reloads a stale list after a failure when the user retries', async () => {
 	const load = vi
 		.fn()
 		.mockResolvedValueOnce(answer(['a']))

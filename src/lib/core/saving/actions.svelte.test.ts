@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { runAction } from './actions.svelte.ts';
 import { logged } from '../stores.ts';
 
-test('a tap on what runs already is dropped, but what is more than that has its turn', async () => {
+test('ignores repeated taps during an action, but queues actions with `waits`', async () => {
 	logged.set('token');
 	const done: string[] = [];
 	const change = (name: string, waits = false) =>

@@ -54,14 +54,14 @@ test.each<[keyof typeof faults, isSent: boolean, next: string, there: string[]]>
 	['its answer is lost', true, 'Grazie!', ['Grazie!', 'Grazie!']],
 	['its answer is lost, and nothing can be asked any more', false, 'Grazie!', ['Grazie!']],
 	['its answer is lost, and nothing can be asked any more', false, 'Ciao', ['Grazie!', 'Ciao']]
-])('%s: it counts as sent (%j), and after %j there are %j', async (fault, isSent, next, there) => {
+])('%s: sent (%j), and after %j there are %j', async (fault, isSent, next, there) => {
 	const { send, sent } = openPlace();
 	expect(await send('Grazie!', { ...SOUND, ...faults[fault] })).toBe(isSent);
 	expect(await send(next)).toBe(true);
 	expect(sent()).toEqual(there);
 });
 
-test('a network that went with the answer tells how it ended once it is back', async () => {
+test('determines the result when a lost connection is back', async () => {
 	const { send, sent } = openPlace();
 	const network = { ...SOUND, answers: false, asksLater: false };
 	const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);

@@ -38,13 +38,13 @@ test.each([
 	['a user', 'lucia', 'lucia', 'Ciao'],
 	['another user', 'lucia', 'teo', ''],
 	['a guest after a user', 'lucia', undefined, '']
-])('%s finds the right text', async (_, writer, reader, expected) => {
+])('%s restores the right draft', async (_, writer, reader, expected) => {
 	user.set({ username: writer });
 	await write('Ciao');
 	expect(await startAgain(reader)).toBe(expected);
 });
 
-test('what was sent is gone, also what its writer left as a guest; what was written since stays', async () => {
+test('deletes a sent draft and keeps later changes', async () => {
 	await write('Ciao');
 	await startAgain('lucia');
 	const draft = await write('Ciao a tutti');
@@ -62,7 +62,7 @@ test('what was sent is gone, also what its writer left as a guest; what was writ
 	expect(await startAgain('lucia')).toBe('');
 });
 
-test('the device keeps what is written in a form that was left and opened again', async () => {
+test('stores the draft of a form that was closed and reopened', async () => {
 	const leave = $effect.root(() => void openDraft(id, BLANK));
 	await write('Prima');
 	leave();
@@ -74,7 +74,7 @@ test.each([
 	['goes with it', 'mare.png', false, ['mare.png']],
 	['is thrown away', 'mare.png', true, undefined],
 	['can’t be read', '', false, undefined]
-])('a form that is sent waits for its photo, which %s', async (_, photo, isForgotten, sent) => {
+])('sending waits for a photo that %s', async (_, photo, isForgotten, sent) => {
 	const draft = await write('Ciao');
 	const reading = Promise.withResolvers<string>();
 	draft.receive(reading.promise, (picture) => {
@@ -93,7 +93,7 @@ test.each([
 	expect([draft.sending, draft.reading]).toEqual([false, false]);
 });
 
-test('a form that opens while the last text is on its way begins anew, and gets back what is refused', async () => {
+test('starts a new draft while one is being sent, and restores it on failure', async () => {
 	const first = Promise.withResolvers<boolean | undefined>();
 	const delivery = (await write('Prima')).send(() => first.promise);
 	const form = nextDraft(id, BLANK);
@@ -107,7 +107,7 @@ test('a form that opens while the last text is on its way begins anew, and gets 
 	expect(openDraft(id, BLANK).fields.text).toBe('Prima');
 });
 
-test('what is added to a message on its way is there for who leaves it and comes back', async () => {
+test('keeps text added during a request', async () => {
 	const answer = Promise.withResolvers<boolean>();
 	const draft = await write('Ciao');
 	const restOf = (sent: typeof BLANK, now: typeof BLANK) => ({
@@ -122,7 +122,7 @@ test('what is added to a message on its way is there for who leaves it and comes
 	expect(form.fields.text).toBe(' a tutti');
 });
 
-test('what is sent in one window of the browser costs nothing of what is written in another', async () => {
+test('sending in one browser tab keeps the draft of another', async () => {
 	const { openDraft: inAnother } = await import(
 		/* @vite-ignore */ `./drafts.svelte.ts?start=${++starts}`
 	);
@@ -134,7 +134,7 @@ test('what is sent in one window of the browser costs nothing of what is written
 	expect(await startAgain()).toBe('Una lunga risposta');
 });
 
-test('a text that is on its way outlasts a restart', async () => {
+test('a draft that is being sent survives a restart', async () => {
 	user.set({ username: 'lucia' });
 	void (await write('Ciao')).send(() => new Promise(() => {}));
 	openDraft(id, BLANK);
@@ -142,7 +142,7 @@ test('a text that is on its way outlasts a restart', async () => {
 	expect(await startAgain('lucia')).toBe('Ciao');
 });
 
-test('a changed record shows as it is now, but for what was touched and not changed elsewhere since', async () => {
+test('shows the current record with unsent changes that don’t conflict', async () => {
 	let record = $state.raw({ title: 'Prima', text: 'Uno' });
 	const draft = openDraft(id, () => record);
 	draft.fields.title = 'Dopo';
@@ -154,7 +154,7 @@ test('a changed record shows as it is now, but for what was touched and not chan
 	expect(draft.empty).toBe(true);
 });
 
-test('what is added to a change stays, also when that had arrived without an answer', async () => {
+test('keeps further changes if the response to the first was lost', async () => {
 	let record = { text: 'Uno', pictures: [] as string[] };
 	const draft = openDraft(id, () => record);
 	await draft.ready;
@@ -172,7 +172,7 @@ test('what is added to a change stays, also when that had arrived without an ans
 test.each([
 	['arrives', true, 'Altrove'],
 	['is refused', undefined, 'Dopo']
-])('whoever comes back to a change finds it on its way until it %s', async (_, answer, title) => {
+])('an edit stays pending after reopening the form until it %s', async (_, answer, title) => {
 	let record = $state.raw({ title: 'Prima', text: 'Uno' });
 	const first = Promise.withResolvers<boolean | undefined>();
 	const deliver = vi.fn(() => first.promise);
@@ -189,7 +189,7 @@ test.each([
 	expect([{ ...form.fields }, form.sending]).toEqual([{ title, text: 'Due' }, false]);
 });
 
-test('a user who signs in finds their text where a guest has written none, or else after that', async () => {
+test('restores the user’s draft after a guest’s one', async () => {
 	user.set({ username: 'lucia' });
 	await write('Ciao');
 	expect(await startAgain()).toBe('');

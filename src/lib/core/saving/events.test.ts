@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { subscribeWeakly, emit } from './events.ts';
 
-test('a list hears of what it listens to', () => {
+test('notifies subscribed lists', () => {
 	const list = {};
 	const heard: string[] = [];
 	subscribeWeakly(list, 'library', ({ pathName }) => heard.push(pathName));

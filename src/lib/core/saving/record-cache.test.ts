@@ -24,7 +24,7 @@ const now = async () => {
 	return performance.now();
 };
 
-test('a change shows at once, and only the refused one is taken back', async () => {
+test('applies changes optimistically and rolls back only the rejected one', async () => {
 	const records = new RecordCache<Own>();
 	const listed = { marks: { status: 'reading', page: 3 } };
 	const [first, second] = [later(), later()];
@@ -45,7 +45,7 @@ test('a change shows at once, and only the refused one is taken back', async () 
 	expect(records.get('a', listed).marks).toEqual({ status: 'reading', page: 4 });
 });
 
-test('a field that the service has emptied is empty, whatever a list had brought', async () => {
+test('removes the value of a field that is null in the response', async () => {
 	const records = new RecordCache<{ _id: string; text?: string }>();
 	for (const answer of ['{ "_id": "a", "text": "Ciao" }', '{ "_id": "a", "text": null }']) {
 		const data = decode(answer) as { _id: string };
@@ -54,7 +54,7 @@ test('a field that the service has emptied is empty, whatever a list had brought
 	expect(records.get('a', { text: 'Ciao' }).text).toBeUndefined();
 });
 
-test('what was saved outlasts older answers, and answers about something else', async () => {
+test('ignores responses older than a change', async () => {
 	const records = new RecordCache<Own>();
 	const before = await now();
 	await records.change(

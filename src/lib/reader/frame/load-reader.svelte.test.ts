@@ -41,7 +41,7 @@ test.each([
 	['while the subscription runs', true, [], undefined],
 	['once it has ended', false, [], 'subscription-ended'],
 	['once it has ended, but the volume was bought', false, [{ volume: 1 }], undefined]
-])('without a network, a subscriber reads downloads %s', async (_, active, purchased, reason) => {
+])('a subscriber can read downloads offline %s', async (_, active, purchased, reason) => {
 	await store({ purchased });
 	offlineNavigation.set(true);
 	subscriptions.set([{ active }]);
@@ -50,7 +50,7 @@ test.each([
 	expect(data!.serie.chapter.pages).toHaveLength(reason ? 0 : 2);
 });
 
-test('a downloaded chapter opens before the service has answered, and after it where another device has got', async () => {
+test('opens a downloaded chapter before the service responds, or at another device’s position', async () => {
 	await store({ progress: { ...place, page: 1 } });
 	subscriptions.set([{ active: true }]);
 	let answer = () => {};
@@ -76,7 +76,7 @@ test('a downloaded chapter opens before the service has answered, and after it w
 test.each([
 	['is missing', 404, null],
 	['did not come', 500, undefined]
-])('a series that %s has nothing to read', async (_, status, answer) => {
+])('returns no data for a series that %s', async (_, status, answer) => {
 	vi.stubGlobal('fetch', async () => Response.json({ message: '' }, { status }));
 	expect(await loadReader('luna-storta', { ...place, page: 1 })).toBe(answer);
 });

@@ -31,13 +31,13 @@ test.each([
 	expect(findPlace(chapters, wanted)).toEqual({ volume, chapter: number, page });
 });
 
-test('a chapter opens whose record lacks its pages', () => {
+test('opens a chapter without a page count', () => {
 	const [chapter] = [{ volume: 1, number: 1 }] as typeof chapters;
 	const wanted = { volume: 1, chapter: 1, page: 3 };
 	expect(findPlace([chapter!], wanted)).toEqual(wanted);
 });
 
-test('a series without chapters has no place', () => {
+test('returns undefined for a series without chapters', () => {
 	expect(findPlace([], { volume: 1, chapter: 1, page: 1 })).toBeUndefined();
 });
 
@@ -60,7 +60,7 @@ test.each<[string, number, Partial<Volume>, LibraryUserData, string]>([
 	['it can be preordered', 409, { publicationDate: PAST, releaseDate: FUTURE }, {}, 'buy'],
 	['it was preordered', 409, { releaseDate: FUTURE }, bought, 'volume-not-released'],
 	['it should be readable', 409, { releaseDate: PAST }, bought, 'unknown']
-])('closed because %s', (_, statusCode, dates, myStats, reason) => {
+])('locked because %s', (_, statusCode, dates, myStats, reason) => {
 	const serie = {
 		info: { chaptersList: [] },
 		volume: { number: 3, ...dates },

@@ -6,7 +6,7 @@ import SeriesCarousel from './SeriesCarousel.svelte';
 vi.mock('$app/navigation', () => ({ goto: vi.fn(), onNavigate: () => {} }));
 vi.mock('$app/state', () => ({ page: { state: {}, url: new URL('http://localhost/') } }));
 
-test('a carousel asks for more at its end, and shows no series twice', async () => {
+test('loads more at the end and removes duplicates', async () => {
 	const list = Array.from({ length: 8 }, (_, index) => ({
 		pathName: `n${index}`,
 		title: { it: `Serie ${index}` },

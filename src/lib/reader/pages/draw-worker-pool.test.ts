@@ -42,7 +42,7 @@ function setUp() {
 	return { draw, drawing, log };
 }
 
-test('the nearest pages are drawn first, and no more of them than there are workers', async () => {
+test('draws the nearest pages first, limited by the number of workers', async () => {
 	const { draw, drawing } = setUp();
 	const held = [1, 9, 7, 5, 4, 6, 3, 8].map((frame) => draw(frame));
 	await Promise.resolve();
@@ -54,7 +54,7 @@ test('the nearest pages are drawn first, and no more of them than there are work
 	expect(FakeWorker.all).toHaveLength(6);
 });
 
-test('an answer for a page that has left never reaches the next one', async () => {
+test('ignores messages about a released page', async () => {
 	const { draw, log } = setUp();
 	const first = draw(5);
 	await Promise.resolve();
@@ -71,7 +71,7 @@ test('an answer for a page that has left never reaches the next one', async () =
 	expect(worker!.types).toBe('draw,release,draw');
 });
 
-test('a worker that breaks is replaced, and its page can be asked for again', async () => {
+test('replaces a crashed worker', async () => {
 	const { draw, log, drawing } = setUp();
 	FakeWorker.all[0]!.onerror!();
 	draw(5);

@@ -34,7 +34,7 @@ test.each([
 	expect(fitPage(size, screen, fit)).toEqual({ width, height });
 });
 
-test('without its border a page is as large as the box that is left', () => {
+test('calculates the size of a cropped page', () => {
 	const geometry = { ...page, cropLeft: 40, cropRight: 960, cropTop: 30, cropBottom: 1470 };
 	expect(pageSize(geometry, true)).toEqual({ width: 920, height: 1440 });
 });

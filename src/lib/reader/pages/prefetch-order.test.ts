@@ -7,6 +7,6 @@ test.each([
 	[10, 20, false, [10, 11, 9, 12, 13, 8, 7]],
 	[10, 20, true, [10, 11, 9, 12, 13, 8, 7, 14, 15, 16, 6, 5, 4]],
 	[0, 1, true, [0]]
-])('at page %i of %i the nearest pages come first', (current, count, wide, order) => {
+])('prefetches the nearest pages first at page %i of %i', (current, count, wide, order) => {
 	expect(prefetchOrder(current, count, wide)).toEqual(order);
 });

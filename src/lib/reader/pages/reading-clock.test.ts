@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ReadingClock } from './reading-clock.ts';
 
-test('pages that are read count with their time, pages leafed through do not', () => {
+test('counts pages and time, except skipped pages', () => {
 	const reader = {
 		currentPage: 0,
 		pagesRead: [7],

@@ -18,11 +18,11 @@ test.each([
 	['a chapter from before its volume', at(9999, 57, 4), at(6, 60, 2), at(6, 60, 2)],
 	['the same chapter, in its volume by now', at(9999, 57, 4), at(6, 57, 2), at(6, 57, 4)],
 	['a chapter that is gone', at(3, 30, 4), at(1, 1, 2), at(1, 1, 2)]
-])('the furthest position after %s exists', (_, reached, current, expected) => {
+])('returns an existing furthest position after %s', (_, reached, current, expected) => {
 	expect(furthest(chapters, reached, current)).toEqual(expected);
 });
 
-test('running challenges count pages or seconds, each code once', () => {
+test('returns each active reading challenge once', () => {
 	const now = Date.parse('2026-06-15T12:00:00.900Z');
 	const challenge = (code: string, more: Partial<Challenge> = {}) =>
 		({

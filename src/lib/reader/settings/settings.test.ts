@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { DEFAULT_SETTINGS } from '../reader.svelte.ts';
 import { narrow, openingSettings, toSaved, widen } from './saved-settings.ts';
 
-test('a series opens as the user left it', () => {
+test('restores the saved settings', () => {
 	const settings = {
 		...DEFAULT_SETTINGS,
 		toLeft: true,
@@ -22,11 +22,11 @@ test.each([
 		{ verticalScroll: true }
 	],
 	['others page by page', { category: 'Comics' }, {}]
-])('at first it reads %s', (_, serie, changes) => {
+])('default settings: %s', (_, serie, changes) => {
 	expect(openingSettings(serie)).toEqual({ ...DEFAULT_SETTINGS, ...changes });
 });
 
-test('the page widens in steps and comes back the same way', () => {
+test('changes the page width in steps', () => {
 	const widths = [false as const, 1.2, 1.4, 1.6, 1.8, 2];
 	widths.forEach((width, step) => {
 		expect(widen(width)).toBe(widths[step + 1] ?? 2);

@@ -56,6 +56,6 @@ test.each([
 	[-60, 100, true, 'back'],
 	[-59, 100, false, undefined],
 	[-200, 701, false, undefined]
-])('a swipe by %i px in %i ms', (dx, ms, toLeft, action) => {
+])('swipe of %i px in %i ms', (dx, ms, toLeft, action) => {
 	expect(swipeAction(dx, ms, toLeft)).toBe(action);
 });

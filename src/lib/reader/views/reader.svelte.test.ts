@@ -111,7 +111,7 @@ function colours(canvas: HTMLCanvasElement): string {
 	return `${width}x${height} ${names.join(' ')}`;
 }
 
-test.each(['by a worker', 'on the main thread'])('a page is drawn and cut %s', async (where) => {
+test.each(['by a worker', 'on the main thread'])('draws and crops a page %s', async (where) => {
 	const { transferControlToOffscreen, getContext } = HTMLCanvasElement.prototype;
 	if (where === 'on the main thread') {
 		Reflect.deleteProperty(HTMLCanvasElement.prototype, 'transferControlToOffscreen');
@@ -134,7 +134,7 @@ test.each(['by a worker', 'on the main thread'])('a page is drawn and cut %s', a
 	}
 });
 
-test('nothing competes with the first page, and one that fails holds up no other', async () => {
+test('loads the first page before others, and continues after a failure', async () => {
 	let broken = true;
 	let release = () => {};
 	answer = (index) => {
@@ -159,7 +159,7 @@ test('nothing competes with the first page, and one that fails holds up no other
 	await drawn(3);
 });
 
-test('pages left behind before they came give way to the one on screen', async () => {
+test('aborts downloads of skipped pages', async () => {
 	answer = async (index) => {
 		if (index > 0) await new Promise(() => {});
 	};
@@ -169,7 +169,7 @@ test('pages left behind before they came give way to the one on screen', async (
 	await expect.poll(() => stopped).toEqual([1]);
 });
 
-test('what failed without a network comes by itself once there is one', async () => {
+test('reloads failed pages when the device is online again', async () => {
 	offlineNavigation.set(true);
 	answer = () => Promise.reject(new Error('offline'));
 	openReader(0);
@@ -179,7 +179,7 @@ test('what failed without a network comes by itself once there is one', async ()
 	await drawn(0);
 });
 
-test('a page that stalls says so, lets the others come, and may still arrive', async () => {
+test('shows an error for a stalled page, which may still arrive', async () => {
 	vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 	let arrive = () => {};
 	answer = async (index) => {
@@ -198,7 +198,7 @@ test('a page that stalls says so, lets the others come, and may still arrive', a
 	await drawn(0);
 });
 
-test('a downloaded page comes from the device, and a lost one says so', async () => {
+test('reads downloaded pages from the device, and reports a missing one', async () => {
 	expect(await writeLibraryBlob('/download/a/1/1/1', files[0]!)).toBe(false);
 	const pages = [1, 2].map((number) => devicePage('a', { volume: 1, chapter: 1 }, number));
 	const reader = openReader(0, {}, pages);
@@ -208,7 +208,7 @@ test('a downloaded page comes from the device, and a lost one says so', async ()
 	expect(asked).toEqual([]);
 });
 
-test('a column keeps its place while pages above arrive, and when the screen turns', async () => {
+test('keeps the vertical position while pages load and after rotation', async () => {
 	const waiting = new Map<number, () => void>();
 	answer = (index) => new Promise((resolve) => waiting.set(index, resolve as () => void));
 	const arrive = async (index: number) => {
@@ -244,7 +244,7 @@ test('a column keeps its place while pages above arrive, and when the screen tur
 	expect(reader.currentPage).toBe(3);
 });
 
-test.each(['Comics', 'Manga'])('a page alone stands in the middle in %s', async (category) => {
+test.each(['Comics', 'Manga'])('centers a single page in %s', async (category) => {
 	const reader = openReader(0, { doublePage: true });
 	const { serie } = reader;
 	reader.serie = {
@@ -260,7 +260,7 @@ test.each(['Comics', 'Manga'])('a page alone stands in the middle in %s', async 
 	await page.viewport(390, 844);
 });
 
-test('a swipe leads back from the offer that covers the pages', async () => {
+test('a swipe closes the offer that covers the pages', async () => {
 	const reader = openReader(3, { doublePage: true });
 	reader.showEnd('previewEndReached');
 	flushSync();
@@ -276,7 +276,7 @@ test('a swipe leads back from the offer that covers the pages', async () => {
 	expect(reader.currentPage).toBe(3);
 });
 
-test('a vote that was set stays when the earlier one becomes known', async () => {
+test('keeps the slider’s value when the earlier vote is loaded', async () => {
 	logged.set('ada');
 	let tell = () => {};
 	const known = new Promise<void>((resolve) => (tell = resolve));
@@ -294,7 +294,7 @@ test('a vote that was set stays when the earlier one becomes known', async () =>
 	logged.set('');
 });
 
-test('what has been bought is asked for again, and no longer offered', async () => {
+test('reloads a purchased chapter and hides the offer', async () => {
 	const reader = openReader(3, { doublePage: true });
 	reader.showEnd('previewEndReached');
 	const wish = page.getByRole('button', { name: 'Wishlist' });
@@ -305,7 +305,7 @@ test('what has been bought is asked for again, and no longer offered', async () 
 	bought.takeBack();
 });
 
-test('turning the screen or the direction keeps the page of a strip', async () => {
+test('rotation and a change of direction keep the current page', async () => {
 	const reader = openReader(3);
 	const left = () => Math.round(box(3).getBoundingClientRect().left);
 	expect(left()).toBe(0);
@@ -326,7 +326,7 @@ test('turning the screen or the direction keeps the page of a strip', async () =
 	expect(reader.currentPage).toBe(3);
 });
 
-test('keys turn pages, but for those that are typed elsewhere', async () => {
+test('keys turn pages, except when typed into an input', async () => {
 	const reader = openReader(3);
 	const press = (target: EventTarget, key: string, more = {}) =>
 		target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, ...more }));
@@ -350,7 +350,7 @@ test.each([
 	['in spreads', { doublePage: true }, 5, false],
 	['on a busy phone', {}, 4, true]
 ])(
-	'a tap turns pages %s at once, and a second one takes it back',
+	'a tap turns pages %s immediately, and a double tap reverts it',
 	async (_, settings, next, late) => {
 		const reader = openReader(3, settings);
 		reader.interfaceHidden = true;

@@ -3,7 +3,7 @@ import { columnOf, pageAt, placeAt, scrollFor, startOf } from './strip-place.ts'
 
 const SCREEN = 800;
 
-test('the page in the middle of the screen is the one that is read', () => {
+test('returns the page in the middle of the screen', () => {
 	const column = columnOf([500, 300, 400], 0);
 	expect([-50, 0, 499, 501, 900, 5000].map((line) => pageAt(column, line))).toEqual([
 		0, 0, 0, 1, 2, 2
@@ -18,11 +18,11 @@ test.each([
 	// Page 2 is visible while page 1 above it is still loading.
 	['the page in the middle comes', [soon, soon, 1000], 1700, [1000, 1600, 1000], 2300],
 	['nothing in sight was there yet', [soon, soon, soon], 1700, [1000, 2000, 1000], 2400]
-])('the place stays when %s', (_, before, line, after, expected) => {
+])('keeps the position when %s', (_, before, line, after, expected) => {
 	const place = placeAt(columnOf(before, 1000), line, SCREEN);
 	expect(scrollFor(columnOf(after, 0), place, SCREEN) + SCREEN / 2).toBe(expected);
 });
 
-test('a page that was asked for begins at the top, however high the others become', () => {
+test('aligns a requested page at the top while others change their height', () => {
 	expect(scrollFor(columnOf([300, 700, 100], 0), startOf(2), SCREEN)).toBe(1000);
 });

@@ -14,7 +14,7 @@ test.each<[string, 'volume' | 'chapter', LibraryUserData, string]>([
 		{ format: ['digital'], purchased: [{ volume: 1 }] },
 		'download advice gallery playlist share remove'
 	]
-])('the menu of a series that is %s', (_, loadMode, userData, options) => {
+])('menu of a series that is %s', (_, loadMode, userData, options) => {
 	expect(serieOptions({ loadMode }, userData).join(' ')).toBe(options);
 });
 
@@ -33,7 +33,7 @@ test.each([
 	],
 	['threadId=t&discussionKind=series', { tab: 'board', threadId: 't' }],
 	['reviewId=r&entityType=Review', { tab: 'reviews', reviewId: 'r', entityType: 'Review' }]
-])('the address "?%s" leads to its place in the community', (query, talk) => {
+])('parses the community link "?%s"', (query, talk) => {
 	const found = talkOf(new URLSearchParams(query));
 	if (talk) expect(found).toMatchObject(talk);
 	else expect(found).toBeUndefined();
@@ -45,6 +45,6 @@ test.each([
 	[1, 200, 2],
 	[5, 24, 20.8],
 	[30, 24, 100]
-])('%i of %i fills a bar by %d per cent', (from, to, percent) => {
+])('%i of %i fills the bar to %d percent', (from, to, percent) => {
 	expect(formatFill(from, to)).toBe(percent);
 });

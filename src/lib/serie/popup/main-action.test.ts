@@ -58,7 +58,7 @@ test.each<[string, Case, string, number?]>([
 		'manage'
 	],
 	['finds no edition', { record: { digital: false } }, 'wish']
-])('who %s', (_, given, kind, number) => {
+])('main action for a user who %s', (_, given, kind, number) => {
 	const { record, userData = {}, access = {}, isOpen = false } = given;
 	const volumes = 'volumes' in given ? given.volumes : serieWith({ chapters: [free, paid] });
 	const action = mainAction(
@@ -69,7 +69,7 @@ test.each<[string, Case, string, number?]>([
 	expect('volume' in action ? action.volume?.number : undefined).toBe(number);
 });
 
-test('who owns only a later volume begins there', () => {
+test('starts at a later volume if the user only owns that', () => {
 	const action = mainAction(
 		{
 			record: { digital: true },

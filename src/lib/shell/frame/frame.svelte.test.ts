@@ -15,7 +15,7 @@ afterEach(() => {
 	panicMode.set(false);
 });
 
-test('the back button asks the highest priority first, and of equals the newest', () => {
+test('the back button calls the handler with the highest priority, newest first', () => {
 	const calls: string[] = [];
 	const answer = (name: string, result?: boolean) => () => {
 		calls.push(name);
@@ -37,7 +37,7 @@ test('the back button asks the highest priority first, and of equals the newest'
 	expect(press()).toBe('low');
 });
 
-test('a burst of taps on a tab navigates once', async () => {
+test('several quick taps on a tab navigate once', async () => {
 	const onTabNavigation = vi.fn();
 	const screen = await render(TabBar, { onTabNavigation });
 	const search = screen.getByRole('button', { name: 'Cerca' });
@@ -47,7 +47,7 @@ test('a burst of taps on a tab navigates once', async () => {
 	expect(onTabNavigation.mock.calls).toEqual([[{ path: 'search' }]]);
 });
 
-test('the bar waits for the end of the press that has left a field', async () => {
+test('the tab bar appears after the tap that closed the keyboard has ended', async () => {
 	const screen = await render(TabsShell);
 	const bar = screen.getByRole('navigation');
 	const { container } = await render(Input, {});
@@ -63,7 +63,7 @@ test('the bar waits for the end of the press that has left a field', async () =>
 	await expect.element(bar).toBeVisible();
 });
 
-test('without a connection two tabs are left, and only then a strip says why', async () => {
+test('shows two tabs and a message while offline', async () => {
 	const screen = await render(TabBar);
 	const strip = screen.getByRole('status');
 	await expect.element(screen.getByRole('button').nth(4)).toBeVisible();
@@ -74,7 +74,7 @@ test('without a connection two tabs are left, and only then a strip says why', a
 	await expect.element(strip).not.toBeInTheDocument();
 });
 
-test('the gallery goes round at both ends and shows each image whole', async () => {
+test('the gallery wraps around and fits each image', async () => {
 	const picture = (name: string) => `data:image/svg+xml,<svg xmlns="${name}"/>`;
 	const images = ['a', 'b', 'c'].map(picture);
 	const screen = await render(ImageGalleryPopup, { images, position: 3 });
@@ -97,14 +97,22 @@ test.each([
 	[{}, true, true],
 	[{ outsideClose: false }, false, true],
 	[{ disableClose: true }, false, false]
-])('the card with %j closes by a tap outside: %s, by its button: %s', async (props, ...closes) => {
-	const header = createRawSnippet(() => ({ render: () => '<b>Titolo</b>' }));
-	for (const [index, target] of ['.popup-backdrop', '.popup-card button'].entries()) {
-		const onModalClose = vi.fn();
-		const screen = await render(CenteredModal, { showClose: true, header, onModalClose, ...props });
-		document.querySelector<HTMLElement>(target)!.click();
-		expect(onModalClose).toHaveBeenCalledTimes(closes[index] ? 1 : 0);
-		await screen.unmount();
-		await vi.waitFor(() => expect(document.querySelector('.popup-layer')).toBeNull());
+])(
+	'the dialog with %j closes by a tap outside: %s, by its button: %s',
+	async (props, ...closes) => {
+		const header = createRawSnippet(() => ({ render: () => '<b>Titolo</b>' }));
+		for (const [index, target] of ['.popup-backdrop', '.popup-card button'].entries()) {
+			const onModalClose = vi.fn();
+			const screen = await render(CenteredModal, {
+				showClose: true,
+				header,
+				onModalClose,
+				...props
+			});
+			document.querySelector<HTMLElement>(target)!.click();
+			expect(onModalClose).toHaveBeenCalledTimes(closes[index] ? 1 : 0);
+			await screen.unmount();
+			await vi.waitFor(() => expect(document.querySelector('.popup-layer')).toBeNull());
+		}
 	}
-});
+);

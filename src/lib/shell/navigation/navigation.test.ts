@@ -30,9 +30,9 @@ test.each([
 		place('/serie/a/1/2/1/reader?load=new', READER),
 		'pass'
 	]
-])('a move to %s', (_, from, to, verdict) => expect(judgeMove(from, to, false)).toBe(verdict));
+])('navigation to %s', (_, from, to, verdict) => expect(judgeMove(from, to, false)).toBe(verdict));
 
-test('a link to the page below a popup leads there', () => {
+test('a link to the page below a popup closes the popup', () => {
 	expect(judgeMove(place('/home'), place('/home'), true)).toBe('pass');
 });
 
@@ -56,4 +56,4 @@ test.each([
 	['logout?deeplink=true', undefined],
 	['/%6Cogout', undefined],
 	['/home/../logout', undefined]
-])('what waits as %s', (value, target) => expect(targetOf(value)).toEqual(target));
+])('pending target %s', (value, target) => expect(targetOf(value)).toEqual(target));

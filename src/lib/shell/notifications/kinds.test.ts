@@ -171,7 +171,7 @@ test.each(Object.entries(cases))('%s', (kind, { data, picture, target }) => {
 	expect(targetOf(notification, viewer)).toEqual(target);
 });
 
-test('what depends on how much there is, and on the season', () => {
+test('targets that depend on the number of series and on the season', () => {
 	expect(targetOf(of('buy', { series: [one] }), viewer)).toEqual({ serie: 'luna-storta' });
 	expect(targetOf(of('gift_received'), viewer)).toEqual({ page: '/library/serie' });
 	expect(pictureOf(of('buy'), viewer)).toEqual(me);

@@ -14,7 +14,7 @@ beforeEach(async () => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-test('a gift is thanked for once, without opening the card', async () => {
+test('says thanks for a gift once, without opening the notification', async () => {
 	const notification: Notification = {
 		_id: 'n',
 		kind: 'gift_received',
@@ -47,7 +47,7 @@ test('a gift is thanked for once, without opening the card', async () => {
 	expect(onItemClicked).toHaveBeenCalledWith({ notification });
 });
 
-test('downloads from the queue to their end', async () => {
+test('shows downloads from the queue to completion', async () => {
 	const result = (status: DownloadResult['status'], progress: number): DownloadResult => ({
 		status,
 		progress,

@@ -15,11 +15,11 @@ test.each([
 	['2026-05-16T23:59', 'this_year'],
 	['2025-06-17T00:00', 'this_year'],
 	['2025-06-16T23:59', 'last_years']
-])('on 17 June 2026, %s is of %s', (createdAt, period) => {
+])('on 17 June 2026, %s belongs to %s', (createdAt, period) => {
 	expect(periodOf(createdAt, '2026-06-17T15:00')).toBe(period);
 });
 
-test('a month before a day that the month before lacks is that month’s last', () => {
+test('handles months with fewer days', () => {
 	expect(periodOf('2026-02-28T08:00', '2026-03-31T12:00')).toBe('this_month');
 	expect(periodOf('2026-02-27T08:00', '2026-03-31T12:00')).toBe('this_year');
 });

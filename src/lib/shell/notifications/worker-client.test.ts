@@ -70,7 +70,7 @@ afterEach(() => {
 	vi.useRealTimers();
 });
 
-test('asks at once and every three minutes, and starts anew after a stop', async () => {
+test('polls immediately and every three minutes, and can be restarted', async () => {
 	const { last } = FakeWorker;
 	await last.report(news('b'), news('a', { read: true }));
 	await last.report(news('d'), news('b'), news('c'));
@@ -90,7 +90,7 @@ test('asks at once and every three minutes, and starts anew after a stop', async
 	expect(ids(get(notifications))).toBe('e');
 });
 
-test('announces a new challenge until the service knows that it was', async () => {
+test('announces a new challenge until it is marked as read', async () => {
 	const toasts: string[] = [];
 	const stop = toastMessage.subscribe(({ description }) => description && toasts.push(description));
 	const challenge = (id: string, read = false) => news(id, { kind: 'achievement_unlocked', read });
@@ -103,7 +103,7 @@ test('announces a new challenge until the service knows that it was', async () =
 	expect(toasts).toEqual(['a', 'old', 'a']);
 });
 
-test('keeps the newest survey and offers it while it runs', async () => {
+test('stores the newest survey and offers it while it is active', async () => {
 	const survey = (startDate: string, endDate: string) =>
 		news(startDate, { kind: 'survey', data: { startDate, endDate, link: startDate } });
 	const kept = () => (files.get(SURVEY_DATA_PATH) as { surveyPopupData: object }).surveyPopupData;
@@ -121,7 +121,7 @@ test('keeps the newest survey and offers it while it runs', async () => {
 	expect(get(surveyFab)).toBe(false);
 });
 
-test('the list opens with what is new, and a read mark holds everywhere', async () => {
+test('the list starts with new notifications, and read marks apply everywhere', async () => {
 	await FakeWorker.last.report(news('b'), news('a'));
 	const list = new NotificationList();
 	const answer = (...page: object[]) =>

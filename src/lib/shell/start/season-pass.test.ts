@@ -24,7 +24,7 @@ test.each([
 	['has begun since', { activated: false }, true, true],
 	['is over, for who took part', { activated: true, finalResume: true }, true, false],
 	['is over, for others', { activated: false, finalResume: true }, false, false]
-])('a season that %s, on its first start', async (who, season, button, intro) => {
+])('a season that %s, on the first start', async (who, season, button, intro) => {
 	stores.logged.set(who);
 	stores.seasonPassFab.set(false);
 	stores.seasonPassIntro.set(false);

@@ -14,9 +14,9 @@ test.each([
 	[{ ...gone, route: '/serie/[slug]/[...page]/reader' }, false],
 	[{ ...gone, route: '/settings/download' }, false],
 	[{ ...gone, wasOffline: true, offline: false, route: '/home' }, false]
-])('the connection changes: %o', (change, hides) => expect(hidesPage(change)).toBe(hides));
+])('connection change: %o', (change, hides) => expect(hidesPage(change)).toBe(hides));
 
-test('a step that fails or hangs keeps nobody waiting, and is done once', async () => {
+test('a failed step doesn’t block the start and is repeated until it succeeds', async () => {
 	vi.useFakeTimers();
 	vi.spyOn(console, 'warn').mockImplementation(() => {});
 	let finish = (_: boolean) => {};

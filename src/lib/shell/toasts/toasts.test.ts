@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ToastQueue } from './toast-queue.svelte.ts';
 
-test('toasts follow each other, each for its own time', () => {
+test('displays toasts one after the other', () => {
 	vi.useFakeTimers();
 	const toasts = new ToastQueue();
 	toasts.add({ message: '' });
@@ -24,7 +24,7 @@ test('toasts follow each other, each for its own time', () => {
 	vi.useRealTimers();
 });
 
-test('what answers a tap goes before the challenges that wait', () => {
+test('toasts for user actions come before challenges', () => {
 	const toasts = new ToastQueue();
 	for (const message of ['a', 'b', 'c']) toasts.add({ message, type: 'achievement_unlocked' });
 	toasts.add({ message: 'saved' });
@@ -32,7 +32,7 @@ test('what answers a tap goes before the challenges that wait', () => {
 	expect(shown).toEqual(['a', 'saved', 'b', 'c']);
 });
 
-test('a challenge waits until no popup is open, and is shown once', () => {
+test('postpones challenge toasts while a popup is open', () => {
 	vi.useFakeTimers();
 	const toasts = new ToastQueue();
 	const shown = () => toasts.visible && toasts.current.message;

@@ -30,7 +30,7 @@ const shownCart = (cart: Cart) =>
 
 const cart = [entry('luna', 1, 3), entry('sole', 2)];
 
-test('volumes go in at their place, new series at the end, and empty ones leave', () => {
+test('adds volumes to their series and removes empty series', () => {
 	expect(shownCart(withVolume(cart, entry('luna'), volume(2)))).toEqual(['luna 1 2 3', 'sole 2']);
 	expect(shownCart(withVolume(cart, entry('luna'), volume(3)))).toEqual(['luna 1 3', 'sole 2']);
 	expect(shownCart(withVolume(cart, entry('aria'), volume(9)))).toEqual([
@@ -44,7 +44,7 @@ test('volumes go in at their place, new series at the end, and empty ones leave'
 	expect(without('luna', 2)).toEqual(['luna 1 3', 'sole 2']);
 });
 
-test('only what is chosen and for sale is bought', () => {
+test('only buys selected volumes that are for sale', () => {
 	const odd = [
 		entry('luna', 1, volume(2, { price: { price: 0 } }), volume(3, { purchasable: false })),
 		entry('aria', volume(1, { price: undefined as never })),

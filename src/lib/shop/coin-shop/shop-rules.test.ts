@@ -10,7 +10,7 @@ const serie = (pathName: string, ...numbers: number[]) =>
 const moon = serie('luna-storta', 1, 2);
 const granny = serie('nonna-dinamite', 1);
 
-test('prices and sales follow the service, and stay where it says nothing', () => {
+test('updates prices and availability', () => {
 	const latest = [{ number: 2, purchasable: false, price: { price: 5, salePrice: 4 } }];
 	const [changed, other] = withOffers([moon, granny], 'luna-storta', latest as never);
 	expect(changed?.volumes).toEqual([moon.volumes[0], latest[0]]);

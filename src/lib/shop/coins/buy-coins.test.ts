@@ -57,7 +57,7 @@ test.each([
 	['never', [start], 'too-much-waiting', [0, 500, 1500, 3500, 7500]],
 	['never, but a gift card does', [1100], 'too-much-waiting', [0, 500, 1500, 3500, 7500]],
 	['no answer at all', [undefined], 'too-much-waiting', [0, 500, 1500, 3500, 7500]]
-] as const)('the coins come %s', async (_, totals, outcome, times) => {
+] as const)('coins arrive %s', async (_, totals, outcome, times) => {
 	answer(...totals);
 	const answered = resumeCoins(payment);
 	expect(get(checkoutInProgress)).toBe(true);
@@ -68,7 +68,7 @@ test.each([
 	expect(reads).toEqual(times);
 });
 
-test('what is spent while paying is not waited for', async () => {
+test('subtracts coins spent during the payment', async () => {
 	wallet.set(walletOf(start));
 	answer(900);
 	const answered = resumeCoins(payment);
@@ -77,7 +77,7 @@ test('what is spent while paying is not waited for', async () => {
 	expect(await answered).toBe('success');
 });
 
-test('coins that come late show in the wallet, and in the answer while it stands open', async () => {
+test('late coins update the wallet and the open result', async () => {
 	answer(start, start, start, start, start, start, 1500);
 	void resumeCoins(payment);
 	await vi.advanceTimersByTimeAsync(7500);

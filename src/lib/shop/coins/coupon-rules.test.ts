@@ -14,7 +14,7 @@ test.each<[Rules, number, number]>([
 	[{ credit: 800 }, 749, 0],
 	[{ credit: 100, discount: 0.5 }, 749, 649],
 	[{ credit: 0, discount: 0.5 }, 100, 50]
-])('%o leaves of %i coins %i', (rules, total, left) => {
+])('%o reduces %i coins to %i', (rules, total, left) => {
 	expect(applyCouponToTotal(total, coupon(rules))).toBe(left);
 });
 

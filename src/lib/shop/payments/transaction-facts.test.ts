@@ -47,11 +47,11 @@ test.each<[Partial<Transaction>, TransactionVariant, RefundWay?, Partial<UserSub
 	[march, 'subscription', undefined, subscribed('collectionist')],
 	[march, 'subscription', { notice: 'ctx.transactions.refund.google' }, google],
 	[february, 'subscription']
-])('a refund of %j, as %s: %j', (fields, variant, way, subscription) => {
+])('refund of %j, as %s: %j', (fields, variant, way, subscription) => {
 	expect(refundWay({ ...paid, ...fields }, variant, subscription, now)).toEqual(way);
 });
 
-test('a refund that was asked for shows until the service tells how it went', () => {
+test('shows a requested refund until the service returns its result', () => {
 	markRefundRequested(paid);
 	expect(statusOf(paid)).toBe('to_be_refunded');
 	expect(refundWay(paid, 'volumes')).toBeUndefined();
@@ -69,6 +69,6 @@ test.each<[string, Partial<Transaction>, ReturnType<typeof partiesOf>]>([
 		{ payer: io, user: io, receiver: { username: 'marta' } },
 		{ payer: { name: 'io', email: io.email }, receiver: 'marta' }
 	]
-])('who paid and who received: %s', (_, fields, parties) => {
+])('payer and recipient: %s', (_, fields, parties) => {
 	expect(partiesOf({ ...paid, ...fields })).toEqual(parties);
 });

@@ -8,7 +8,7 @@ import SubscriptionPlanCards from './plans/SubscriptionPlanCards.svelte';
 beforeEach(() => deviceInfo.set({ platform: 'ios' } as DeviceInfo));
 afterEach(() => deviceInfo.set(undefined));
 
-test('no plan can be chosen', async () => {
+test('plans can’t be selected', async () => {
 	const plan: SubscriptionPlan = {
 		_id: 'p1',
 		type: 'collectionist',
@@ -25,7 +25,7 @@ test('no plan can be chosen', async () => {
 	expect(screen.getByRole('button').elements()).toEqual([]);
 });
 
-test('the questions send to the website', async () => {
+test('the FAQ links to the website', async () => {
 	const screen = await render(SubscriptionFAQ, { showPlans: false });
 	await screen.getByRole('button', { name: /Come interrompo il mio accesso/ }).click();
 	await expect.element(screen.getByText(/dal sito web del servizio/)).toBeVisible();

@@ -27,7 +27,7 @@ test.each([
 	[readerYear, [period, none, later, now]],
 	[collector, [later, later, none, period]],
 	[collectorYear, [later, later, period, none]]
-])('what each change from $_id is', (from, expected) => {
+])('kinds of changes from $_id', (from, expected) => {
 	const all = [reader, readerYear, collector, collectorYear];
 	expect(all.map((to) => getPlanChangeKind({ from, to }))).toEqual(expected);
 });

@@ -26,12 +26,12 @@ test.each<[string, Offer | undefined, Offer | undefined, number]>([
 	['the months, until yesterday', cheap(now.subtract(1, 'day')), undefined, 19.89],
 	['the months, for two years', cheap(now.add(2, 'year')), undefined, -40.11],
 	['the year', undefined, { price: 79.99, end: now.add(1, 'day') }, 39.89]
-])('what a year saves while %s costs less', (_, month, year, savings) => {
+])('yearly savings while %s is on promotion', (_, month, year, savings) => {
 	const plans = [plan('month', 9.99, month), plan('year', 99.99, year)];
 	expect(computeYearlySavings(plans, now)).toBe(savings);
 });
 
-test('the first end of a promotion that still runs counts', () => {
+test('returns the first end of a current promotion', () => {
 	const [over, first, second] = [-1, 2, 3].map((days) => cheap(now.add(days, 'day')));
 	const plans = [plan('year', 9, second), plan('month', 9, first), plan('year', 9, over)];
 	expect(promoEnd(plans, now)).toBe(first!.end.toISOString());

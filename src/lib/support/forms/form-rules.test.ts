@@ -19,6 +19,6 @@ test.each<[changes: object, faults: object]>([
 		{ firstName: 'firstName_empty', lastName: 'lastName_empty', username: 'username_empty' }
 	],
 	[{ types: [] }, {}]
-])('%o has the faults %o', (changes, faults) => {
+])('%o has the errors %o', (changes, faults) => {
 	expect(findFaults({ ...right, ...changes }, 20)).toEqual(faults);
 });

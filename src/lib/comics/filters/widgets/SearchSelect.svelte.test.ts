@@ -5,7 +5,7 @@ import SearchSelect from './SearchSelect.svelte';
 
 afterEach(() => vi.unstubAllGlobals());
 
-test('who picks an entry while still typing has chosen, and no list opens again', async () => {
+test('selecting an entry cancels the pending search', async () => {
 	const page = [{ _id: '1', username: 'ondina', userId: '2' }];
 	const friends = vi.fn(async () => new Response(JSON.stringify({ page, totalItems: 1 })));
 	vi.stubGlobal('fetch', friends);

@@ -23,7 +23,7 @@ test.each<[string, Reaction | undefined, Reaction | undefined, ReactionCounts | 
 	expect(item.userReaction).toBe(next);
 });
 
-test('a summary names the three most used reactions, equals in the order of their record', () => {
+test('returns the three most frequent reactions', () => {
 	const counts = { like: 2, love: 5, hate: 0, sad: 2, funny: 1, neutral: 0, total: 10 };
 	expect(topReactions(counts)).toEqual(['love', 'like', 'sad']);
 	expect(topReactions({ total: 3 })).toEqual([]);

@@ -15,7 +15,7 @@ const paper = [
 const titles = (...parts: Parameters<typeof galleryEntries>) =>
 	galleryEntries(...parts).map(({ title }) => title);
 
-test('a series shows its paper editions, or else its digital one', () => {
+test('shows the paper editions, or the digital one without any', () => {
 	expect(titles(digital, paper, false)).toEqual(['Regular', 'Deluxe']);
 	expect(titles(digital, [], true)).toEqual(['Edizione digitale']);
 	expect(titles(digital.slice(0, 1), [], true)).toEqual([]);

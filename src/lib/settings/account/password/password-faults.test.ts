@@ -17,6 +17,6 @@ test.each([
 	expect(findFaults({ old, password, repeat }, false)).toEqual(faults);
 });
 
-test('a first password needs no present one', () => {
+test('the first password doesn’t need a current one', () => {
 	expect(findFaults({ old: '', password: 'Nuova12', repeat: 'Nuova12' }, true)).toEqual({});
 });

@@ -6,11 +6,11 @@ test.each([
 	[4, 1, 4, 1],
 	[2, 1, 4, 3],
 	[1, 1, 1, 1]
-] as const)('from %i a step of %i among %i leads to %i', (position, step, count, next) => {
+] as const)('from %i, a step of %i among %i leads to %i', (position, step, count, next) => {
 	expect(stepTo(position, step, count)).toBe(next);
 });
 
-test('the row of dots follows the current one and never leaves a gap', () => {
+test('centers the current dot without gaps at the ends', () => {
 	const offsets = [1, 20, 40].map((position) => rowOffset(position, 40, 200));
 	expect(offsets).toEqual([0, 144, 300]);
 	expect(rowOffset(5, 5, 200)).toBe(0);

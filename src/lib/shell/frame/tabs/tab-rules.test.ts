@@ -3,7 +3,7 @@ import { hasTabBar, tabsFor } from './tab-rules.ts';
 
 const online = { reachable: true, signedIn: true };
 
-test('the bar offers what can be reached', () => {
+test('shows only available tabs', () => {
 	const paths = (state: typeof online) => tabsFor('/home', state).map(({ path }) => path);
 	expect(paths(online)).toEqual(['home', 'library', 'search', 'community', 'menu']);
 	expect(paths({ reachable: true, signedIn: false })[1]).toBe('library/not-logged');
@@ -16,7 +16,7 @@ test.each([
 	['/library/home', ['library/not-logged']],
 	['/advanced-search', ['search']],
 	['/settings/updates', []]
-])('on %s these are lit: %j', (route, lit) => {
+])('active tabs on %s: %j', (route, lit) => {
 	const tabs = tabsFor(route, { reachable: true, signedIn: false });
 	expect(tabs.filter(({ active }) => active).map(({ path }) => path)).toEqual(lit);
 });
@@ -28,6 +28,6 @@ test.each([
 	['/subscription-checks', false, true],
 	['/serie/[slug]/[...page]/reader', false, false],
 	['/serie/[slug]', false, true]
-])('%s, subscription check running %s: bar %s', (route, running, shown) => {
+])('%s, subscription check running %s: tab bar %s', (route, running, shown) => {
 	expect(hasTabBar(route, running)).toBe(shown);
 });

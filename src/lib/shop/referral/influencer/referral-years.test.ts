@@ -8,7 +8,7 @@ const month = (year: number, month: string, redeemed: number, earning: number) =
 	earning
 });
 
-test('what a code brought, by year and to the cent', () => {
+test('sums a code’s earnings by year', () => {
 	const months = [
 		month(2025, 'marzo', 3, 0.1),
 		month(2025, 'febbraio', 1, 0.2),

@@ -41,7 +41,7 @@ test.each([
 	['late', [old, old, old, old, bought], 'success', 5],
 	['too late', [old, old, old, old, old, bought], 'waiting', 5],
 	['never, since the service is down', [old, old, undefined, bought], 'error', 3]
-])('a paid plan that shows %s', async (_, answers, result, calls) => {
+])('a paid plan that appears %s', async (_, answers, result, calls) => {
 	for (const records of answers) {
 		reads.mockImplementationOnce(() => (records ? answer(records) : answer({}, 500)));
 	}
@@ -55,7 +55,7 @@ test.each([
 	expect(get(subscriptions)).toEqual(result === 'success' ? bought : old);
 });
 
-test('an answer to whoever has left the page changes nothing', async () => {
+test('ignores a response after the page was left', async () => {
 	const { promise, resolve } = Promise.withResolvers<Response>();
 	vi.stubGlobal('fetch', () => promise);
 	const check = new SubscriptionCheck({ from: 'not_subbed', to: plan });
