@@ -29,7 +29,7 @@ const themes: [title: string, text: string, words: RegExp][] = [
 ];
 
 /** All texts of a series in which the words of a playlist's theme are searched. */
-const wordsOf = ({ title, description, category, genres, subgenres }: Serie) =>
+const searchableText = ({ title, description, category, genres, subgenres }: Serie) =>
 	[title.it, description, ...[category, ...genres, ...subgenres].map(({ name }) => name)].join(' ');
 
 const inGenre =
@@ -151,7 +151,7 @@ export function seedPlaylists(state: State): void {
 	};
 	const addTheme = (theme: (typeof themes)[number], suffix: string, by: Playlist['createdBy']) => {
 		const [title, text, words] = theme;
-		const fitting = state.series.filter((serie) => serie.show && words.test(wordsOf(serie)));
+		const fitting = state.series.filter((serie) => serie.show && words.test(searchableText(serie)));
 		const luck = dice(`theme ${title} ${suffix} ${by.entityId}`);
 		const count = luck.between(5, 26);
 		// Prefers the start of the catalogue, which contains the best-known series.

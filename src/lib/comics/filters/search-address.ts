@@ -74,12 +74,12 @@ export function applyAdvancedSearchQuery(data: AdvancedSearchData, search: strin
 	const { filter, sort } = data;
 	const values = readQuery(search);
 	const textOf = (key: string) => decode(values.get(key)?.at(-1) ?? '');
-	const wordsOf = (key: string) => {
+	const valuesOf = (key: string) => {
 		const words = values.get(key)?.flatMap((value) => value.split('|').map(decode)) ?? [];
 		return [...new Set(words)].filter(Boolean);
 	};
 	const entriesOf = (key: string, before: FilterEntry[]) => {
-		const names = wordsOf(key);
+		const names = valuesOf(key);
 		return names.length > 0 ? names.map((name) => ({ name })) : before;
 	};
 
@@ -99,7 +99,7 @@ export function applyAdvancedSearchQuery(data: AdvancedSearchData, search: strin
 		if (values.has(format)) filter.availability = format;
 	}
 	// Some apps also encode the separator when they share a URL.
-	const statuses = wordsOf('status').flatMap((words) => words.split('|'));
+	const statuses = valuesOf('status').flatMap((words) => words.split('|'));
 	const known = statuses.filter(isStatus);
 	if (known.length > 0) filter.status = known;
 	filter.title = textOf('search') || filter.title;

@@ -1,7 +1,7 @@
 import { buildColumns, type Columns } from './columns.ts';
 import { unpack, type HashTableEntry } from './pieces.ts';
 import { decodeIndexRows, ROW_LENGTH, type IndexedSerie } from './rows.ts';
-import { buildTextIndex, wordsOf, type TextIndexData } from './text-index.ts';
+import { buildTextIndex, indexedWordsOf, type TextIndexData } from './text-index.ts';
 
 /** Search index as sent from the worker. Typed arrays are used because objects are slow to transfer. */
 export interface CatalogueData {
@@ -21,7 +21,7 @@ export interface CatalogueData {
 export class CatalogueBuilder {
 	readonly #positions = new Map<string, number>();
 	readonly #series: IndexedSerie[] = [];
-	readonly #words: ReturnType<typeof wordsOf>[] = [];
+	readonly #words: ReturnType<typeof indexedWordsOf>[] = [];
 	readonly #rows: string[] = [];
 	readonly #hashes: Record<string, string> = {};
 
@@ -43,7 +43,7 @@ export class CatalogueBuilder {
 		const position = this.#positions.get(serie.pathName) ?? this.#series.length;
 		this.#positions.set(serie.pathName, position);
 		this.#series[position] = serie;
-		this.#words[position] = wordsOf(serie);
+		this.#words[position] = indexedWordsOf(serie);
 		this.#rows[position] = row;
 	}
 

@@ -54,7 +54,7 @@ const AUTHORS = 2;
 const TITLE_START = 3;
 
 /** Returns the indexed words of a series by field. */
-export const wordsOf = ({ titleFull, shortName = '', authors }: IndexedSerie) =>
+export const indexedWordsOf = ({ titleFull, shortName = '', authors }: IndexedSerie) =>
 	[titleFull, shortName, authors.join(' ')].map(tokenize);
 
 /** Normalises a title for comparison with the whole query. */
@@ -62,7 +62,7 @@ const plain = (text: string) => comparable(text).split(SEPARATORS).filter(Boolea
 
 export function buildTextIndex(
 	series: IndexedSerie[],
-	wordsOfSeries: ReturnType<typeof wordsOf>[]
+	indexedWords: ReturnType<typeof indexedWordsOf>[]
 ): TextIndexData {
 	const placesOf = new Map<string, number[]>();
 	const lengths = new Uint16Array(series.length * 4);
@@ -70,7 +70,7 @@ export function buildTextIndex(
 
 	series.forEach(({ titleFull }, position) => {
 		const lowerTitle = comparable(titleFull);
-		wordsOfSeries[position]!.forEach((words, field) => {
+		indexedWords[position]!.forEach((words, field) => {
 			for (const word of words) {
 				const startsTitle = field === 0 && lowerTitle.startsWith(word);
 				const place = position * 4 + (startsTitle ? TITLE_START : field);

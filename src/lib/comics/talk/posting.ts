@@ -79,7 +79,7 @@ const threadsIn = ({ discussionId: entityId }: NewPost) => ({
 });
 
 export async function createPost(post: NewPost): Promise<Thread | PostingError> {
-	const words = wordsOf(post);
+	const words = contentOf(post);
 	if (!words) return 'ERROR_MEDIA_LIMIT';
 	const { discussionId, threadId = '', respondsTo, type } = post;
 	const isAnswer = type === 'subthread';
@@ -99,7 +99,7 @@ export async function createPost(post: NewPost): Promise<Thread | PostingError> 
 
 export async function editPost(post: ChangedPost): Promise<Thread | PostingError> {
 	const { discussionId, threadId = '', subthreadId = '', type } = post;
-	const words = wordsOf(post);
+	const words = contentOf(post);
 	if (!words) return 'ERROR_MEDIA_LIMIT';
 	const content = await withPictures(words, post);
 	if (!content) return 'ERROR_GENERIC';
@@ -114,7 +114,7 @@ export async function editPost(post: ChangedPost): Promise<Thread | PostingError
 }
 
 /** Returns the request body without pictures, or undefined if there are too many attachments. */
-function wordsOf(post: Post): Content | undefined {
+function contentOf(post: Post): Content | undefined {
 	const { type, title = '', message, tags = [], attachments = [], asSpoiler } = post;
 	const { html, videos, mentions } = takeVideos(message.html);
 	if (videos.length + attachments.length > MAX_POST_MEDIA) return undefined;

@@ -6,19 +6,19 @@ import type { Thread, ThreadTag } from '#lib/core/records.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
 import { loadPost } from '#lib/comics/talk/posts.ts';
 import { publishPost } from '../write/publish-post.ts';
-import { NO_WORDS, wordsOf, type Words } from '../write/stored-words.ts';
+import { EMPTY_MESSAGE, messageContent, type MessageContent } from '../write/message-content.ts';
 import { errorsOf, type PostErrors } from './post-errors.ts';
 
-interface Fields extends Words {
+interface Fields extends MessageContent {
 	title: string;
 	tags: ThreadTag[];
 }
 
-const BLANK: Fields = { ...NO_WORDS, title: '', tags: [] };
+const BLANK: Fields = { ...EMPTY_MESSAGE, title: '', tags: [] };
 
 function fieldsOf(post: Thread): Fields {
 	const { title = '', tags = [] } = post;
-	return { ...wordsOf(post), title, tags };
+	return { ...messageContent(post), title, tags };
 }
 
 interface Board {

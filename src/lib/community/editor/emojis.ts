@@ -19,17 +19,17 @@ export const EMOJI_GROUPS = Object.entries(groups).map(([group, entries]) => ({
 
 const LONGEST_NAME = 1000;
 const all = EMOJI_GROUPS.flatMap(({ emojis }) => emojis);
-const wordsOf = (text: string) => comparable(text).split(/[^\p{L}\d]+/u);
+const splitWords = (text: string) => comparable(text).split(/[^\p{L}\d]+/u);
 
 /**
  * Finds emojis whose names contain words that start with the typed ones. Names starting with them come
  * first, shortest first: "cuore rosso", "cuore con freccia", "faccina con occhi a cuore".
  */
 export function findEmojis(text: string, limit: number): Emoji[] {
-	const typed = wordsOf(text).filter(Boolean);
+	const typed = splitWords(text).filter(Boolean);
 	if (typed.length === 0) return [];
 	const found = all.filter(({ name }) => {
-		const words = wordsOf(name);
+		const words = splitWords(name);
 		return typed.every((part) => words.some((word) => word.startsWith(part)));
 	});
 	const placeOf = ({ name }: Emoji) =>

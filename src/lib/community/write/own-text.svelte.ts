@@ -1,5 +1,5 @@
 import { showGenericError } from '#lib/core/notice.ts';
-import { changesIn, openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
+import { changedFields, openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 
 interface Options<Entry extends object, Saved> {
@@ -61,7 +61,7 @@ export class OwnText<Entry extends object, Saved> {
 			const now = await load();
 			if (!now) return void showGenericError();
 			// If the text was deleted on another device, all fields are sent.
-			const isGone = Object.keys(changesIn(now, blank)).length === 0;
+			const isGone = Object.keys(changedFields(now, blank)).length === 0;
 			return save({ ...(isGone ? fields : now), ...changes });
 		});
 }

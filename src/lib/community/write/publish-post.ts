@@ -32,14 +32,14 @@ export async function publishPost({ save, before }: Publishing): Promise<Thread 
 	if (!answer) return undefined;
 	const { _id = '', username, profileImage } = get(user);
 	const writer = { ...answer.data.user, _id, username, profileImage };
-	const news = { ...(before ? changesIn(answer.data) : answer.data), user: writer };
+	const news = { ...(before ? editedFields(answer.data) : answer.data), user: writer };
 	const post = { ...answer.data, ...before, ...news };
 	emitPostChange(post, before ? 'changed' : 'created', news);
 	return post;
 }
 
 /** Removes fields that editing doesn't change, because the response may lack them. */
-function changesIn(answer: Thread): Partial<Thread> {
+function editedFields(answer: Thread): Partial<Thread> {
 	const { reactions: _, userReaction: _own, totalSubthreads: _answers, ...others } = answer;
 	const { respondsTo: _quote, ...changes } = others;
 	return { ...changes, lastEditDate: dayjs().format() };

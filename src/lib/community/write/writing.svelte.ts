@@ -8,7 +8,7 @@ import { createPost, editPost } from '#lib/comics/talk/posting.ts';
 import { loadPost, emitPostChange } from '#lib/comics/talk/posts.ts';
 import { bringIntoView } from '../thread/point-out.ts';
 import { publishPost } from './publish-post.ts';
-import { NO_WORDS, wordsOf, type Words } from './stored-words.ts';
+import { EMPTY_MESSAGE, messageContent, type MessageContent } from './message-content.ts';
 
 /** Discussion or thread to which new messages are added. */
 export interface Place {
@@ -23,7 +23,7 @@ export interface Quote extends QuotedAnswer {
 	threadId: string;
 }
 
-interface Message extends Words {
+interface Message extends MessageContent {
 	respondingTo: Quote | null;
 }
 
@@ -49,7 +49,7 @@ export class Writing {
 	 */
 	constructor(id: string, place: () => Place) {
 		this.#place = place;
-		this.#message = openDraft<Message>(`message ${id}`, { ...NO_WORDS, respondingTo: null });
+		this.#message = openDraft<Message>(`message ${id}`, { ...EMPTY_MESSAGE, respondingTo: null });
 	}
 
 	get draft(): Draft<Message> {
@@ -84,7 +84,7 @@ export class Writing {
 	/** Starts editing a message. An unsent draft of its changes is restored. */
 	edit(message: Thread): void {
 		this.#change = openDraft<Message>(`change ${message._id}`, () => ({
-			...wordsOf(cachedPost(message)),
+			...messageContent(cachedPost(message)),
 			respondingTo: null
 		}));
 		this.editing = message;
@@ -149,7 +149,7 @@ export class Writing {
 					save: async () => {
 						if (editing) {
 							const now = await loadPost(editing);
-							const words = { ...wordsOf(now), ...changes };
+							const words = { ...messageContent(now), ...changes };
 							return editPost({ ...postOf(words), discussionId, ...idsOf(now) });
 						}
 						const answer = await createPost({
@@ -188,7 +188,7 @@ function restOf(sent: Message, now: Message): Message {
 	};
 }
 
-const postOf = ({ content: message, asSpoiler, attachments }: Words) => ({
+const postOf = ({ content: message, asSpoiler, attachments }: MessageContent) => ({
 	message,
 	asSpoiler,
 	attachments

@@ -10,13 +10,13 @@ const isSame = (one: unknown, other: unknown) =>
 	one === other || JSON.stringify(one) === JSON.stringify(other);
 
 /** Normalises a value for comparison, because the service may change HTML and whitespace. */
-const wordsOf = (value: unknown) =>
+const normalize = (value: unknown) =>
 	JSON.stringify(value, (name, part: unknown) => {
 		if (name === 'html') return undefined;
 		return typeof part === 'string' ? part.replace(/\s+/g, '') : part;
 	});
 
-export function changesIn<T extends object>(now: T, before: T): Partial<T> {
+export function changedFields<T extends object>(now: T, before: T): Partial<T> {
 	const fields = Object.entries(now) as [keyof T, T[keyof T]][];
 	const changed = fields.filter(([name, value]) => !isSame(value, before[name]));
 	return Object.fromEntries(changed) as Partial<T>;
@@ -64,7 +64,7 @@ export class Draft<T extends object> {
 
 	/** Whether the form contains no changes. */
 	get empty(): boolean {
-		return !this.reading && Object.keys(changesIn(this.fields, this.#start())).length === 0;
+		return !this.reading && Object.keys(changedFields(this.fields, this.#start())).length === 0;
 	}
 
 	/** True while the form's content is being sent. */
@@ -85,7 +85,7 @@ export class Draft<T extends object> {
 		this.#start = start;
 		const now = start();
 		this.#texts.keepOnly((_, name, { over, sent }) =>
-			[over, sent].map(wordsOf).includes(wordsOf(now[name as keyof T]))
+			[over, sent].map(normalize).includes(normalize(now[name as keyof T]))
 		);
 		this.#bringBack();
 	}
@@ -121,7 +121,7 @@ export class Draft<T extends object> {
 		const before = { ...this.fields };
 		const isIn = take();
 		const sent = this.#sent.get(this.#text);
-		if (sent) Object.assign(sent, changesIn(this.fields, before));
+		if (sent) Object.assign(sent, changedFields(this.fields, before));
 		return isIn;
 	}
 
@@ -132,7 +132,7 @@ export class Draft<T extends object> {
 	 */
 	async send<Answer>(
 		deliver: Deliver<T, Answer>,
-		restOf = (sent: T, now: T): Partial<T> => changesIn(now, sent)
+		restOf = (sent: T, now: T): Partial<T> => changedFields(now, sent)
 	): Promise<Answer | undefined> {
 		if (this.sending) return undefined;
 		const [text, start, atTap] = [this.#text, this.#start(), { ...this.fields }];
@@ -146,7 +146,7 @@ export class Draft<T extends object> {
 			// Copies the fields, because files added from now on belong to the next draft.
 			const sent = { ...atTap };
 			this.#unanswered = sent;
-			answer = await enqueue(this.#id, () => deliver(sent, changesIn(sent, start)));
+			answer = await enqueue(this.#id, () => deliver(sent, changedFields(sent, start)));
 			if (answer) {
 				const rest = text === this.#text ? restOf(sent, { ...this.fields }) : {};
 				this.#letGo(text);

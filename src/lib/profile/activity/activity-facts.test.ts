@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Activity, ActivityContent, Serie } from '#lib/core/records.ts';
 import { lookOf, textsOf } from './account-activity.ts';
-import { isPublic, picturesOf, targetOf, wordsOf } from './activity-facts.ts';
+import { isPublic, picturesOf, targetOf, activityText } from './activity-facts.ts';
 
 const serie = (name: string) =>
 	({ pathName: name, title: { it: name }, coverImage: `${name}.webp` }) as Serie;
@@ -34,11 +34,11 @@ test.each([
 );
 
 test('uses placeholders for deleted series and users', () => {
-	expect(wordsOf(entry('purchase', { ...full, description: 'purchase' }), true)).toEqual([
+	expect(activityText(entry('purchase', { ...full, description: 'purchase' }), true)).toEqual([
 		'ctx.activities.purchase',
 		expect.objectContaining({ title: 'Luna, Sole', username: 'anna', nVolumes: 2 })
 	]);
-	expect(wordsOf(entry('gift'), true)).toEqual([
+	expect(activityText(entry('gift'), true)).toEqual([
 		'ctx.activities.gift',
 		expect.objectContaining({
 			title: expect.stringMatching(/./),

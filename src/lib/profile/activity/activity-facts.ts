@@ -61,7 +61,7 @@ function targetByKind(activity: Activity, isOwn: boolean): ActivityTarget {
 const SEPARATE_TEXTS = ['purchase', 'giftSent', 'giftReceived'];
 
 /** Returns the translation key and the parameters of the activity's text. */
-export function wordsOf({ action, content }: Activity, loggedUser: boolean) {
+export function activityText({ action, content }: Activity, loggedUser: boolean) {
 	const { series = [], entityId, transaction, format, description } = content;
 	const parameters = {
 		loggedUser,

@@ -8,29 +8,29 @@ import type { EditorContent, PendingAttachment } from '#lib/comics/talk/posting.
 import { sanitizeHtml } from '#lib/core/html.ts';
 import type { Thread } from '#lib/core/records.ts';
 
-export interface Words {
+export interface MessageContent {
 	content: EditorContent;
 	asSpoiler: boolean;
 	attachments: PendingAttachment[];
 }
 
-export const NO_WORDS: Words = {
+export const EMPTY_MESSAGE: MessageContent = {
 	content: { html: '', text: '' },
 	asSpoiler: false,
 	attachments: []
 };
 
 /** Cached, because forms read the content after every key press. */
-const known = new WeakMap<Thread, Words>();
+const known = new WeakMap<Thread, MessageContent>();
 
 /** Returns the content of a message in the editor's format. */
-export function wordsOf(message: Thread): Words {
-	const words = known.get(message) ?? readWords(message);
+export function messageContent(message: Thread): MessageContent {
+	const words = known.get(message) ?? readContent(message);
 	known.set(message, words);
 	return words;
 }
 
-function readWords(message: Thread): Words {
+function readContent(message: Thread): MessageContent {
 	const html = sanitizeHtml(
 		withoutSpoiler(message.text),
 		editSanitizeOptions({ msgToEdit: message })
