@@ -75,7 +75,7 @@ async function changeUser(...arrival: Parameters<typeof completeSignIn>): Promis
 }
 
 /** Completes the sign-in after the restart by `changeUser`. */
-export function letArrive(): void {
+export function completePendingSignIn(): void {
 	const arrival = tabStorage.get<Parameters<typeof completeSignIn>>(ARRIVAL_KEY);
 	tabStorage.remove(ARRIVAL_KEY);
 	if (arrival) void completeSignIn(...arrival);

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import * as files from '#lib/core/files.ts';
-import { endLeftSessions } from '#lib/core/session/left-sessions.ts';
+import { endSignedOutSessions } from '#lib/core/session/left-sessions.ts';
 import type { User } from '#lib/core/records.ts';
 import { forgetUser, keepSession } from './session.ts';
 
@@ -44,9 +44,9 @@ test('deletes all data after a sign-out, except the token until its session has 
 	});
 
 	vi.mocked(fetch).mockRejectedValueOnce(new Error('No network'));
-	expect(await endLeftSessions()).toBe(false);
+	expect(await endSignedOutSessions()).toBe(false);
 	vi.mocked(fetch).mockResolvedValueOnce(new Response());
-	expect(await endLeftSessions()).toBe(true);
+	expect(await endSignedOutSessions()).toBe(true);
 	expect(fetch).toHaveBeenLastCalledWith(
 		expect.stringContaining('logout'),
 		expect.objectContaining({ headers: { Authorization: 'Bearer 1234' } })

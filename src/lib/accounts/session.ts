@@ -5,10 +5,10 @@ import { clearDownloads, clearOtherUserDownloads } from '#lib/comics/downloads/o
 import type { LoginResult } from '#lib/core/api/accounts.ts';
 import * as files from '#lib/core/files.ts';
 import { within } from '#lib/core/helpers.ts';
-import { forgetRecords } from '#lib/core/history/history-entry.ts';
+import { deleteEntryRecords } from '#lib/core/history/history-entry.ts';
 import * as preferences from '#lib/core/preferences.ts';
 import { leaveSession } from '#lib/core/session/left-sessions.ts';
-import { endFarewell, type Farewell } from '#lib/core/session/sign-out.ts';
+import { clearSignOutNote, type SignOutNote } from '#lib/core/session/sign-out.ts';
 import type { SeasonPass } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
@@ -41,7 +41,7 @@ const ON_DEVICE = [
 	dataFile(files.SURVEY_DATA_PATH),
 	dataFile(files.ACTIONS_USER_STORE_REVIEW_PATH),
 	forgetSeasonProgress,
-	forgetRecords,
+	deleteEntryRecords,
 	forgetRegistration,
 	...CACHED_LISTS
 ];
@@ -87,14 +87,14 @@ export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt
 }
 
 /** Deletes all data of the signed-out user, whatever the service's response. */
-export async function forgetUser({ isOver, deleted }: Farewell): Promise<void> {
+export async function forgetUser({ isOver, deleted }: SignOutNote): Promise<void> {
 	const jwt = await preferences.readPreference<string>(preferences.LOGGED_KEY);
 	if (jwt && !isOver) await leaveSession(jwt);
 	void unregisterFromPush().catch(() => {});
 	await remove(ON_DEVICE);
 	// A deleted account's downloads and pending changes would never be needed again.
 	if (deleted) await Promise.all([clearDownloads(), deleteUserFiles(deleted)]);
-	await endFarewell();
+	await clearSignOutNote();
 }
 
 /** Shows the current season's introduction again for the next user. */

@@ -39,7 +39,7 @@ const EMAIL_ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 export const isEmailAddress = (text: string) => EMAIL_ADDRESS.test(text);
 
 /** Replacement for `Set.difference`, which older web views lack. */
-export const missingFrom = <T>(set: ReadonlySet<T>, entries: Iterable<T>) =>
+export const entriesNotIn = <T>(set: ReadonlySet<T>, entries: Iterable<T>) =>
 	[...entries].filter((entry) => !set.has(entry));
 
 /** Calls `fn` with the latest arguments after `delay` ms without further calls. */
@@ -149,7 +149,7 @@ export const scrollToBottom = (element?: Element): void =>
 	glideTo(element?.scrollHeight ?? 0, element);
 
 /** Case- and accent-insensitive search. */
-export const holdsText = (text: string, typed: string) =>
+export const containsText = (text: string, typed: string) =>
 	comparable(text).includes(comparable(typed.trim()));
 
 /** Splits a text at the first match, ignoring case and accents: [before, match, after]. */

@@ -26,7 +26,7 @@ export function untilOnline(): Promise<void> {
  * Resolves to true when a lost connection is back, and to false if it wasn't lost or takes longer than
  * `limit` ms.
  */
-export function returnsWithin(limit: number): Promise<boolean> {
+export function reconnectsWithin(limit: number): Promise<boolean> {
 	if (navigator.onLine) return Promise.resolve(false);
 	return new Promise((resolve) => {
 		const stop = onNetworkReturn(() => end(true));

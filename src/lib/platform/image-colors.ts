@@ -2,13 +2,13 @@
  * Loads an image scaled down to `width` px. `createImageBitmap` decodes it off the main thread, unlike an
  * `Image` drawn on a canvas.
  */
-export async function loadSmall(src: string, width: number): Promise<ImageBitmap> {
+export async function loadThumbnail(src: string, width: number): Promise<ImageBitmap> {
 	const response = await fetch(src);
 	return createImageBitmap(await response.blob(), { resizeWidth: width });
 }
 
 /** Returns RGBA values, four bytes per pixel. */
-export function pixelsOf(picture: ImageBitmap): Uint8ClampedArray {
+export function readPixels(picture: ImageBitmap): Uint8ClampedArray {
 	const { width, height } = picture;
 	const context = new OffscreenCanvas(width, height).getContext('2d', {
 		willReadFrequently: true
@@ -38,7 +38,7 @@ const averages = new Map<string, string>();
 
 /** Average colour of an image, cached by URL and computed from a 16 px copy. */
 export async function averageColor(src: string): Promise<string> {
-	const average = averages.get(src) ?? averageOf(pixelsOf(await loadSmall(src, 16)), 1);
+	const average = averages.get(src) ?? averageOf(readPixels(await loadThumbnail(src, 16)), 1);
 	averages.set(src, average);
 	return average;
 }

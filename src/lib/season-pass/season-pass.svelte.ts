@@ -11,7 +11,7 @@ import { READ_LIMIT_MS } from '#lib/core/api/request.ts';
 import { refreshWallet } from '#lib/core/api/shop.ts';
 import { emit } from '#lib/core/saving/events.ts';
 import { SEASON_PASS_USER_PROGRESS_PATH, writeDataFile } from '#lib/core/files.ts';
-import { returnsWithin } from '#lib/core/network-return.ts';
+import { reconnectsWithin } from '#lib/core/network-return.ts';
 import { savePreference, SEASON_PASS_FAB_KEY, SEASON_PASS_KEY } from '#lib/core/preferences.ts';
 import type { Reward, SeasonPass } from '#lib/core/records.ts';
 import {
@@ -126,7 +126,7 @@ class UserPass {
 
 	async #isClaimed(id: string): Promise<boolean> {
 		// The network may have failed together with the request, and is usually back soon.
-		await returnsWithin(READ_LIMIT_MS);
+		await reconnectsWithin(READ_LIMIT_MS);
 		const { data, error } = await refreshSeasonPass();
 		if (error) return false;
 		const rewards = [...data.rewards, ...(data.specialRewards ?? [])];

@@ -3,14 +3,14 @@ import { get } from 'svelte/store';
 
 import { recoverPassword, setRecoveredPassword } from '#lib/core/api/accounts.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { changePlace } from '#lib/core/history/history.ts';
+import { updatePagePlace } from '#lib/core/history/history.ts';
 import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { captchaV2 } from '#lib/core/stores.ts';
 import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
 import { emailRule, passwordRule, ruleText } from '#lib/core/field-rules.ts';
 import { explain } from '#lib/core/saving/error-messages.ts';
-import { orSetBefore } from '#lib/core/session/new-password.ts';
+import { orAlreadySet } from '#lib/core/session/new-password.ts';
 import { EmailForm } from '../email-form.svelte.ts';
 
 export const RESET_STEPS = ['emailRecovery', 'setPassword', 'resetCompleted'] as const;
@@ -79,7 +79,7 @@ export class PasswordReset extends EmailForm {
 		}
 		const call = () => setRecoveredPassword({ email: account, code: code.trim(), newPassword });
 		await this.#send(
-			() => orSetBefore(call(), { email: account, password: newPassword }),
+			() => orAlreadySet(call(), { email: account, password: newPassword }),
 			errors.code,
 			'ctx.login.reset_password_wrong_code',
 			'resetCompleted'
@@ -103,6 +103,6 @@ export class PasswordReset extends EmailForm {
 	#show(step: PasswordReset['step']): void {
 		captchaV2.set('');
 		this.step = step;
-		void changePlace({ resetFor: step === 'setPassword' ? this.account : undefined }, true);
+		void updatePagePlace({ resetFor: step === 'setPassword' ? this.account : undefined }, true);
 	}
 }

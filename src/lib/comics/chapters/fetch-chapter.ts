@@ -69,7 +69,7 @@ export function fetchChapter(
 }
 
 /** Takes over the reading session from another device. If that fails, the previous session remains. */
-export async function takeOverReading(): Promise<'here' | 'too-often' | 'failed'> {
+export async function takeOverSession(): Promise<'here' | 'too-often' | 'failed'> {
 	const { error, data } = await lineUp(async () => {
 		const answer = await resetReader();
 		if (!answer.error) keepToken(answer.data.newSession);

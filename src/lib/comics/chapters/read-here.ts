@@ -17,4 +17,4 @@ export function confirmReadingHere(): Promise<ReadHereAnswer> {
 }
 
 /** Called by the popup with the user's decision. Only the first call has an effect. */
-export const answerReadHere = (given: ReadHereAnswer) => answer(given);
+export const answerReadingHere = (given: ReadHereAnswer) => answer(given);

@@ -26,12 +26,12 @@ export const reactionTo = (character: Character) =>
 export async function searchCharacters(request: ListRequest): Promise<ApiResult<Page<Character>>> {
 	const answer = await getCharacters(request);
 	if (!answer.error && answer.data.page.length > 0 && get(logged)) {
-		void askReactions(answer.data.page.map(({ _id }) => _id));
+		void loadReactions(answer.data.page.map(({ _id }) => _id));
 	}
 	return answer;
 }
 
-async function askReactions(ids: string[]): Promise<void> {
+async function loadReactions(ids: string[]): Promise<void> {
 	const requestedAt = performance.now();
 	const answer = await getCharacterReactions(ids);
 	if (answer.error) return;
@@ -57,4 +57,4 @@ export async function reactTo(character: Character, tapped: Reaction) {
 }
 
 /** Detects a double tap on the button that opens the reactions: its second tap would close them again. */
-export const isNervousTap = ({ _id }: Character) => isSecondTap(`reactions to ${_id}`);
+export const isReactionDoubleTap = ({ _id }: Character) => isSecondTap(`reactions to ${_id}`);

@@ -99,7 +99,7 @@ export async function readDevice(
 }
 
 /** Compares the cached records with the actual files. Slow, so it runs after startup. */
-export async function lookThrough(isQueued: IsQueued): Promise<void> {
+export async function verifyDownloads(isQueued: IsQueued): Promise<void> {
 	const look = async (told: DownloadedSerie) => {
 		const { pathName, usage } = told;
 		const found = await readSerie(pathName, told, isQueued);
@@ -111,7 +111,7 @@ export async function lookThrough(isQueued: IsQueued): Promise<void> {
 }
 
 /** Reloads a series after another browser tab has changed its downloads. */
-export async function readAgain(pathName: string, isQueued: IsQueued): Promise<void> {
+export async function reloadDownloads(pathName: string, isQueued: IsQueued): Promise<void> {
 	if (known) put(pathName, await readSerie(pathName, await readRecord(pathName), isQueued));
 }
 

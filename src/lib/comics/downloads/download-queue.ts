@@ -21,7 +21,7 @@ import { showLocalNotice } from '#lib/platform/local-notices.ts';
 import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/device-chapters.ts';
 import { prepareReader } from '../chapters/prepare-reader.ts';
 import { confirmReadingHere } from '../chapters/read-here.ts';
-import { takeUpReadings } from '../serie/reading-saving.ts';
+import { resumeReadings } from '../serie/reading-saving.ts';
 import { loadSerieForDownload } from './load-serie.ts';
 import {
 	addChapter,
@@ -30,9 +30,9 @@ import {
 	expectDownloads,
 	isDeviceKnown,
 	isDownloaded,
-	lookThrough,
+	verifyDownloads,
 	placesOf,
-	readAgain,
+	reloadDownloads,
 	readDevice,
 	readRecords,
 	removeChapterFiles,
@@ -194,7 +194,7 @@ const tellOthers = (pathName: string, ended: string[] = []) =>
 	otherWindows.postMessage({ pathName, ended } satisfies Told);
 otherWindows.onmessage = ({ data: { pathName, ended } }: MessageEvent<Told>) => {
 	giveUp(ended);
-	void readAgain(pathName, isQueued);
+	void reloadDownloads(pathName, isQueued);
 };
 
 let running: { id: string; stopping: AbortController } | undefined;
@@ -335,7 +335,7 @@ async function takeUp(): Promise<void> {
 	});
 	await readDevice(records, isQueued);
 	// Offline, the reading positions are only available from the device.
-	void takeUpReadings();
+	void resumeReadings();
 	void work();
 	void followUp();
 }
@@ -345,7 +345,7 @@ async function followUp(): Promise<void> {
 	await afterStart;
 	if (!downloadedSeries()?.length) return;
 	prepareReader();
-	await lookThrough(isQueued);
+	await verifyDownloads(isQueued);
 }
 
 owner.subscribe((username) => {

@@ -1,7 +1,7 @@
 import { getTags } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { CATEGORIES_DATA_PATH, GENRES_DATA_PATH, SUBGENRES_DATA_PATH } from '#lib/core/files.ts';
-import { holdsText } from '#lib/core/helpers.ts';
+import { containsText } from '#lib/core/helpers.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Page, Tag, TagType } from '#lib/core/records.ts';
 
@@ -15,7 +15,7 @@ const PATHS: Record<TagType, string> = {
 export async function findTags(type: TagType, text = ''): Promise<ApiResult<Page<Tag>>> {
 	const { data, error } = await getTags({ type, useCache: true, cachePath: PATHS[type] });
 	if (error) return { error, data, statusCode: 0 };
-	const page = data.filter(({ name }) => holdsText(name, text));
+	const page = data.filter(({ name }) => containsText(name, text));
 	return { error, data: { page, totalItems: page.length }, statusCode: 200 };
 }
 

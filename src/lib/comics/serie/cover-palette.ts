@@ -1,4 +1,4 @@
-import { loadSmall, pixelsOf } from '#lib/platform/image-colors.ts';
+import { loadThumbnail, readPixels } from '#lib/platform/image-colors.ts';
 
 /** [red, green, blue], 0 to 255 each. */
 type Colour = number[];
@@ -95,8 +95,8 @@ export async function getCoverPalette(coverImage: string): Promise<CoverPalette>
 	const known = palettes.get(coverImage);
 	if (known) return known;
 	try {
-		const cover = await loadSmall(coverImage, COPY_WIDTH);
-		const pixels = pixelsOf(cover);
+		const cover = await loadThumbnail(coverImage, COPY_WIDTH);
+		const pixels = readPixels(cover);
 		const strong = strongColours(prominentColours(pixels, { amount: 32, group: 55 }));
 		const averageColor = averageColour(pixels);
 		const palette = {

@@ -139,16 +139,16 @@ export class KnownSerie {
 	/** Loads all data in parallel. Each part is displayed when it arrives. */
 	async load(): Promise<void> {
 		const details = this.#loadDetails();
-		await Promise.all([details, this.loadVolumes(), this.#askOwn(details)]);
+		await Promise.all([details, this.loadVolumes(), this.#loadOwn(details)]);
 	}
 
 	/** Loads all data with one request, if the local index isn't available. */
 	async loadWhole(): Promise<void> {
 		const whole = this.#loadWhole();
-		await Promise.all([whole, this.#askOwn(whole)]);
+		await Promise.all([whole, this.#loadOwn(whole)]);
 	}
 
-	async #askOwn(details: Promise<void>): Promise<void> {
+	async #loadOwn(details: Promise<void>): Promise<void> {
 		if (!logged.current) return;
 		this.loadingUserExperience = true;
 		const id = details.then(() => this.#record._id);

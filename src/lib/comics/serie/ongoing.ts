@@ -37,7 +37,7 @@ subscribe('library', ({ pathName, userData }) => {
  * Refreshes the list when the page is opened, when the app returns to the foreground and when the device
  * is online again: the user may have continued reading on another device.
  */
-export function keepOngoingNew(): void {
+export function keepOngoingUpdated(): void {
 	const renew = () => {
 		if (get(logged) && !document.hidden) void ongoing.refresh();
 	};

@@ -91,7 +91,7 @@ export function readingSavingOf(pathName: string): ReadingSaving {
 }
 
 /** Loads unsent changes of an earlier run of the app, once per user. */
-export function takeUpReadings(): Promise<void> {
+export function resumeReadings(): Promise<void> {
 	const { username = '' } = get(user);
 	const begun = takenUp.get(username) ?? takeUp();
 	takenUp.set(username, begun);
@@ -107,6 +107,6 @@ async function takeUp(): Promise<void> {
 
 /** Sends the pending changes of all series. */
 export async function sendReadings(): Promise<void> {
-	await takeUpReadings();
+	await resumeReadings();
 	await Promise.all([...savings.values()].map((saving) => saving.send()));
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { judgeReading } from './reading-verdict.ts';
+import { readingVerdict } from './reading-verdict.ts';
 
 const NOW = Date.parse('2026-03-10T12:00:00Z');
 const out = { releaseDate: '2026-03-10T12:00:00Z' };
@@ -17,5 +17,5 @@ test.each([
 	['on pre-order, bought', { ...soon, preorder: true }, { owned: true }, 'wait'],
 	['on pre-order, their own', { ...soon, preorder: true }, { isEditor: true }, 'wait']
 ] as const)('a volume %s', (_, item, access, verdict) => {
-	expect(judgeReading(item, access, NOW)).toBe(verdict);
+	expect(readingVerdict(item, access, NOW)).toBe(verdict);
 });

@@ -19,7 +19,7 @@ export interface Access {
 export const isReleased = ({ releaseDate }: { releaseDate?: string }, now = Date.now()) =>
 	!releaseDate || Date.parse(releaseDate) <= now;
 
-export function judgeReading(
+export function readingVerdict(
 	item: Readable,
 	{ owned = false, isEditor = false, subscribed = false }: Access,
 	now = Date.now()

@@ -64,7 +64,7 @@ async function sendPlace(
 
 	const theirs = own.lastRead;
 	if (theirs?.page && !known.some((place) => isSamePlace(place, theirs))) {
-		const when = await askWhenRead(seriePath);
+		const when = await loadReadingDate(seriePath);
 		if (when.error) return when;
 		if (isLater({ lastRead: theirs, date: when.data }, { lastRead, date })) {
 			if (!isFurther(progress, own.progress!)) return READ_ON_ELSEWHERE;
@@ -78,7 +78,7 @@ async function sendPlace(
 }
 
 /** Only this list contains the time of the last change of a library record. */
-const askWhenRead = (pathName: string) =>
+const loadReadingDate = (pathName: string) =>
 	convert(
 		getOngoingLibrary({ limit: 10 }),
 		({ page }) => page.find((serie) => serie.pathName === pathName)?.updatedAt

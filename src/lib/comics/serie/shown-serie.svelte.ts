@@ -8,7 +8,7 @@ import { SIMULPUB_VOLUME, type Chapter, type Volume } from '#lib/core/records.ts
 import { logged } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
 import { KnownSerie } from './known-serie.svelte.ts';
-import { judgeReading } from './reading-verdict.ts';
+import { readingVerdict } from './reading-verdict.ts';
 import { startOf } from './reading-start.ts';
 import { accessTo } from './volume-access.ts';
 
@@ -31,7 +31,7 @@ export class ShownSerie extends KnownSerie {
 		if (isSimulpub) chapter ??= volume.chapters[0];
 		const { releaseDate, preorder } =
 			isSimulpub && chapter ? { ...chapter, preorder: false } : volume;
-		const verdict = judgeReading(
+		const verdict = readingVerdict(
 			{ releaseDate, preorder, free: isSimulpub || (chapter ?? volume.chapters[0])?.free },
 			accessTo(this, volume)
 		);

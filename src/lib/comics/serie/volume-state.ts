@@ -5,7 +5,7 @@
 import { isFree, type CoverVolume } from '../cards/volume-facts.ts';
 import { costOf } from '#lib/core/prices.ts';
 import type { Chapter } from '#lib/core/records.ts';
-import { isReleased, judgeReading, type Access } from './reading-verdict.ts';
+import { isReleased, readingVerdict, type Access } from './reading-verdict.ts';
 
 /** Whether the volume can be bought now. Preorders are possible before the release. */
 export const isForSale = (
@@ -77,7 +77,7 @@ export function chapterState(
 	now = Date.now()
 ): ChapterState {
 	const { releaseDate, preorder } = volume;
-	const verdict = judgeReading({ releaseDate, preorder, free: chapter.free }, access, now);
+	const verdict = readingVerdict({ releaseDate, preorder, free: chapter.free }, access, now);
 	if (verdict === 'wait') return 'coming';
 	if (verdict === 'buy') return isReleased(volume, now) ? 'locked' : 'preorder';
 	if (access.owned || access.subscribed || access.isEditor) return 'open';

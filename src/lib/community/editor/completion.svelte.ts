@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { getFriends } from '#lib/core/api/users.ts';
-import { debounce, holdsText } from '#lib/core/helpers.ts';
+import { debounce, containsText } from '#lib/core/helpers.ts';
 import { logged, user } from '#lib/core/stores.ts';
 import type { Query } from './rich-text.ts';
 
@@ -26,7 +26,7 @@ export class Completion {
 		const { mark, term = '' } = this.#query ?? {};
 		// Filters previous results while a new search is pending. Not for emojis, which have several names.
 		return this.#found.filter(
-			(one) => one.mark === mark && (mark === ':' || holdsText(one.name, term))
+			(one) => one.mark === mark && (mark === ':' || containsText(one.name, term))
 		);
 	}
 

@@ -1,7 +1,7 @@
 import { beforeNavigate } from '$app/navigation';
 import { tick } from 'svelte';
 import type { Attachment } from 'svelte/attachments';
-import { followGrowth } from '#lib/core/history/scroll-place.ts';
+import { scrollWhileGrowing } from '#lib/core/history/scroll-place.ts';
 
 /** First visible message, and its distance from the top of the list. */
 interface MessagePlace {
@@ -50,7 +50,7 @@ export function keepMessagePlace(talk: Talk): Attachment {
 }
 
 function returnTo(list: Element, { id, top }: MessagePlace): void {
-	followGrowth(list, () => {
+	scrollWhileGrowing(list, () => {
 		const message = list.querySelector(`#${CSS.escape(id)}`);
 		if (message) list.scrollTop += topOf(message) - topOf(list) - top;
 		return false;

@@ -1,6 +1,6 @@
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import { getReview, getThread } from '#lib/core/api/community.ts';
-import { changePlace, openPopup } from '#lib/core/history/history.ts';
+import { updatePagePlace, openPopup } from '#lib/core/history/history.ts';
 import { showMissing } from '#lib/core/notice.ts';
 import type { Review, SerieTalk } from '#lib/core/records.ts';
 import { SerieBoard } from '../boards/serie-board.svelte.ts';
@@ -30,7 +30,7 @@ class SerieCommunity {
 		const { tab, threadId, subthreadId, reviewId, goToAnswers } = talk;
 		if (!threadId && !reviewId) return;
 		// Removes the target from the page state, so that it isn't opened again after Back or a reload.
-		await changePlace({ serieTalk: { tab } }, true);
+		await updatePagePlace({ serieTalk: { tab } }, true);
 		if (reviewId) await this.#openReview(reviewId);
 		else if (tab === 'comments') await this.#openComment(talk);
 		else if (subthreadId || goToAnswers) await this.#openAnswers(talk);

@@ -1,14 +1,14 @@
 import { prefersReducedMotion } from 'svelte/motion';
-import { followGrowth } from '#lib/core/history/scroll-place.ts';
+import { scrollWhileGrowing } from '#lib/core/history/scroll-place.ts';
 import { scrollParent } from '#lib/kit/scroll-parent.ts';
 
 /** Duration of the highlight in ms. */
 const GLOW_MS = 2500;
 
 /** Scrolls to a message, and corrects the position while the surrounding ones are laid out. */
-export function bringIntoView(message: HTMLElement): void {
+export function scrollToMessage(message: HTMLElement): void {
 	const list = scrollParent(message)!;
-	followGrowth(list, () => {
+	scrollWhileGrowing(list, () => {
 		// Aligns messages that are higher than the list at their beginning.
 		const fits = message.offsetHeight <= list.clientHeight;
 		message.scrollIntoView({ block: fits ? 'center' : 'start' });
@@ -17,8 +17,8 @@ export function bringIntoView(message: HTMLElement): void {
 }
 
 /** Scrolls to a message and highlights it. */
-export function pointOut(message: HTMLElement): void {
-	bringIntoView(message);
+export function highlightMessage(message: HTMLElement): void {
+	scrollToMessage(message);
 	const glow = {
 		scale: prefersReducedMotion.current ? '1' : '0.95',
 		background: 'var(--color-veil-strong)',

@@ -6,7 +6,7 @@ import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
 import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
 import { loadPost, emitPostChange } from '#lib/comics/talk/posts.ts';
-import { bringIntoView } from '../thread/point-out.ts';
+import { scrollToMessage } from '../thread/point-out.ts';
 import { publishPost } from './publish-post.ts';
 import { EMPTY_MESSAGE, messageContent, type MessageContent } from './message-content.ts';
 
@@ -104,7 +104,7 @@ export class Writing {
 		this.sent = undefined;
 		if (this.hasGoneOn) return;
 		if (!this.ready) card.focus({ preventScroll: true });
-		bringIntoView(card);
+		scrollToMessage(card);
 	};
 
 	/** Cancels editing and discards the changes. */

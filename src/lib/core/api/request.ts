@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 import { PUBLIC_API_URL, PUBLIC_SOCIAL_URL } from '../config.ts';
 import { sleep } from '../helpers.ts';
-import { returnsWithin } from '../network-return.ts';
+import { reconnectsWithin } from '../network-return.ts';
 import { logged, pendingRequests } from '../stores.ts';
 import { decode } from './decode.ts';
 import { renewSession } from './session-end.ts';
@@ -137,7 +137,7 @@ async function request<T>(
 		const answer = await attempt();
 		if (answer) return answer;
 		// If the connection was lost during the request, repeat it once the device is online again.
-		const isBack = resends && (await returnsWithin(READ_LIMIT_MS));
+		const isBack = resends && (await reconnectsWithin(READ_LIMIT_MS));
 		return (isBack && (await attempt())) || { data: '', error: true, statusCode: 0 };
 	} finally {
 		if (!hideLoading) pendingRequests.update((count) => count - 1);

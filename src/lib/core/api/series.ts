@@ -83,7 +83,7 @@ export interface SeriePopup extends Pick<Serie, '_id' | 'endDate' | 'officialGro
 	wishPaper?: boolean;
 }
 
-const askPopup = (path: string) =>
+const loadPopupRecord = (path: string) =>
 	convert(
 		apiGet<SeriePopup>(path),
 		({ _id, endDate, officialGroup, userData, wishDigital, wishPaper }): SeriePopup => ({
@@ -96,9 +96,11 @@ const askPopup = (path: string) =>
 		})
 	);
 
-export const getSeriePopup = (pathName: string) => askPopup(path`/series/${pathName}/popup/v3`);
+export const getSeriePopup = (pathName: string) =>
+	loadPopupRecord(path`/series/${pathName}/popup/v3`);
 /** Current version of the endpoint; older services only have `getSeriePopup`. */
-export const getSeriePopupV2 = (pathName: string) => askPopup(path`/series/${pathName}/popup/v2`);
+export const getSeriePopupV2 = (pathName: string) =>
+	loadPopupRecord(path`/series/${pathName}/popup/v2`);
 
 export const getSerieCounts = ({ pathName }: OfSerie) =>
 	asRecord(apiGet<{ reviews: number; comments: number }>(path`/series/${pathName}/counts`));

@@ -6,7 +6,7 @@ import { goto } from '$app/navigation';
 import { page } from '$app/state';
 
 import { tabStorage } from '#lib/platform/tab-storage.ts';
-import { changePlace, goBack, historySettled } from './history.ts';
+import { updatePagePlace, goBack, historySettled } from './history.ts';
 import type { PagePlace } from '../records.ts';
 import { afterPaint } from '../after-paint.ts';
 import { getQueryParam } from './query.ts';
@@ -72,7 +72,7 @@ export function leaveAccountPage(): Promise<void> {
 /** Adds a history entry for the next step of the form, so that Back leads to the previous step. */
 export async function openStep(step: number): Promise<void> {
 	await afterPaint();
-	await changePlace({ step });
+	await updatePagePlace({ step });
 }
 
 /** Returns to the page that asked the user to sign in, or opens the home page. */

@@ -17,7 +17,7 @@ export const historyStep = (): number => history.state?.['sveltekit:metadata']?.
 /**
  * Whether popups were open at this history entry before a reload. The router doesn't restore their state.
  */
-export function heldPopups(): boolean {
+export function hadOpenPopups(): boolean {
 	const { state = '[{}]', persistState } = history.state?.['sveltekit:metadata'] ?? {};
 	return !persistState && Object.keys(JSON.parse(state)[0]).some((key) => key !== 'place');
 }
@@ -26,7 +26,7 @@ export function heldPopups(): boolean {
  * After a reload at the offline page, the page below it no longer exists. This turns the shallow history
  * entry into one of its own and marks it, so that the offline page returns by going forward.
  */
-export function endHiddenPage(): void {
+export function detachOfflinePage(): void {
 	const metadata = history.state?.['sveltekit:metadata'];
 	if (!metadata?.pageUrl) return;
 	const own = { navigationIndex: Date.now(), state: COVERS_PAGE, persistState: true };
@@ -38,18 +38,18 @@ const isNewVisit = () => Boolean(navigating.type) && navigating.type !== 'popsta
 
 const readRecords = () => tabStorage.get<[entry: number, record: unknown][]>(RECORDS_KEY) ?? [];
 
-/** The record saved with `keepRecord` for the current history entry. It survives a reload. */
-export function recordOfEntry<T>(): T | undefined {
+/** The record saved with `saveEntryRecord` for the current history entry. It survives a reload. */
+export function readEntryRecord<T>(): T | undefined {
 	if (isNewVisit()) return undefined;
 	const shown = historyEntry();
 	return readRecords().find(([entry]) => entry === shown)?.[1] as T | undefined;
 }
 
 /** Saves plain data for a history entry, such as a selected tab that the URL doesn't contain. */
-export function keepRecord(entry: number, record: unknown): void {
+export function saveEntryRecord(entry: number, record: unknown): void {
 	const others = readRecords().filter(([other]) => other !== entry);
 	const kept = [...others, [entry, record]].slice(-ENTRIES_KEPT);
 	tabStorage.set(RECORDS_KEY, kept);
 }
 
-export const forgetRecords = () => tabStorage.remove(RECORDS_KEY);
+export const deleteEntryRecords = () => tabStorage.remove(RECORDS_KEY);

@@ -7,7 +7,7 @@ import { navigating, page } from '$app/state';
 import { tick, untrack } from 'svelte';
 import { getPlatform } from '#lib/platform/device.ts';
 import { sleep } from '../helpers.ts';
-import { endHiddenPage, heldPopups, historyStep } from './history-entry.ts';
+import { detachOfflinePage, hadOpenPopups, historyStep } from './history-entry.ts';
 import type { PagePlace, PageState } from '../records.ts';
 
 const POP_TIMEOUT_MS = 1000;
@@ -43,7 +43,7 @@ export function deferPopstate(step: PopStateEvent): void {
 	});
 }
 
-export const isStepping = () => stepping;
+export const isAppNavigating = () => stepping;
 
 /** Must be called after every navigation, shallow ones included. */
 export function onEntryShown(): void {
@@ -61,7 +61,7 @@ export const stepsBack = (): number => (historyStep() === 0 ? 0 : shownStep - hi
  * Reverts a Back navigation of the user before the router handles it. Later history changes are queued
  * until that is done; otherwise they would replace the wrong entry.
  */
-export async function undoStep(step: PopStateEvent, steps: number): Promise<void> {
+export async function undoNavigation(step: PopStateEvent, steps: number): Promise<void> {
 	step.stopImmediatePropagation();
 	closing++;
 	const undone = move(steps);
@@ -156,7 +156,7 @@ export function updatePageState(
  * Updates the part of the page state that belongs to the page itself, such as its tab. By default this
  * adds a history entry, so that Back reverts it.
  */
-export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
+export const updatePagePlace = (changes: Partial<PagePlace>, replace = false) =>
 	changePageState(
 		({ place, ...popups }) => ({ ...popups, place: { ...place, ...changes } }),
 		replace
@@ -166,7 +166,7 @@ export const changePlace = (changes: Partial<PagePlace>, replace = false) =>
  * Adds state to an open popup that survives a reload: phones discard the page while the user looks up an
  * e-mailed code in another app.
  */
-export const keepOverReload = (key: keyof PageState, more: PageState): Promise<void> =>
+export const persistPopupState = (key: keyof PageState, more: PageState): Promise<void> =>
 	enqueue(async () => {
 		if (page.state[key]) await writePageState({ ...page.state, ...more }, true, true);
 	});
@@ -228,8 +228,8 @@ export function closeAllPopups(): Promise<void> {
  * Must be called before the router starts.
  */
 export async function leaveClosedPopups(): Promise<void> {
-	if (location.pathname === OFFLINE_PAGE) endHiddenPage();
-	while (heldPopups() && (await move(-1)));
+	if (location.pathname === OFFLINE_PAGE) detachOfflinePage();
+	while (hadOpenPopups() && (await move(-1)));
 }
 
 /** Whether the page state contains an open popup. */

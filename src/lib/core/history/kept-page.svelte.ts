@@ -2,7 +2,7 @@ import { afterNavigate } from '$app/navigation';
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
 import { ENTRIES_KEPT, historyEntry } from './history-entry.ts';
-import { forgetPlace } from './scroll-place.ts';
+import { forgetScrollPosition } from './scroll-place.ts';
 import { userId } from '../stores.ts';
 
 interface Kept {
@@ -37,8 +37,8 @@ export function keepPage<State>(create: () => State): State {
 	// Without a navigation the page was only remounted, for example after a sign-in, and keeps its scroll
 	// position.
 	if (!known && navigating.type) {
-		forgetPlace(location.pathname);
-		forgetPlace(historyEntry());
+		forgetScrollPosition(location.pathname);
+		forgetScrollPosition(historyEntry());
 	}
 	const kept = known ?? begin(create);
 	keep(historyEntry(), kept);

@@ -13,13 +13,13 @@ export function openSerie(
 		replace
 	}: { tab?: SeriePopupTab; state?: PageState; replace?: boolean } = {}
 ): Promise<void> {
-	return openOverPage({ ...state, showSerie: pathName, currentPopupTab: tab }, replace);
+	return openAsOnlyPopup({ ...state, showSerie: pathName, currentPopupTab: tab }, replace);
 }
 
 /**
  * Opens a popup on top of the page. Popups that are open are hidden until it closes, since they share
  * their page state keys with the new one.
  */
-export function openOverPage(popup: PageState, replace = false): Promise<void> {
+export function openAsOnlyPopup(popup: PageState, replace = false): Promise<void> {
 	return changePageState(({ place }) => ({ ...(place && { place }), ...popup }), replace);
 }

@@ -1,7 +1,7 @@
 import { tick } from 'svelte';
 import { get, writable } from 'svelte/store';
 import { mainScrollContainer } from '../stores.ts';
-import { rememberPlace, returnToPlace } from './scroll-place.ts';
+import { saveScrollPosition, restoreScrollPosition } from './scroll-place.ts';
 
 /** Key of the root layout's page and popups: a new value remounts them. */
 export const screensVersion = writable(0);
@@ -10,9 +10,9 @@ export const screensVersion = writable(0);
 export async function remountScreens(): Promise<void> {
 	const { pathname } = location;
 	const before = get(mainScrollContainer);
-	if (before) rememberPlace(pathname, before);
+	if (before) saveScrollPosition(pathname, before);
 	screensVersion.update((version) => version + 1);
 	await tick();
 	const scroller = get(mainScrollContainer);
-	if (scroller) returnToPlace(pathname, scroller);
+	if (scroller) restoreScrollPosition(pathname, scroller);
 }

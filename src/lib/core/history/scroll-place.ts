@@ -5,26 +5,26 @@ type PageKey = string | number;
 
 /** Last scroll position of each page, in px. */
 const places = new Map<PageKey, number>();
-/** Functions that stop a pending `followGrowth`, by scroll container. */
+/** Functions that stop a pending `scrollWhileGrowing`, by scroll container. */
 const waits = new WeakMap<Element, () => void>();
 
-export function rememberPlace(page: PageKey, scroller: HTMLElement): void {
+export function saveScrollPosition(page: PageKey, scroller: HTMLElement): void {
 	places.set(page, scroller.scrollTop);
 }
 
-export const forgetPlace = (page: PageKey) => void places.delete(page);
+export const forgetScrollPosition = (page: PageKey) => void places.delete(page);
 
 /** Restores a page's scroll position. */
-export const returnToPlace = (page: PageKey, scroller: Element) =>
-	void holdPlace(scroller, places.get(page) ?? 0);
+export const restoreScrollPosition = (page: PageKey, scroller: Element) =>
+	void holdScrollPosition(scroller, places.get(page) ?? 0);
 
 /**
  * Restores a scroll position while content is still loading: repeats the scroll as the content grows,
  * until the position is reached or the user scrolls. `growsAbove` keeps correcting it, for lists that
  * also grow above the position. Returns a function that stops it.
  */
-export const holdPlace = (scroller: Element, place: number, growsAbove = false) =>
-	followGrowth(scroller, () => {
+export const holdScrollPosition = (scroller: Element, place: number, growsAbove = false) =>
+	scrollWhileGrowing(scroller, () => {
 		scroller.scrollTop = place;
 		return !growsAbove && scroller.scrollTop >= place - 1;
 	});
@@ -33,7 +33,7 @@ export const holdPlace = (scroller: Element, place: number, growsAbove = false) 
  * Calls `isThere` whenever the scroll container's content is resized, until it returns true, the user
  * scrolls or 2 seconds have passed.
  */
-export function followGrowth(scroller: Element, isThere: () => boolean): () => void {
+export function scrollWhileGrowing(scroller: Element, isThere: () => boolean): () => void {
 	waits.get(scroller)?.();
 	if (isThere()) return () => {};
 

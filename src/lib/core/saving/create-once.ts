@@ -1,6 +1,6 @@
 import type { ApiResult } from '../api/request.ts';
 import { sleep } from '../helpers.ts';
-import { returnsWithin } from '../network-return.ts';
+import { reconnectsWithin } from '../network-return.ts';
 import type { Cursor, Page, Sort } from '../records.ts';
 import { isPermanentFailure, UserFile } from './user-files.ts';
 
@@ -89,6 +89,6 @@ export async function createOnce<Content, T extends Entry>(
 		return answer;
 	}
 	const found = await find(attempt);
-	const isBack = found?.error && (await returnsWithin(AWAY_MS));
+	const isBack = found?.error && (await reconnectsWithin(AWAY_MS));
 	return (isBack ? await find(attempt) : found) ?? answer;
 }

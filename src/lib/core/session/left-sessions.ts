@@ -6,7 +6,7 @@ import { get } from 'svelte/store';
 import { unregisterFromPush } from '#lib/platform/push.ts';
 import { logoutSession } from '../api/accounts.ts';
 import {
-	LEFT_SESSIONS_KEY,
+	SIGNED_OUT_SESSIONS_KEY,
 	readPreference,
 	removePreference,
 	savePreference
@@ -14,13 +14,13 @@ import {
 import { logged } from '../stores.ts';
 import { isPermanentFailure } from '../saving/user-files.ts';
 
-const readLeft = async () => (await readPreference<string[]>(LEFT_SESSIONS_KEY)) ?? [];
+const readLeft = async () => (await readPreference<string[]>(SIGNED_OUT_SESSIONS_KEY)) ?? [];
 
 export const leaveSession = async (jwt: string) =>
-	savePreference(LEFT_SESSIONS_KEY, [...(await readLeft()), jwt]);
+	savePreference(SIGNED_OUT_SESSIONS_KEY, [...(await readLeft()), jwt]);
 
 /** Returns whether all sessions have been ended. */
-export async function endLeftSessions(): Promise<boolean> {
+export async function endSignedOutSessions(): Promise<boolean> {
 	const left = await readLeft();
 	if (left.length === 0) return true;
 	// If another user has signed in, the push registration belongs to them.
@@ -34,7 +34,7 @@ export async function endLeftSessions(): Promise<boolean> {
 	// Reads the list again, since another session may have been added during the requests.
 	const open = (await readLeft()).filter((jwt) => !ended.has(jwt));
 	await (open.length > 0
-		? savePreference(LEFT_SESSIONS_KEY, open)
-		: removePreference(LEFT_SESSIONS_KEY));
+		? savePreference(SIGNED_OUT_SESSIONS_KEY, open)
+		: removePreference(SIGNED_OUT_SESSIONS_KEY));
 	return open.length === 0;
 }

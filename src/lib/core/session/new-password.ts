@@ -6,7 +6,7 @@ import { isPermanentFailure } from '../saving/user-files.ts';
  * Interprets the response to setting a password. If an earlier response was lost, the password may
  * already be set, and the service rejects the used code. A test sign-in tells.
  */
-export async function orSetBefore(
+export async function orAlreadySet(
 	call: Promise<ApiResult>,
 	account: { email: string; password: string }
 ): Promise<ApiResult> {

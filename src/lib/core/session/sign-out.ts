@@ -4,7 +4,7 @@ import { logoutSession } from '../api/accounts.ts';
 import { within } from '../helpers.ts';
 import { historySettled } from '../history/history.ts';
 import {
-	FAREWELL_KEY,
+	SIGN_OUT_KEY,
 	LOGGED_KEY,
 	readPreference,
 	removePreference,
@@ -17,7 +17,7 @@ import { leaving, logged, skipServerLogout } from '../stores.ts';
 /** Maximum time to wait for the service when signing out. */
 const PATIENCE_MS = 3000;
 
-export interface Farewell {
+export interface SignOutNote {
 	/** True if the session has already ended, so that no request is needed. */
 	isOver: boolean;
 	/** Username, if the account was deleted. */
@@ -28,15 +28,15 @@ export interface Farewell {
  * Saves on the device that the user is signing out, so that it is completed even if the app is closed
  * now. Returns whether it was saved.
  */
-export function noteFarewell(note: Farewell): Promise<boolean> {
+export function noteSignOut(note: SignOutNote): Promise<boolean> {
 	leaving.set(true);
-	return savePreference(FAREWELL_KEY, note);
+	return savePreference(SIGN_OUT_KEY, note);
 }
 
 /** Cancels the sign-out, for example after a failed account deletion. */
-export function takeBackFarewell(): Promise<void> {
+export function cancelSignOut(): Promise<void> {
 	leaving.set(false);
-	return endFarewell();
+	return clearSignOutNote();
 }
 
 /**
@@ -45,9 +45,9 @@ export function takeBackFarewell(): Promise<void> {
  */
 export async function signOut(
 	path = routes.home(),
-	note: Farewell = { isOver: get(skipServerLogout) }
+	note: SignOutNote = { isOver: get(skipServerLogout) }
 ): Promise<never> {
-	if (!(await noteFarewell(note))) await leaveUnnoted(note);
+	if (!(await noteSignOut(note))) await leaveUnnoted(note);
 	// A popup that is closing would navigate back and cancel the restart.
 	await historySettled();
 	return restartApp(path);
@@ -56,18 +56,18 @@ export async function signOut(
 /**
  * If the note can't be saved because the storage is full, end the session now: its token will be lost.
  */
-async function leaveUnnoted(note: Farewell): Promise<void> {
+async function leaveUnnoted(note: SignOutNote): Promise<void> {
 	await Promise.all([
 		removePreference(LOGGED_KEY),
 		removePreference(USER_KEY),
 		note.isOver || within(PATIENCE_MS, logoutSession({ jwt: get(logged) })).catch(() => {})
 	]);
 	// Deleting the session has freed some storage for the note.
-	await savePreference(FAREWELL_KEY, { ...note, isOver: true });
+	await savePreference(SIGN_OUT_KEY, { ...note, isOver: true });
 }
 
 /** The saved note of a sign-out that isn't completed yet. */
-export const farewell = () => readPreference<Farewell>(FAREWELL_KEY);
+export const farewell = () => readPreference<SignOutNote>(SIGN_OUT_KEY);
 
 /** Call it after the user's data has been deleted; the page may be reloaded at any time. */
-export const endFarewell = () => removePreference(FAREWELL_KEY);
+export const clearSignOutNote = () => removePreference(SIGN_OUT_KEY);

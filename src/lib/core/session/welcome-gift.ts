@@ -41,10 +41,10 @@ export async function resumeWelcomeGift(): Promise<void> {
 }
 
 let asking: Promise<boolean> | undefined;
-const askOnce = () => (asking ??= askForGift().finally(() => (asking = undefined)));
+const askOnce = () => (asking ??= requestGift().finally(() => (asking = undefined)));
 
 /** Returns false if there was no response. */
-async function askForGift(): Promise<boolean> {
+async function requestGift(): Promise<boolean> {
 	const owed = owedGift();
 	const fingerprint = get(deviceInfo)?.deviceId ?? '';
 	const before = (await refreshWallet()) ? get(wallet).total : Infinity;

@@ -87,7 +87,7 @@ export function dropUnseenTaps(): () => void {
  * For buttons that spend coins or give something away: ignores taps until the button has been visible and
  * at rest for a second. Counts afterPaint frames, because a slow device may show nothing for a while.
  */
-export function onlyOnceSeen(element: Element): () => void {
+export function ignoreTapsUntilVisible(element: Element): () => void {
 	let stillPolls = 0;
 	let frame = 0;
 	let timer: ReturnType<typeof setTimeout>;

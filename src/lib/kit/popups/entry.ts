@@ -24,11 +24,12 @@ interface Offer {
 export const ENTRY = Symbol('entry');
 
 /** Provides a history entry to the first popup inside the component. Popups opened later get none. */
-export const offerEntry = (entry: PopupEntry) => setContext<Offer>(ENTRY, { entry, taken: false });
+export const provideEntry = (entry: PopupEntry) =>
+	setContext<Offer>(ENTRY, { entry, taken: false });
 
 /** For a page that looks like a popup: closing it goes back to the previous page. */
-export const offerPage = (back: () => unknown) =>
-	offerEntry({ leave: async () => back(), back, isPage: true });
+export const providePage = (back: () => unknown) =>
+	provideEntry({ leave: async () => back(), back, isPage: true });
 
 /** History entry of the popup whose `key` is in the page state. */
 export const entryOf = <Key extends keyof PageState>(

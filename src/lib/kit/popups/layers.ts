@@ -1,7 +1,12 @@
 import { writable } from 'svelte/store';
 
 import { onBackButton } from '#lib/core/history/back-button.ts';
-import { isPageHidden, isStepping, stepsBack, undoStep } from '#lib/core/history/history.ts';
+import {
+	isPageHidden,
+	isAppNavigating,
+	stepsBack,
+	undoNavigation
+} from '#lib/core/history/history.ts';
 import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
@@ -69,11 +74,11 @@ function handleBackButton(layer: Layer): void {
  * Handles the browser's back button for a popup without a history entry: undoes the navigation and closes
  * the popup. Must be registered before SvelteKit's router.
  */
-export async function answerStep(event: PopStateEvent): Promise<void> {
+export async function handleBrowserBack(event: PopStateEvent): Promise<void> {
 	const top = topLayer();
 	const back = stepsBack();
-	if (!top || top.entry || isStepping() || back <= 0) return;
-	await undoStep(event, back);
+	if (!top || top.entry || isAppNavigating() || back <= 0) return;
+	await undoNavigation(event, back);
 	if (top === layers.at(-1)) top.closeAction()?.();
 }
 

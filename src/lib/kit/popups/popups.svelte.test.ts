@@ -7,7 +7,7 @@ import { onEntryShown } from '#lib/core/history/history.ts';
 import { showNotice } from '#lib/platform/notice.ts';
 import ChoicePopup from './ChoicePopup.svelte';
 import { ENTRY } from './entry.ts';
-import { answerStep, raise } from './layers.ts';
+import { handleBrowserBack, raise } from './layers.ts';
 import ModalHeader from './ModalHeader.svelte';
 import PopupModal from './PopupModal.svelte';
 import PortalPopup from './PortalPopup.svelte';
@@ -324,7 +324,7 @@ test('the browser’s back button closes the popup first, and leaves the page th
 	onEntryShown();
 	const arrivals: unknown[] = [];
 	const arrive = ({ state }: PopStateEvent) => arrivals.push(state);
-	addEventListener('popstate', answerStep);
+	addEventListener('popstate', handleBrowserBack);
 	addEventListener('popstate', arrive);
 	const { events } = await openPopup();
 	history.back();
@@ -334,7 +334,7 @@ test('the browser’s back button closes the popup first, and leaves the page th
 	onEntryShown();
 	history.back();
 	await until(() => expect(arrivals).toEqual([entry(2), entry(1)]));
-	removeEventListener('popstate', answerStep);
+	removeEventListener('popstate', handleBrowserBack);
 	removeEventListener('popstate', arrive);
 	history.replaceState(null, '');
 });

@@ -1,4 +1,4 @@
-import { holdsText } from '#lib/core/helpers.ts';
+import { containsText } from '#lib/core/helpers.ts';
 import type { Serie, Sort } from '#lib/core/records.ts';
 import { titleOf } from '#lib/core/series.ts';
 
@@ -22,8 +22,8 @@ export function findDownloads<Entry extends Pick<Serie, 'title' | 'editors' | 'c
 ): Entry[] {
 	const found = series.filter(
 		({ title, editors, category = '' }) =>
-			holdsText(titleOf(title), text) &&
-			(!editorName || editors.some((editor) => holdsText(editor, editorName))) &&
+			containsText(titleOf(title), text) &&
+			(!editorName || editors.some((editor) => containsText(editor, editorName))) &&
 			(categories.length === 0 || categories.includes(category))
 	);
 	const sign = sort.direction === 'asc' ? 1 : -1;

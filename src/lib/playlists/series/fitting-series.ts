@@ -1,4 +1,4 @@
-import { holdsText } from '#lib/core/helpers.ts';
+import { containsText } from '#lib/core/helpers.ts';
 import type { Serie, Title } from '#lib/core/records.ts';
 import type { TagFilters } from './CategoryGenreFilterPopup.svelte';
 
@@ -13,7 +13,7 @@ export function fittingSeries(
 ): readonly Serie[] {
 	return series.filter(
 		(serie) =>
-			languages.some((language) => holdsText(serie.title[language] ?? '', text)) &&
+			languages.some((language) => containsText(serie.title[language] ?? '', text)) &&
 			(categories.length === 0 || categories.includes(serie.category ?? '')) &&
 			(genres.length === 0 || serie.genres.some((name) => genres.includes(name)))
 	);

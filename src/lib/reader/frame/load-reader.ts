@@ -8,7 +8,7 @@ import {
 import { isDeviceKnown, isDownloaded } from '#lib/comics/downloads/device-series.svelte.ts';
 import { loadUserData, cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { isSamePlace } from '#lib/comics/serie/read-places.ts';
-import { takeUpReadings } from '#lib/comics/serie/reading-saving.ts';
+import { resumeReadings } from '#lib/comics/serie/reading-saving.ts';
 import { Prefetch } from '#lib/core/lists/prefetch.ts';
 import { getSerie } from '#lib/core/api/series.ts';
 import { sleep } from '#lib/core/helpers.ts';
@@ -151,7 +151,7 @@ async function askForSerie(pathName: string): Promise<KnownSerie | null | undefi
 }
 
 async function describe(serie: Serie, recordKnown: boolean): Promise<KnownSerie> {
-	await takeUpReadings();
+	await resumeReadings();
 	const { userData: myStats = {} } = cachedSerie(serie);
 	const volumes = markFirstPageLeft(serie.volumes ?? [], serie.category);
 	const info: SerieInfo = { ...serie, volumes, chaptersList: flattenChapters(volumes, myStats) };

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { LibraryUserData } from '#lib/core/records.ts';
 import { formatFill } from './overview/format-fill.ts';
 import { serieOptions } from './serie-options.ts';
-import { talkOf } from './serie-talk.ts';
+import { communityTarget } from './serie-talk.ts';
 
 test.each<[string, 'volume' | 'chapter', LibraryUserData, string]>([
 	['new to the user', 'volume', {}, 'advice gallery playlist share'],
@@ -34,7 +34,7 @@ test.each([
 	['threadId=t&discussionKind=series', { tab: 'board', threadId: 't' }],
 	['reviewId=r&entityType=Review', { tab: 'reviews', reviewId: 'r', entityType: 'Review' }]
 ])('parses the community link "?%s"', (query, talk) => {
-	const found = talkOf(new URLSearchParams(query));
+	const found = communityTarget(new URLSearchParams(query));
 	if (talk) expect(found).toMatchObject(talk);
 	else expect(found).toBeUndefined();
 });

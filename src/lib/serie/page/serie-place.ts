@@ -3,16 +3,16 @@
  * entry, so that Back closes it; changing the tab replaces the current entry.
  */
 import { page } from '$app/state';
-import { changePlace, goBack } from '#lib/core/history/history.ts';
+import { updatePagePlace, goBack } from '#lib/core/history/history.ts';
 import type { LibraryFormat, SeriePageTab, SerieTalk } from '#lib/core/records.ts';
 
 /** Opens a digital volume with its chapters. */
 export const openVolume = (serieVolume: number) =>
-	changePlace({ serieTab: 'reading', serieFormat: 'digital', serieVolume });
+	updatePagePlace({ serieTab: 'reading', serieFormat: 'digital', serieVolume });
 
 /** Opens the series' community section from the overview. */
-export const showTalk = (serieTalk: SerieTalk) =>
-	changePlace({ serieTab: 'community', serieTalk, serieOverOverview: true });
+export const openCommunity = (serieTalk: SerieTalk) =>
+	updatePagePlace({ serieTab: 'community', serieTalk, serieOverOverview: true });
 
 /** `serieFormat` selects digital or paper volumes. */
 export async function showTab(
@@ -21,5 +21,5 @@ export async function showTab(
 ): Promise<void> {
 	const { serieVolume, serieOverOverview } = page.state.place ?? {};
 	if (serieVolume !== undefined || serieOverOverview) await goBack();
-	await changePlace({ serieTab, serieFormat, serieTalk: undefined }, true);
+	await updatePagePlace({ serieTab, serieFormat, serieTalk: undefined }, true);
 }

@@ -6,7 +6,7 @@ const TABS = ['board', 'reviews', 'comments'] as const;
  * Returns the part of the community section to which a URL links, or undefined if it only links to the
  * series.
  */
-export function talkOf(query: Pick<URLSearchParams, 'get'>): SerieTalk | undefined {
+export function communityTarget(query: Pick<URLSearchParams, 'get'>): SerieTalk | undefined {
 	const get = (name: string) => query.get(name) || undefined;
 	const threadId = get('threadId');
 	const communityTab = get('communityTab');

@@ -5,9 +5,13 @@ import { tick, untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { stepsBack } from '#lib/core/history/history.ts';
 import { routes } from '#lib/core/routes.ts';
-import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/history/scroll-place.ts';
+import {
+	saveScrollPosition,
+	restoreScrollPosition,
+	startAtTop
+} from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
-import { talkOf } from './serie-talk.ts';
+import { communityTarget } from './serie-talk.ts';
 
 /** Opens the part of the page to which the URL links. */
 export function followAddress(pathName: string): void {
@@ -16,7 +20,7 @@ export function followAddress(pathName: string): void {
 }
 
 async function goToTalk(pathName: string): Promise<void> {
-	const serieTalk = talkOf(page.url.searchParams);
+	const serieTalk = communityTarget(page.url.searchParams);
 	if (!serieTalk) return;
 	// Waits until the pending navigation has finished.
 	await tick();
@@ -42,9 +46,9 @@ export function keepScroll(): void {
 		const now = view;
 		const scroller = get(mainScrollContainer);
 		if (now === shown || page.route.id !== route || !scroller) return;
-		rememberPlace(shown, scroller);
+		saveScrollPosition(shown, scroller);
 		shown = now;
 		const returns = stepsBack() > 0;
-		void tick().then(() => (returns ? returnToPlace(now, scroller) : startAtTop(scroller)));
+		void tick().then(() => (returns ? restoreScrollPosition(now, scroller) : startAtTop(scroller)));
 	});
 }

@@ -1,6 +1,6 @@
 import type { LibraryUserData, Serie, Volume } from '#lib/core/records.ts';
 import type { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
-import { isReleased, judgeReading, type Access } from '#lib/comics/serie/reading-verdict.ts';
+import { isReleased, readingVerdict, type Access } from '#lib/comics/serie/reading-verdict.ts';
 import { hasBegun } from '#lib/core/series.ts';
 import { accessTo } from '#lib/comics/serie/volume-access.ts';
 
@@ -42,7 +42,11 @@ export function mainAction(
 	if (!first) return { kind: 'soon' };
 	const verdictOf = (volume: Volume) => {
 		const { releaseDate, preorder, chapters } = volume;
-		return judgeReading({ releaseDate, preorder, free: chapters[0]?.free }, accessTo(volume), now);
+		return readingVerdict(
+			{ releaseDate, preorder, free: chapters[0]?.free },
+			accessTo(volume),
+			now
+		);
 	};
 	const verdict = verdictOf(first);
 	if (verdict === 'read') {

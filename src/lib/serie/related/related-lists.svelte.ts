@@ -63,7 +63,7 @@ class RelatedLists {
 			idOf: ({ _id, pathName }) => _id ?? pathName,
 			sortValueOf: ({ title }) => title.it,
 			load: (cursor) => {
-				if (get(logged) && !this.userAdvices) void this.askMine();
+				if (get(logged) && !this.userAdvices) void this.loadMine();
 				return getAdvices({ pathName, ...cursor });
 			}
 		});
@@ -119,7 +119,7 @@ class RelatedLists {
 	 * Loads the user's recommendations. After an error, `userAdvices` remains undefined and is requested
 	 * again when needed.
 	 */
-	async askMine(): Promise<ApiResult<SerieSummary[]>> {
+	async loadMine(): Promise<ApiResult<SerieSummary[]>> {
 		const answer = await getMyAdvices({ pathName: this.#serie.pathName });
 		if (!answer.error) this.userAdvices = answer.data;
 		return answer;
@@ -129,7 +129,7 @@ class RelatedLists {
 		const { pathName } = this.#serie;
 		// Saving replaces all recommendations, so the current ones must be loaded first.
 		const known = await runAction(`advices ${pathName}`, {
-			save: () => enqueue('advices', () => this.askMine())
+			save: () => enqueue('advices', () => this.loadMine())
 		});
 		if (known) this.recommending = true;
 	}
@@ -141,7 +141,7 @@ class RelatedLists {
 		const done = await runAction(`advise ${pathName}`, {
 			save: () =>
 				enqueue('advices', async () => {
-					const mine = await this.askMine();
+					const mine = await this.loadMine();
 					if (mine.error || mine.data.some((one) => one.pathName === pathName)) return mine;
 					newAdvices = [...mine.data, { _id, pathName, coverImage, title }];
 					const seriesAdviced = newAdvices.map(idOf);

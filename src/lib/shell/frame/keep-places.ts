@@ -1,7 +1,11 @@
 import { afterNavigate, onNavigate, type AfterNavigate, type Navigation } from '$app/navigation';
 import { get } from 'svelte/store';
 import { historyEntry } from '#lib/core/history/history-entry.ts';
-import { rememberPlace, returnToPlace, startAtTop } from '#lib/core/history/scroll-place.ts';
+import {
+	saveScrollPosition,
+	restoreScrollPosition,
+	startAtTop
+} from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 
 // Whether a navigation only changed popups or filters. A Back navigation is excluded, because it can lead
@@ -28,8 +32,8 @@ export function keepPlaces(
 	onNavigate((move) => {
 		const scroller = shownScroller();
 		if (!move.from || !scroller || isSamePage(move)) return;
-		rememberPlace(move.from.url.pathname, scroller);
-		rememberPlace(entry, scroller);
+		saveScrollPosition(move.from.url.pathname, scroller);
+		saveScrollPosition(entry, scroller);
 	});
 
 	afterNavigate((move) => {
@@ -38,8 +42,8 @@ export function keepPlaces(
 		mainScrollContainer.set(scroller);
 		if (!scroller || !move.to || isSamePage(move)) return;
 		const { pathname } = move.to.url;
-		if (move.type === 'popstate') returnToPlace(entry, scroller);
-		else if (pathname === `/${openTab()}`) returnToPlace(pathname, scroller);
+		if (move.type === 'popstate') restoreScrollPosition(entry, scroller);
+		else if (pathname === `/${openTab()}`) restoreScrollPosition(pathname, scroller);
 		else startAtTop(scroller);
 	});
 }

@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { pendingNavigation } from '#lib/core/stores.ts';
-import { openOverPage, openSerie } from '#lib/core/history/open-serie.ts';
+import { openAsOnlyPopup, openSerie } from '#lib/core/history/open-serie.ts';
 import { followLink } from '#lib/core/history/account-pages.ts';
 import { targetOf } from './pending.ts';
 
@@ -11,7 +11,7 @@ export async function consumePendingNavigation(): Promise<void> {
 	pendingNavigation.set('');
 	const target = targetOf(value);
 	if (!target) return;
-	if (target === 'seasonal-pass') await openOverPage({ showPopupSeasonalPass: true });
+	if (target === 'seasonal-pass') await openAsOnlyPopup({ showPopupSeasonalPass: true });
 	else if ('serie' in target) await openSerie(target.serie);
 	else await followLink(target.path).catch(() => {});
 }

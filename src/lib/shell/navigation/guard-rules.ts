@@ -16,7 +16,7 @@ const SERIE_ROUTES = ['/serie/[slug]', '/serie/[slug]/description'];
  * Decides how to handle a navigation. Series open as popups, and another chapter in the reader needs a
  * reload.
  */
-export function judgeMove(from: Place, to: Place, popupOpen: boolean): Verdict {
+export function decideNavigation(from: Place, to: Place, popupOpen: boolean): Verdict {
 	if (to.route === null) return 'pass';
 	const samePath = to.path === from.path;
 	const startsAnew = popupOpen || /\/(register|login|calendar)/.test(to.path);

@@ -4,7 +4,7 @@ import { page } from '$app/state';
 import { isCovered, waitForPopups } from '#lib/core/history/history.ts';
 import { prefetchers } from '#lib/core/history/prefetchers.ts';
 import { readerReloading } from '#lib/core/stores.ts';
-import { judgeMove } from './guard-rules.ts';
+import { decideNavigation } from './guard-rules.ts';
 import { openSerie } from '#lib/core/history/open-serie.ts';
 
 /**
@@ -17,7 +17,7 @@ export function guardNavigation(navigation: BeforeNavigate): void {
 	if (waitForPopups(navigation)) return;
 	const { pathname: path, search } = to.url;
 	const popupOpen = isCovered(page.state);
-	const verdict = judgeMove(
+	const verdict = decideNavigation(
 		// `location` is used because filters change the URL without the router.
 		{ path: location.pathname, search: location.search, route: from?.route.id ?? null },
 		{ path, search, route: to.route.id },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { judgeMove } from './guard-rules.ts';
+import { decideNavigation } from './guard-rules.ts';
 import { pathOfLink, targetOf } from './pending.ts';
 
 const READER = '/serie/[slug]/[...page]/reader';
@@ -30,10 +30,12 @@ test.each([
 		place('/serie/a/1/2/1/reader?load=new', READER),
 		'pass'
 	]
-])('navigation to %s', (_, from, to, verdict) => expect(judgeMove(from, to, false)).toBe(verdict));
+])('navigation to %s', (_, from, to, verdict) =>
+	expect(decideNavigation(from, to, false)).toBe(verdict)
+);
 
 test('a link to the page below a popup closes the popup', () => {
-	expect(judgeMove(place('/home'), place('/home'), true)).toBe('pass');
+	expect(decideNavigation(place('/home'), place('/home'), true)).toBe('pass');
 });
 
 test.each([

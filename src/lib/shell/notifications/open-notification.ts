@@ -11,7 +11,7 @@ import {
 	surveyPopupOpen,
 	user
 } from '#lib/core/stores.ts';
-import { openOverPage, openSerie } from '#lib/core/history/open-serie.ts';
+import { openAsOnlyPopup, openSerie } from '#lib/core/history/open-serie.ts';
 import { showToast } from '#lib/core/toast.ts';
 import { targetOf, type Target, type Viewer } from './kinds.ts';
 
@@ -45,5 +45,5 @@ async function follow(target: Target): Promise<void> {
 	else if ('survey' in target) {
 		surveyPopupData.set(target.survey);
 		surveyPopupOpen.set(true);
-	} else await openOverPage(target.popup, target.replace);
+	} else await openAsOnlyPopup(target.popup, target.replace);
 }

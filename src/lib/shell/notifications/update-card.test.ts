@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { judgeUpdateCard } from './update-card.ts';
+import { nextUpdateCard } from './update-card.ts';
 
 const now = new Date('2026-06-10T12:00:00Z');
 const begun = { seenDate: now.toISOString(), lastVersionSeen: '02.01.00', opened: false };
@@ -18,7 +18,7 @@ test.each([
 	['a new version announces', over, '02.01.00', begun],
 	['a correction does not', over, '02.00.09', 'unchanged']
 ])('%s', (_, record, version, expected) => {
-	const next = judgeUpdateCard(record, version, now);
+	const next = nextUpdateCard(record, version, now);
 	if (expected === 'unchanged') expect(next).toBe(record);
 	else expect(next).toEqual(expected);
 });

@@ -16,7 +16,7 @@ export interface UpdateSeenRecord {
  * Returns the new record of the card that announces an update. The card is displayed while `seenDate` is
  * set.
  */
-export function judgeUpdateCard(
+export function nextUpdateCard(
 	record: UpdateSeenRecord | undefined,
 	version: string,
 	now: Date
@@ -36,7 +36,7 @@ const versionNumber = (version = '') => Number(version.split('.').slice(0, 2).jo
 
 export async function shouldShowNewUpdateCard(): Promise<boolean> {
 	const record = await readDataJson<UpdateSeenRecord>(NEW_UPDATE_DATA_PATH);
-	const next = judgeUpdateCard(record, PUBLIC_APP_VERSION, new Date());
+	const next = nextUpdateCard(record, PUBLIC_APP_VERSION, new Date());
 	if (next !== record) await writeDataFile(NEW_UPDATE_DATA_PATH, next);
 	newUpdateSeen.set(next.opened);
 	return Boolean(next.seenDate);

@@ -10,13 +10,13 @@ import { createStep } from './step.ts';
  */
 const SETTLE_MS = 1000;
 
-export async function openSoon(path: string | undefined): Promise<void> {
+export async function openWhenReady(path: string | undefined): Promise<void> {
 	if (!path) return;
 	await sleep(SETTLE_MS);
 	pendingNavigation.set(path);
 }
 
 export const listenDeepLinks = createStep(1000, async () => {
-	onAppLink((url) => void openSoon(pathOfLink(url)));
+	onAppLink((url) => void openWhenReady(pathOfLink(url)));
 	return true;
 });

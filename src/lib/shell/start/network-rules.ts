@@ -2,7 +2,7 @@
 const STAYS = [/^(\/library|\/settings)?\/download/, /\/reader/, /\/menu/, /^\/offline$/];
 
 /** Whether to show the offline page on top of the current one after the connection was lost. */
-export function hidesPage({
+export function needsOfflinePage({
 	wasOffline,
 	offline,
 	route,

@@ -5,7 +5,7 @@ import { hidePage } from '#lib/core/history/history.ts';
 import { savePreference } from '#lib/core/preferences.ts';
 import { logged, offlineNavigation, panicMode } from '#lib/core/stores.ts';
 import { isConnected, onConnectionChange } from '#lib/platform/network.ts';
-import { hidesPage } from './network-rules.ts';
+import { needsOfflinePage } from './network-rules.ts';
 import { inTime } from './step.ts';
 
 /** Time in ms to wait for a pending navigation. */
@@ -31,7 +31,7 @@ export async function watchNetwork(onReturn: () => void): Promise<void> {
 			route: page.route.id ?? '',
 			signedIn: get(logged) !== ''
 		};
-		if (hidesPage(change)) void hidePage();
+		if (needsOfflinePage(change)) void hidePage();
 	});
 	await inTime(
 		isConnected().then((connected) => offlineNavigation.set(!connected)),

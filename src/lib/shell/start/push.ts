@@ -1,7 +1,7 @@
 import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { openInAppBrowser } from '#lib/platform/browser.ts';
 import { onPushTapped } from '#lib/platform/push.ts';
-import { openSoon } from './links.ts';
+import { openWhenReady } from './links.ts';
 import { createStep } from './step.ts';
 
 let listening = false;
@@ -11,7 +11,7 @@ export const registerPushNotifications = createStep(5000, async () => {
 		listening = true;
 		onPushTapped(({ type, url }) => {
 			if (!url) return;
-			if (type === 'internal') void openSoon(url);
+			if (type === 'internal') void openWhenReady(url);
 			else if (type === 'external') void openInAppBrowser(url);
 		});
 	}

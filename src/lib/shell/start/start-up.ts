@@ -9,7 +9,7 @@ import {
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { refreshUser } from '#lib/core/api/users.ts';
 import { farewell } from '#lib/core/session/sign-out.ts';
-import { endLeftSessions } from '#lib/core/session/left-sessions.ts';
+import { endSignedOutSessions } from '#lib/core/session/left-sessions.ts';
 import { loadPersistedStores } from '#lib/core/preferences.ts';
 import { deviceInfo, logged, menuCollapsed, offlineNavigation, user } from '#lib/core/stores.ts';
 import { readDeviceInfo } from '#lib/platform/device.ts';
@@ -79,7 +79,7 @@ const ensureDeviceDirectories = createStep(5000, async () => {
 });
 
 /** Must run before the device is registered for push notifications again. */
-const tellSignOuts = createStep(3000, endLeftSessions);
+const tellSignOuts = createStep(3000, endSignedOutSessions);
 
 /** The version check is skipped during maintenance, because its alert would cover the downloads. */
 async function checkService() {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { hidesPage } from './network-rules.ts';
+import { needsOfflinePage } from './network-rules.ts';
 import { createStep } from './step.ts';
 
 const gone = { wasOffline: false, offline: true, signedIn: true };
@@ -14,7 +14,7 @@ test.each([
 	[{ ...gone, route: '/serie/[slug]/[...page]/reader' }, false],
 	[{ ...gone, route: '/settings/download' }, false],
 	[{ ...gone, wasOffline: true, offline: false, route: '/home' }, false]
-])('connection change: %o', (change, hides) => expect(hidesPage(change)).toBe(hides));
+])('connection change: %o', (change, hides) => expect(needsOfflinePage(change)).toBe(hides));
 
 test('a failed step doesn’t block the start and is repeated until it succeeds', async () => {
 	vi.useFakeTimers();

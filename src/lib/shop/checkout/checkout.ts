@@ -45,7 +45,7 @@ interface Checkout<Kind extends keyof Payments> {
 type Kept<Kind extends keyof Payments> = { since: number; payment: Payments[Kind] };
 
 /** True while the payment page is open, as far as the app can tell. */
-export const payingOutside = writable(false);
+export const isPaymentPageOpen = writable(false);
 
 const WAITING = 'checkout';
 /** Payments older than this aren't reported to the user any more. */
@@ -64,39 +64,39 @@ export async function checkOut<Kind extends keyof Payments>({
 	payment
 }: Checkout<Kind>): Promise<ApiResult<{ url?: string }> | undefined> {
 	const page = openWindow(`${get(t)('common.loading')}…`);
-	payingOutside.set(true);
+	isPaymentPageOpen.set(true);
 	try {
 		const answer = await order();
 		if (answer.error || !answer.data.url) {
 			page.close();
 			return answer;
 		}
-		await keepPayment(kind, payment());
+		await savePayment(kind, payment());
 		const visited = await page.visit(answer.data.url);
-		if (!visited) void forgetPayment(kind);
+		if (!visited) void deletePayment(kind);
 		return visited ? answer : undefined;
 	} catch {
 		page.close();
-		void forgetPayment(kind);
+		void deletePayment(kind);
 		return NO_ANSWER;
 	} finally {
-		payingOutside.set(false);
+		isPaymentPageOpen.set(false);
 	}
 }
 
 /** For orders that always cost something: a response without a payment page counts as an error. */
-export const mustBePaid = (order: Promise<ApiResult<{ url?: string }>>) =>
+export const requirePayment = (order: Promise<ApiResult<{ url?: string }>>) =>
 	convert(order, ({ url }) => {
 		if (!url) throw new TypeError('No payment page came.');
 		return { url };
 	});
 
 /** Stores a payment on the device. Call it before the user can pay. */
-export const keepPayment = <Kind extends keyof Payments>(kind: Kind, payment: Payments[Kind]) =>
+export const savePayment = <Kind extends keyof Payments>(kind: Kind, payment: Payments[Kind]) =>
 	new UserFile<Kept<Kind>>(WAITING, kind).write({ since: Date.now(), payment });
 
 /** Returns the stored payment whose result the user hasn't seen yet. */
-export async function paymentUnderWay<Kind extends keyof Payments>(
+export async function pendingPayment<Kind extends keyof Payments>(
 	kind: Kind
 ): Promise<Payments[Kind] | undefined> {
 	const kept = (await readUserFiles<Kept<Kind>>(WAITING)).get(kind);
@@ -104,4 +104,4 @@ export async function paymentUnderWay<Kind extends keyof Payments>(
 }
 
 /** Call it when the user has seen the result of the payment. */
-export const forgetPayment = (kind: keyof Payments) => new UserFile(WAITING, kind).delete();
+export const deletePayment = (kind: keyof Payments) => new UserFile(WAITING, kind).delete();

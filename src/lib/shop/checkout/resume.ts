@@ -1,7 +1,7 @@
 import { goto } from '$app/navigation';
 
 import { routes } from '#lib/core/routes.ts';
-import { paymentUnderWay } from './checkout.ts';
+import { pendingPayment } from './checkout.ts';
 
 /** True after the first call. Later payments are tracked by the code that starts them. */
 let resumed = false;
@@ -10,12 +10,12 @@ let resumed = false;
 export async function resumePayments(): Promise<void> {
 	if (resumed) return;
 	resumed = true;
-	const volumes = await paymentUnderWay('volumes');
+	const volumes = await pendingPayment('volumes');
 	if (volumes) {
 		void import('../coin-shop/purchase.svelte.ts').then((shop) => shop.resumePurchase(volumes));
 	}
-	const coins = await paymentUnderWay('coins');
+	const coins = await pendingPayment('coins');
 	if (coins) void import('../coins/buy-coins.ts').then(({ resumeCoins }) => resumeCoins(coins));
 	const checks = routes.subscriptionChecks();
-	if ((await paymentUnderWay('subscription')) && location.pathname !== checks) await goto(checks);
+	if ((await pendingPayment('subscription')) && location.pathname !== checks) await goto(checks);
 }

@@ -6,7 +6,7 @@ import { showNotice } from '#lib/core/notice.ts';
 const LATE_MS = 8000;
 
 /** Shows a notice if the response takes long. Banks may need up to a minute. */
-export async function sayIfLate<T>(answer: Promise<T>): Promise<T> {
+export async function noticeIfSlow<T>(answer: Promise<T>): Promise<T> {
 	const text = 'ctx.serie.chapters.buy_volumes.purchase_too-much-waiting.title';
 	const timer = setTimeout(() => showNotice(get(t)(text)), LATE_MS);
 	try {

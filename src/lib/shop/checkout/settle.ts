@@ -4,7 +4,7 @@
  * Therefore, the service's records are checked first.
  */
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { tryLater, tryRepeatedly } from './tries.ts';
+import { retryLater, retryRepeatedly } from './tries.ts';
 
 /** Searches the service's records for the result. Returns undefined if they can't be loaded. */
 export type Look<T> = () => Promise<{ found?: T } | undefined>;
@@ -18,11 +18,11 @@ const FIRST_PAUSE_MS = 500;
 
 /** Returns the result, or undefined if a few attempts couldn't determine it. */
 export const settle = async <T>(answer: ApiResult<T>, look: Look<T>) =>
-	answer.error ? tryRepeatedly(FIRST_PAUSE_MS, () => judge(answer, look)) : answer;
+	answer.error ? retryRepeatedly(FIRST_PAUSE_MS, () => judge(answer, look)) : answer;
 
 /** Like `settle`, with long intervals, for when the user is no longer waiting. */
-export const settleLater = async <T>(answer: ApiResult<T>, look: Look<T>) =>
-	answer.error ? tryLater(() => judge(answer, look)) : answer;
+export const findOutcomeLater = async <T>(answer: ApiResult<T>, look: Look<T>) =>
+	answer.error ? retryLater(() => judge(answer, look)) : answer;
 
 async function judge<T>(failure: Failure, look: Look<T>): Promise<ApiResult<T> | undefined> {
 	const shown = await look();

@@ -11,7 +11,7 @@ const LATE_PAUSES_MS = [8, 16, 32, 64, 128, 256].map((seconds) => seconds * 1000
  * Calls `ask` up to five times until it returns a result, because payments are processed with a delay.
  * `pause` is the first interval in ms; each following one is twice as long.
  */
-export async function tryRepeatedly<T>(
+export async function retryRepeatedly<T>(
 	pause: number,
 	ask: () => Promise<T | undefined>
 ): Promise<T | undefined> {
@@ -23,7 +23,7 @@ export async function tryRepeatedly<T>(
 }
 
 /** Calls `ask` at increasing intervals until it returns a result. Pauses while the device is offline. */
-export async function tryLater<T>(ask: () => Promise<T | undefined>): Promise<T | undefined> {
+export async function retryLater<T>(ask: () => Promise<T | undefined>): Promise<T | undefined> {
 	for (const pause of LATE_PAUSES_MS) {
 		await (get(offlineNavigation) ? untilOnline() : Promise.race([sleep(pause), backInApp()]));
 		const outcome = await ask();

@@ -13,10 +13,10 @@ import type { LibraryUserData, PurchaseTransactionResult, Transaction } from '#l
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/user-records.ts';
-import { forgetPayment, keepPayment, type VolumePayment } from '../checkout/checkout.ts';
+import { deletePayment, savePayment, type VolumePayment } from '../checkout/checkout.ts';
 import { correctResult, showResult } from '../checkout/purchase-result.ts';
-import { sayIfLate } from '../checkout/say-if-late.ts';
-import { NO_ANSWER, settle, settleLater } from '../checkout/settle.ts';
+import { noticeIfSlow } from '../checkout/say-if-late.ts';
+import { NO_ANSWER, settle, findOutcomeLater } from '../checkout/settle.ts';
 import { Turn } from '../checkout/turn.svelte.ts';
 import { volumesOf } from '../volumes-by-serie.ts';
 import { isPaymentFor } from './shop-rules.ts';
@@ -54,8 +54,8 @@ async function send({ coupon, ...payment }: Purchase): Promise<Refusal | undefin
 	};
 	// Preloads the popup, because the device may be offline when the result is known.
 	void loadPopup('PurchaseResultPopup').catch(() => {});
-	await keepPayment('volumes', payment);
-	const answer = await sayIfLate(buyVolumes(order));
+	await savePayment('volumes', payment);
+	const answer = await noticeIfSlow(buyVolumes(order));
 	if (!answer.error && answer.data.mirovale) void syncMirovaleAccount();
 	return conclude(payment, answer);
 }
@@ -63,7 +63,7 @@ async function send({ coupon, ...payment }: Purchase): Promise<Refusal | undefin
 async function conclude(payment: VolumePayment, answer: ApiResult): Promise<Refusal | undefined> {
 	const ending = await settle(answer, () => findPayment(payment));
 	if (!ending) return void followLate(payment, answer);
-	void forgetPayment('volumes');
+	void deletePayment('volumes');
 	openSince = undefined;
 	if (ending.error) return ending;
 	showBought(payment);
@@ -76,12 +76,12 @@ async function followLate(payment: VolumePayment, answer: ApiResult): Promise<vo
 	const told = resultOf(payment, 'too-much-waiting');
 	if (!payment.isLate) showResult(told);
 	// Stored for the next start, which may have to determine the result.
-	void keepPayment('volumes', { ...payment, isLate: true });
+	void savePayment('volumes', { ...payment, isLate: true });
 	openSince ??= payment.before;
-	const ending = await settleLater(answer, () => findPayment(payment));
+	const ending = await findOutcomeLater(answer, () => findPayment(payment));
 	openSince = undefined;
 	// While another purchase is running, the stored payment belongs to that one.
-	if (!isBuying()) void forgetPayment('volumes');
+	if (!isBuying()) void deletePayment('volumes');
 	if (!ending) return;
 	if (!ending.error) showBought(payment);
 	correctResult(told, ending.error ? 'failure' : 'success');

@@ -7,9 +7,9 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { CoinPackage, PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
 import { checkoutInProgress, wallet } from '#lib/core/stores.ts';
-import { checkOut, forgetPayment, mustBePaid, type CoinPayment } from '../checkout/checkout.ts';
+import { checkOut, deletePayment, requirePayment, type CoinPayment } from '../checkout/checkout.ts';
 import { correctResult, showResult } from '../checkout/purchase-result.ts';
-import { tryLater, tryRepeatedly } from '../checkout/tries.ts';
+import { retryLater, retryRepeatedly } from '../checkout/tries.ts';
 import { codeErrorKey } from './code-errors.ts';
 
 type Status = PurchaseTransactionResult['status'];
@@ -52,7 +52,7 @@ export async function buyCoins(
 		order: async () => {
 			const [now, order] = await Promise.all([
 				getWallet(),
-				mustBePaid(addWalletBalance({ packId, gateway, referralCode }))
+				requirePayment(addWalletBalance({ packId, gateway, referralCode }))
 			]);
 			if (now.error) return now;
 			wallet.set(now.data);
@@ -93,11 +93,11 @@ async function follow(counts: () => boolean): Promise<Status | undefined> {
 		wallet.set(answer.data);
 		return true;
 	};
-	const paid = await tryRepeatedly(PAUSE_MS, look);
+	const paid = await retryRepeatedly(PAUSE_MS, look);
 	if (!counts()) return undefined;
-	void forgetPayment('coins');
+	void deletePayment('coins');
 	const told = end(paid ? 'success' : 'too-much-waiting');
-	if (!paid) void tryLater(look).then((late) => late && showLate(told));
+	if (!paid) void retryLater(look).then((late) => late && showLate(told));
 	return told.status;
 }
 

@@ -5,7 +5,7 @@ import { checkCouponCode, getMyCoupons, refreshWallet } from '#lib/core/api/shop
 import type { Coupon, RedeemCodeResult } from '#lib/core/records.ts';
 import { formatWhole } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import { returnsWithin } from '#lib/core/network-return.ts';
+import { reconnectsWithin } from '#lib/core/network-return.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { subscribe } from '#lib/core/saving/events.ts';
 import { wallet } from '#lib/core/stores.ts';
@@ -47,7 +47,7 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 	const own = open;
 	const ending = await settle(await checkCouponCode({ code }), async () => {
 		// Waits for a lost connection, which usually returns soon.
-		await returnsWithin(READ_LIMIT_MS);
+		await reconnectsWithin(READ_LIMIT_MS);
 		const now = await belongings();
 		if (!now) return undefined;
 		const found = gain(own.before, now);

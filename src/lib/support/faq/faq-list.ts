@@ -1,5 +1,5 @@
 /** Frequently asked questions with their answers. */
-import { holdsText } from '#lib/core/helpers.ts';
+import { containsText } from '#lib/core/helpers.ts';
 
 export interface FaqEntry {
 	title: string;
@@ -135,4 +135,4 @@ export const faqList: readonly FaqEntry[] = [
 
 /** Excludes "top", because popular questions are also listed in their category. */
 export const searchFaq = (text: string) =>
-	faqList.filter(({ title, category }) => category !== 'top' && holdsText(title, text));
+	faqList.filter(({ title, category }) => category !== 'top' && containsText(title, text));

@@ -1,4 +1,4 @@
-import { holdsText } from '#lib/core/helpers.ts';
+import { containsText } from '#lib/core/helpers.ts';
 import type { Adaptation, Sort } from '#lib/core/records.ts';
 
 export interface AdaptationChoice {
@@ -16,6 +16,6 @@ export function chooseAdaptations(
 	const sign = direction === 'desc' ? -1 : 1;
 	return adaptations
 		.filter(({ type }) => types.length === 0 || types.includes(type))
-		.filter(({ title }) => holdsText(title, text))
+		.filter(({ title }) => containsText(title, text))
 		.sort((one, other) => sign * one.title.localeCompare(other.title));
 }

@@ -7,16 +7,16 @@ import * as users from '#lib/core/api/users.ts';
 import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { CODE_LENGTH } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
-import { returnsWithin } from '#lib/core/network-return.ts';
+import { reconnectsWithin } from '#lib/core/network-return.ts';
 import type { UserFigures, UserOverview } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
 import { explain, showFailure } from '#lib/core/saving/error-messages.ts';
 import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
 import {
-	noteFarewell,
+	noteSignOut,
 	signOut,
-	takeBackFarewell,
-	type Farewell
+	cancelSignOut,
+	type SignOutNote
 } from '#lib/core/session/sign-out.ts';
 import { user } from '#lib/core/stores.ts';
 
@@ -41,7 +41,7 @@ export class AccountDeletion {
 	busy = $state(false);
 	#left = false;
 	/** Sign-out that is completed when the popup closes. Undefined if the account still exists. */
-	#farewell?: Farewell;
+	#farewell?: SignOutNote;
 
 	/** Data that can't be loaded is omitted, so that errors don't prevent the deletion. */
 	async load(): Promise<void> {
@@ -106,7 +106,7 @@ export class AccountDeletion {
 		await this.#note({ isOver: false });
 		const answer = await users.deleteAccount({ code: this.code });
 		const isLost = answer.error && !isPermanentFailure(answer);
-		if (isLost) await returnsWithin(AWAY_MS);
+		if (isLost) await reconnectsWithin(AWAY_MS);
 		// After a lost response, the account is deleted if its e-mail address is available again.
 		const fate = isLost ? await checkRegisterEmail(email) : answer;
 		if (!fate.error) await this.#note({ isOver: true, deleted: username });
@@ -114,8 +114,8 @@ export class AccountDeletion {
 		return fate.error ? answer : fate;
 	}
 
-	async #note(farewell?: Farewell): Promise<void> {
+	async #note(farewell?: SignOutNote): Promise<void> {
 		this.#farewell = farewell;
-		await (farewell ? noteFarewell(farewell) : takeBackFarewell());
+		await (farewell ? noteSignOut(farewell) : cancelSignOut());
 	}
 }

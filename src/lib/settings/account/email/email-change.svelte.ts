@@ -5,7 +5,7 @@ import { changeEmail, confirmEmailChange } from '#lib/core/api/accounts.ts';
 import { adoptUserChange, refreshUser } from '#lib/core/api/users.ts';
 import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { emailRule, ruleText } from '#lib/core/field-rules.ts';
-import { keepOverReload, updatePageState } from '#lib/core/history/history.ts';
+import { persistPopupState, updatePageState } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { explain } from '#lib/core/saving/error-messages.ts';
@@ -48,7 +48,7 @@ export class EmailChange {
 		}
 		this.newEmail = email;
 		this.step = 'verify';
-		await keepOverReload('showChangeEmail', { changeEmailTo: email });
+		await persistPopupState('showChangeEmail', { changeEmailTo: email });
 	}
 
 	async resendCodes(): Promise<void> {

@@ -5,7 +5,7 @@ import { adoptUserChange } from '#lib/core/api/users.ts';
 import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showFailure } from '#lib/core/saving/error-messages.ts';
-import { orSetBefore } from '#lib/core/session/new-password.ts';
+import { orAlreadySet } from '#lib/core/session/new-password.ts';
 import { user } from '#lib/core/stores.ts';
 import { findFaults, type Passwords } from './password-faults.ts';
 
@@ -40,7 +40,7 @@ export class PasswordChange {
 		const call = this.createPassword
 			? setPassword({ password })
 			: changePassword({ oldPassword, newPassword: password });
-		const answer = await orSetBefore(call, { email: get(user).email ?? '', password });
+		const answer = await orAlreadySet(call, { email: get(user).email ?? '', password });
 		this.busy = false;
 		if (!answer.error) {
 			if (this.createPassword) void adoptUserChange({ hasPassword: undefined });

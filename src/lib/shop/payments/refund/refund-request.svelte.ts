@@ -13,7 +13,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { untilOnline } from '#lib/core/network-return.ts';
 import type { Transaction } from '#lib/core/records.ts';
 import { subscriptions } from '#lib/core/stores.ts';
-import { sayIfLate } from '../../checkout/say-if-late.ts';
+import { noticeIfSlow } from '../../checkout/say-if-late.ts';
 import { NO_ANSWER, settle } from '../../checkout/settle.ts';
 import { markRefundRequested, statusOf, type TransactionVariant } from '../transaction-facts.ts';
 import type { RefundMotivation } from './motivations.ts';
@@ -115,7 +115,7 @@ export class RefundRequest {
 	}
 
 	async #save(reason: RefundMotivation, comment: string): Promise<ApiResult> {
-		const answer = await sayIfLate(this.#ask(reason, comment));
+		const answer = await noticeIfSlow(this.#ask(reason, comment));
 		const ending = await settle(answer, async () => {
 			await untilOnline();
 			const { data, error } = await getTransaction(this.transaction._id);

@@ -2,7 +2,7 @@ import { getActiveSubscriptions, cacheSubscriptions, refreshWallet } from '#lib/
 import { emit } from '#lib/core/saving/events.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
 import { subscriptionCheckRunning } from '#lib/core/stores.ts';
-import { tryRepeatedly } from '../../checkout/tries.ts';
+import { retryRepeatedly } from '../../checkout/tries.ts';
 import { getPlanChangeKind, hasTakenPlace, type PlanChangeKind } from '../plan-change.ts';
 
 const FIRST_PAUSE_MS = 800;
@@ -26,7 +26,7 @@ export class SubscriptionCheck {
 	run = async (): Promise<void> => {
 		this.result = undefined;
 		subscriptionCheckRunning.set(true);
-		const result = await tryRepeatedly(FIRST_PAUSE_MS, this.#ask);
+		const result = await retryRepeatedly(FIRST_PAUSE_MS, this.#ask);
 		if (this.#left) return;
 		this.result = result ?? 'waiting';
 		subscriptionCheckRunning.set(false);

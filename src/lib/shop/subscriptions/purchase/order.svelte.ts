@@ -18,9 +18,9 @@ import type {
 import { untilOnline } from '#lib/core/network-return.ts';
 import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
-import { checkOut, forgetPayment, mustBePaid } from '../../checkout/checkout.ts';
-import { sayIfLate } from '../../checkout/say-if-late.ts';
-import { settle, settleLater } from '../../checkout/settle.ts';
+import { checkOut, deletePayment, requirePayment } from '../../checkout/checkout.ts';
+import { noticeIfSlow } from '../../checkout/say-if-late.ts';
+import { settle, findOutcomeLater } from '../../checkout/settle.ts';
 import { hasTakenPlace } from '../plan-change.ts';
 import { promoOf } from '../plan-prices.ts';
 
@@ -47,13 +47,13 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 	subscriptionChange.set(change);
 	const answer = await checkOut({
 		kind: 'subscription',
-		order: () => sayIfLate(send()),
+		order: () => noticeIfSlow(send()),
 		payment: () => change
 	});
 	const look = () => findChange(change);
 	const ending = answer && (await settle(answer, look));
 	// `look` also updates the subscription that screens display.
-	if (answer && !ending) void settleLater(answer, look);
+	if (answer && !ending) void findOutcomeLater(answer, look);
 	if (latest !== own) return undefined;
 	const isHere = isOrdering();
 	if (ending && !ending.error && isHere) {
@@ -65,7 +65,7 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 	latest = undefined;
 	subscriptionChange.set({});
 	if (isHere) return answer?.data;
-	void forgetPayment('subscription');
+	void deletePayment('subscription');
 	void refreshSubscriptions();
 	return undefined;
 }
@@ -79,7 +79,7 @@ async function findChange(change: SubscriptionChange) {
 
 export function buyPlan(plan: SubscriptionPlan, gateway: PaymentGateway) {
 	return order({ from: 'not_subbed', to: plan }, () =>
-		mustBePaid(buySubscription({ planId: plan._id, gateway, promoId: promoOf(plan)?._id }))
+		requirePayment(buySubscription({ planId: plan._id, gateway, promoId: promoOf(plan)?._id }))
 	);
 }
 
