@@ -10,9 +10,11 @@ test.each([
 	[`MIROVALE_RESPONSE_ERROR: ${WRONG}`, PARTNER_REFUSALS, 'ctx.login.error_generic'],
 	[`MIROVALE_RESPONSE_ERROR: ${WRONG}`, LOGIN_REFUSALS, undefined]
 ])('%s is told as it should', (data, refusals, key) => {
-	expect(reasonOf({ data, statusCode: 401 }, refusals)).toBe(key);
+	expect(reasonOf({ data, error: true, statusCode: 401 }, refusals)).toBe(key);
 });
 
 test('no answer at all is a matter of the connection', () => {
-	expect(reasonOf({ data: '', statusCode: 0 }, LOGIN_REFUSALS)).toBe('ctx.offline.not_logged');
+	expect(reasonOf({ data: '', error: true, statusCode: 0 }, LOGIN_REFUSALS)).toBe(
+		'ctx.offline.not_logged'
+	);
 });

@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 
 import { confirmEmail, login, verifyEmail, type LoginResult } from '#lib/core/api/accounts.ts';
-import type { ApiResult } from '#lib/core/api/request.ts';
+import type { ApiResult, Failure } from '#lib/core/api/request.ts';
 import { Fault } from '#lib/core/fault.svelte.ts';
 import { CODE_LENGTH, ruleText } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
@@ -52,7 +52,7 @@ export class EmailCode {
 	}
 
 	/** An old code is refused as well, whatever the service calls it. */
-	#explain(answer: Extract<ApiResult, { error: true }>): string {
+	#explain(answer: Failure): string {
 		const isKnown = answer.data in CODE_REFUSALS || !isRefusal(answer);
 		return isKnown ? explain(answer, CODE_REFUSALS) : ruleText('code_wrong');
 	}

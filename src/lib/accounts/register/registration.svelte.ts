@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 
 import { checkRegisterEmail, login, register } from '#lib/core/api/accounts.ts';
-import type { ApiResult } from '#lib/core/api/request.ts';
+import type { ApiResult, Failure } from '#lib/core/api/request.ts';
 import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
@@ -119,7 +119,7 @@ export class Registration extends EmailForm {
 		this.made.username === this.details.fields.username && this.made.email !== this.email;
 
 	/** Each field tells of its own fault, also those of earlier steps. */
-	#explain(answer: Extract<ApiResult, { error: true }>): void {
+	#explain(answer: Failure): void {
 		switch (answer.data) {
 			case 'AUTH_ERROR.EMAIL_ALREADY_IN_USE':
 				this.emailError.text = ruleText('email_already_registered');

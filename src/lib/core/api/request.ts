@@ -9,14 +9,14 @@ import { renewSession } from './session-end.ts';
 /** What every call to the service resolves to; it never rejects. */
 export type ApiResult<T = unknown> = Success<T> | Failure;
 
-interface Success<T> {
+export interface Success<T> {
 	/** The decoded answer; nothing after a 204. */
 	data: T;
 	error: false;
 	statusCode: number;
 }
 
-interface Failure {
+export interface Failure {
 	/** The service's error code; empty when it did not answer. */
 	data: string;
 	error: true;

@@ -1,6 +1,6 @@
 import { SvelteMap } from 'svelte/reactivity';
 import { get } from 'svelte/store';
-import type { ApiResult } from '../api/request.ts';
+import type { ApiResult, Failure, Success } from '../api/request.ts';
 import { openPopup } from '../history/history.ts';
 import { showMissing, showNotice } from '../notice.ts';
 import type { Toast } from '../records.ts';
@@ -9,9 +9,6 @@ import { showToast } from '../toast.ts';
 
 /** Buttons hand on the second tap of a double tap up to this long after the first. */
 const DOUBLE_TAP_MS = 600;
-
-type Success<T> = Extract<ApiResult<T>, { error: false }>;
-type Refusal = Extract<ApiResult, { error: true }>;
 
 export interface Action<T> {
 	save: () => Promise<ApiResult<T>>;
@@ -22,7 +19,7 @@ export interface Action<T> {
 	/** It is more than a second tap on what runs under its key, and is done after that. */
 	waits?: boolean;
 	/** What to say of a refusal, in short or on a card; nothing for the general words. */
-	explain?: (refusal: Refusal) => string | Toast | undefined;
+	explain?: (failure: Failure) => string | Toast | undefined;
 }
 
 const running = new SvelteMap<string, Promise<unknown>>();

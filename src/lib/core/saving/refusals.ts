@@ -1,10 +1,8 @@
 /** Why the service refuses what somebody typed, and how that is told. */
 import { get } from 'svelte/store';
-import type { ApiResult } from '../api/request.ts';
+import type { Failure } from '../api/request.ts';
 import { t } from '../i18n/i18n.ts';
 import { showGenericError, showNotice } from '../notice.ts';
-
-type Failure = Pick<Extract<ApiResult, { error: true }>, 'data' | 'statusCode'>;
 
 /** No answer at all is a matter of the connection. */
 export const reasonOf = ({ data, statusCode }: Failure, refusals: Record<string, string> = {}) =>

@@ -3,13 +3,11 @@
  * lost, and a refusal be that of a second call, since browsers repeat one whose connection breaks. What the
  * service shows by then tells.
  */
-import type { ApiResult } from '#lib/core/api/request.ts';
+import type { ApiResult, Failure } from '#lib/core/api/request.ts';
 import { tryLater, tryRepeatedly } from './tries.ts';
 
 /** Looks for what the call was to bring about; answers nothing where the service doesn't say. */
 export type Look<T> = () => Promise<{ found?: T } | undefined>;
-
-type Failure = Extract<ApiResult, { error: true }>;
 
 /** What is known of a call that has no answer. */
 export const NO_ANSWER: Failure = { data: '', error: true, statusCode: 0 };
