@@ -23,19 +23,22 @@ import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/re
 import { isWished } from '#lib/core/series.ts';
 import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
 import { paperSavingOf } from './paper-saving.svelte.ts';
+import { readingSavingOf } from './reading-saving.ts';
 import { askDetails } from './serie-details.ts';
 
 /** Once the service has done it, `beforeTold` runs before the lists follow, which may drop the series. */
 export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
 	act(`status ${pathName}`, {
 		waits: true,
-		save: () =>
-			changeOwn(
+		save: () => {
+			readingSavingOf(pathName).keepStatus();
+			return changeOwn(
 				pathName,
 				'userData',
 				(data) => ({ ...data, status }),
 				() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
-			)
+			);
+		}
 	});
 
 type Follow = () => Promise<unknown>;

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeDataDir, removeDataDir, WAITING_PATH, writeDataFile } from '#lib/core/files.ts';
-import type { User } from '#lib/core/records.ts';
+import type { LibraryUserData, User } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
-import { learnOwn, ownSerie } from './own-records.ts';
+import { setStatus } from './own-actions.ts';
+import { askUserData, learnOwn, ownSerie } from './own-records.ts';
+import { readingSavingOf } from './reading-saving.ts';
 import type { Moment } from './send-reading.ts';
 
 let readings: typeof import('./reading-saving.ts');
@@ -24,21 +26,25 @@ let saved: string[];
 let trouble: [body: string, status: number] | undefined;
 /** What the service has of a series that was read on another device, too. */
 let elsewhere: { pathName: string; chapter: number; updatedAt?: string } | undefined;
+/** The status and settings that the service has of every series. */
+let record: Pick<LibraryUserData, 'status' | 'readerSettings'>;
 
 beforeEach(async () => {
 	await removeDataDir(WAITING_PATH);
 	await makeDataDir(WAITING_PATH);
 	[saved, trouble, elsewhere] = [[], undefined, undefined];
+	record = { status: 'reading' };
 	vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
 		if (trouble) return new Response(trouble[0], { status: trouble[1] });
 		if (method === 'POST')
 			return Response.json({ page: elsewhere ? [elsewhere] : [], totalItems: 1 });
 		if (method === 'GET') {
 			const place = url.endsWith(`/${elsewhere?.pathName}`) ? at(elsewhere!.chapter) : at(1, 0);
-			return Response.json({ status: 'reading', lastRead: place, progress: place });
+			return Response.json({ ...record, lastRead: place, progress: place });
 		}
-		const { lastRead, progress } = JSON.parse(body as string);
+		const { lastRead, progress, ...changes } = JSON.parse(body as string);
 		if (progress) saved.push(`${url.split('/').at(-2)} ${lastRead.chapter} of ${progress.chapter}`);
+		else Object.assign(record, changes);
 		return new Response(null, { status: 204 });
 	});
 	await signIn('ada');
@@ -114,4 +120,24 @@ test('whoever takes a series out of the library and in again begins it anew', as
 	learnOwn('d', { userData: { progress: at(1, 0) } }, performance.now() + 1);
 	await read('d', 1);
 	expect(ownSerie({ pathName: 'd' }).userData?.progress).toEqual(at(1));
+});
+
+test.each([
+	['is being read', async () => {}, 'reading'],
+	['keeps a status chosen since', () => setStatus('f', 'completed'), 'completed'],
+	['keeps its status when the user chose that again', () => setStatus('f', 'pause'), 'pause'],
+	['keeps a status chosen on another device', async () => (record.status = 'drop'), 'drop']
+])('a paused series that was read while the service was down %s', async (_, choose, status) => {
+	record.status = 'pause';
+	await askUserData('f');
+	trouble = ['', 503];
+	const saving = readingSavingOf('f');
+	const readerSettings = { layout: 'double' } as LibraryUserData['readerSettings'];
+	await saving.save({ lastRead: at(2), progress: at(2), readerSettings });
+	trouble = undefined;
+	await choose();
+	await saving.send();
+	await saving.send();
+	expect(record).toEqual({ status, readerSettings });
+	expect(saved).toEqual(['f 2 of 2']);
 });

@@ -3,6 +3,7 @@ import { offlineNavigation, user } from '#lib/core/stores.ts';
 import { isRefusal, Waiting, whatWaits } from '#lib/core/saving/waiting.ts';
 import { ownSerie, showUserData } from './own-records.ts';
 import {
+	markAsReading,
 	sendReading,
 	withReading,
 	type Moment,
@@ -32,10 +33,17 @@ class ReadingSaving {
 	}
 
 	/** To be taken when a page comes on screen, which may be saved much later. */
-	moment(): Moment {
-		const { lastRead } = ownSerie({ pathName: this.#pathName }).userData ?? {};
+	moment(userData = ownSerie({ pathName: this.#pathName }).userData): Moment {
+		const { lastRead, status = 'planToRead' } = userData ?? {};
 		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);
-		return { date: new Date().toISOString(), known };
+		return { date: new Date().toISOString(), known, status };
+	}
+
+	/** To be called when the user chooses a status: pages read before no longer change it. */
+	keepStatus(): void {
+		if (!this.#unsent) return;
+		delete this.#unsent.status;
+		void this.#waiting.keep(this.#unsent);
 	}
 
 	/** Ends when the device has it and the service has answered. */
@@ -43,7 +51,9 @@ class ReadingSaving {
 		const before = this.#unsent;
 		// Settings alone say nothing of the place.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);
-		this.#unsent = { reading: withReading(before?.reading ?? {}, reading), date, known };
+		const merged = withReading(before?.reading ?? {}, reading);
+		// The first unsent page tells the status from before the reading.
+		this.#unsent = { ...moment, ...before, reading: merged, date, known };
 		const kept = this.#waiting.keep(this.#unsent);
 		this.#show(this.#unsent.reading);
 		await Promise.all([kept, this.send()]);
@@ -64,7 +74,10 @@ class ReadingSaving {
 		const sent = this.#unsent;
 		clearTimeout(this.#retry);
 		if (!sent || get(offlineNavigation)) return;
-		const failure = await sendReading(this.#pathName, sent);
+		const failure =
+			(await sendReading(this.#pathName, sent)) ??
+			// The user may have chosen a status meanwhile.
+			(await markAsReading(this.#pathName, this.#unsent ?? sent));
 		if (failure && !isRefusal(failure)) {
 			this.#retry = setTimeout(() => this.send(), RETRY_MS);
 			return;
@@ -100,8 +113,9 @@ export function takeUpReadings(): Promise<void> {
 
 async function takeUp(): Promise<void> {
 	for (const [pathName, unsent] of await whatWaits<Partial<Unsent> | null>(KIND)) {
-		const { reading, date = new Date().toISOString(), known = [] } = unsent ?? {};
-		if (reading) void readingSavingOf(pathName).save(reading, { date, known });
+		const { reading, ...moment } = unsent ?? {};
+		const date = new Date().toISOString();
+		if (reading) void readingSavingOf(pathName).save(reading, { date, known: [], ...moment });
 	}
 }
 

@@ -1,8 +1,8 @@
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
 import { convert } from '#lib/core/api/answers.ts';
-import type { ApiResult } from '#lib/core/api/request.ts';
+import type { Failure } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
-import type { LibraryUserData, Position } from '#lib/core/records.ts';
+import type { LibraryUserData, Position, ReadingStatus } from '#lib/core/records.ts';
 import { askUserData, changeOwn, ownSerie } from './own-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
@@ -15,13 +15,15 @@ export interface Moment {
 	date: string;
 	/** The places that the service may have had then, as far as this device knew. */
 	known: Position[];
+	/** The reading status then; missing once the user has chosen another one. */
+	status?: ReadingStatus;
 }
 
 export interface Unsent extends Moment {
 	reading: Reading;
 }
 
-const refusal = (statusCode: number): ApiResult => ({ data: '', error: true, statusCode });
+const refusal = (statusCode: number): Failure => ({ data: '', error: true, statusCode });
 const NOT_IN_LIBRARY = refusal(404);
 const READ_ON_ELSEWHERE = refusal(409);
 
@@ -33,10 +35,7 @@ export function withReading(data: LibraryUserData, reading: Reading): LibraryUse
 }
 
 /** Gives the answer by which something failed, if it did. */
-export async function sendReading(
-	pathName: string,
-	unsent: Unsent
-): Promise<ApiResult | undefined> {
+export async function sendReading(pathName: string, unsent: Unsent): Promise<Failure | undefined> {
 	// The service takes whatever it gets, and another device may have read on.
 	const record = await askUserData(pathName);
 	if (record.error) return record;
@@ -54,7 +53,7 @@ async function sendPlace(
 	seriePath: string,
 	{ reading, date, known }: Unsent,
 	own: LibraryUserData
-): Promise<ApiResult | undefined> {
+): Promise<Failure | undefined> {
 	const { lastRead } = reading;
 	const { progress } = withReading(own, reading);
 	if (!lastRead || !progress) return undefined;
@@ -73,7 +72,7 @@ async function sendPlace(
 		}
 	}
 	const answer = await saveReadingProgress({ seriePath, lastRead, progress, date });
-	return answer.error ? answer : markAsReading(seriePath);
+	return answer.error ? answer : undefined;
 }
 
 /** Only this list tells when the user's record of a series has changed. */
@@ -83,9 +82,16 @@ const askWhenRead = (pathName: string) =>
 		({ page }) => page.find((serie) => serie.pathName === pathName)?.updatedAt
 	);
 
-async function markAsReading(seriePath: string): Promise<ApiResult | undefined> {
+/** Sets the status "reading", unless the status has changed since the page was read. */
+export async function markAsReading(
+	seriePath: string,
+	{ reading, status: before }: Unsent
+): Promise<Failure | undefined> {
 	const status = 'reading';
-	if (ownSerie({ pathName: seriePath }).userData?.status === status) return undefined;
+	const current = ownSerie({ pathName: seriePath }).userData?.status;
+	if (!reading.lastRead || current === status || current !== before) return undefined;
 	const mark = (data?: LibraryUserData) => ({ ...data, status }) as const;
-	return changeOwn(seriePath, 'userData', mark, () => setLibraryStatus({ seriePath, status }));
+	const save = () => setLibraryStatus({ seriePath, status });
+	const answer = await changeOwn(seriePath, 'userData', mark, save);
+	return answer.error ? answer : undefined;
 }

@@ -36,7 +36,7 @@ export class ReadingLog {
 		this.#reader = reader;
 		this.#serie = serie;
 		this.#saving = readingSavingOf(serie.pathName);
-		this.#moment = this.#saving.moment();
+		this.#moment = this.#saving.moment(serie.userData);
 		const { lastRead } = serie.userData;
 		this.#savedPlace = lastRead?.page ? routes.reader(serie.pathName, lastRead) : '';
 	}
@@ -61,7 +61,7 @@ export class ReadingLog {
 	/** To be called for every page that comes on screen. */
 	follow(): void {
 		const now = Date.now();
-		this.#moment = this.#saving.moment();
+		this.#moment = this.#saving.moment(this.#serie.userData);
 		const { address } = this;
 		// After a step back the reader stays on screen for a moment, over an entry that isn't its own.
 		if (location.pathname.startsWith(`${routes.serie(this.#serie.pathName)}/`)) {
