@@ -9,7 +9,6 @@ import { createReview, deleteReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { addWish } from '#lib/core/api/series.ts';
 import {
-	addSerieToLibrary,
 	addToWishlist,
 	removeFromWishlist,
 	removeSerieFromLibrary,
@@ -21,7 +20,7 @@ import { showNotice } from '#lib/core/notice.ts';
 import { count, reviews, serieCounts } from '#lib/core/saving/records-now.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
 import { isWished } from '#lib/core/series.ts';
-import { askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
+import { addFormat, askUserData, changeOwn, learnOwn, ownSerie } from './own-records.ts';
 import { paperSavingOf } from './paper-saving.svelte.ts';
 import { readingSavingOf } from './reading-saving.ts';
 import { askDetails } from './serie-details.ts';
@@ -50,20 +49,7 @@ async function followed<T>(saving: Promise<ApiResult<T>>, follow?: Follow): Prom
 }
 
 export const addToLibrary = (pathName: string, format: LibraryFormat) =>
-	act(`library ${pathName}`, {
-		waits: true,
-		save: async () => {
-			const answer = await changeOwn(
-				pathName,
-				'userData',
-				(data) => withFormat(data, format),
-				() => addSerieToLibrary({ seriesPath: pathName, format })
-			);
-			// The service begins the record: with a status, and a place to read from.
-			if (!answer.error) await askUserData(pathName);
-			return answer;
-		}
-	});
+	act(`library ${pathName}`, { waits: true, save: () => addFormat(pathName, format) });
 
 /** `beforeTold` is that of `setStatus`. */
 export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
@@ -97,11 +83,6 @@ async function askToRemove(
 	const record = await askUserData(pathName);
 	return !record.error && record.data.format?.includes(format) ? answer : record;
 }
-
-const withFormat = (data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData => ({
-	...data,
-	format: [...(data.format ?? []).filter((one) => one !== format), format]
-});
 
 function withoutFormat(data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData {
 	const others = (data.format ?? []).filter((one) => one !== format);

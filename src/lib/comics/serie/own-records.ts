@@ -7,8 +7,9 @@ import { getCalendarInterests } from '#lib/core/api/catalogue.ts';
 import { getMyReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getUserLibrarySerie } from '#lib/core/api/series.ts';
+import { addSerieToLibrary } from '#lib/core/api/users.ts';
 import { onChange, tell } from '#lib/core/saving/changes.ts';
-import type { Interest, LibraryUserData, Page, Review } from '#lib/core/records.ts';
+import type { Interest, LibraryFormat, LibraryUserData, Page, Review } from '#lib/core/records.ts';
 import { SharedRecords } from '#lib/core/saving/shared-records.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
@@ -88,6 +89,28 @@ export async function askUserData(pathName: string): Promise<ApiResult<LibraryUs
 	if (!answer.error) learnOwn(pathName, { userData: answer.data }, askedAt);
 	return answer;
 }
+
+/** Adds a series to the library, in one more format if it is there already. */
+export async function addFormat(
+	pathName: string,
+	format: LibraryFormat,
+	hideLoading?: boolean
+): Promise<ApiResult> {
+	const answer = await changeOwn(
+		pathName,
+		'userData',
+		(data) => withFormat(data, format),
+		() => addSerieToLibrary({ seriesPath: pathName, format, hideLoading })
+	);
+	// The service begins the record: with a status, and a place to read from.
+	if (!answer.error) await askUserData(pathName);
+	return answer;
+}
+
+const withFormat = (data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData => ({
+	...data,
+	format: [...(data.format ?? []).filter((one) => one !== format), format]
+});
 
 /** The user may have written it on another device: every form asks, or it would take its place. */
 export async function askReview(pathName: string): Promise<ApiResult<Partial<Review>>> {

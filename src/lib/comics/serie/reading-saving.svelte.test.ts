@@ -26,16 +26,20 @@ let saved: string[];
 let trouble: [body: string, status: number] | undefined;
 /** What the service has of a series that was read on another device, too. */
 let elsewhere: { pathName: string; chapter: number; updatedAt?: string } | undefined;
-/** The status and settings that the service has of every series. */
-let record: Pick<LibraryUserData, 'status' | 'readerSettings'>;
+/** What the service has of every series, but for the place. */
+let record: LibraryUserData;
 
 beforeEach(async () => {
 	await removeDataDir(WAITING_PATH);
 	await makeDataDir(WAITING_PATH);
 	[saved, trouble, elsewhere] = [[], undefined, undefined];
-	record = { status: 'reading' };
+	record = { status: 'reading', format: ['digital'] };
 	vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
 		if (trouble) return new Response(trouble[0], { status: trouble[1] });
+		if (url.endsWith('/library/add/v2')) {
+			record.format!.push(JSON.parse(body as string).format);
+			return new Response(null, { status: 204 });
+		}
 		if (method === 'POST')
 			return Response.json({ page: elsewhere ? [elsewhere] : [], totalItems: 1 });
 		if (method === 'GET') {
@@ -122,22 +126,45 @@ test('whoever takes a series out of the library and in again begins it anew', as
 	expect(ownSerie({ pathName: 'd' }).userData?.progress).toEqual(at(1));
 });
 
-test.each([
-	['is being read', async () => {}, 'reading'],
-	['keeps a status chosen since', () => setStatus('f', 'completed'), 'completed'],
-	['keeps its status when the user chose that again', () => setStatus('f', 'pause'), 'pause'],
-	['keeps a status chosen on another device', async () => (record.status = 'drop'), 'drop']
-])('a paused series that was read while the service was down %s', async (_, choose, status) => {
-	record.status = 'pause';
-	await askUserData('f');
-	trouble = ['', 503];
-	const saving = readingSavingOf('f');
-	const readerSettings = { layout: 'double' } as LibraryUserData['readerSettings'];
-	await saving.save({ lastRead: at(2), progress: at(2), readerSettings });
-	trouble = undefined;
-	await choose();
-	await saving.send();
-	await saving.send();
-	expect(record).toEqual({ status, readerSettings });
-	expect(saved).toEqual(['f 2 of 2']);
-});
+test.each<[string, string[], () => unknown, object]>([
+	[
+		'is being read, and digital from now on',
+		['paper'],
+		() => {},
+		{ status: 'reading', format: ['paper', 'digital'] }
+	],
+	[
+		'keeps a status chosen since',
+		['digital'],
+		() => setStatus('f', 'completed'),
+		{ status: 'completed' }
+	],
+	[
+		'keeps its status when the user chose that again',
+		['digital'],
+		() => setStatus('f', 'pause'),
+		{ status: 'pause' }
+	],
+	[
+		'keeps what another device has changed',
+		['paper', 'digital'],
+		() => Object.assign(record, { status: 'drop', format: ['paper'] }),
+		{ status: 'drop', format: ['paper'] }
+	]
+])(
+	'a paused series that was read while the service was down %s',
+	async (_, format, change, expected) => {
+		Object.assign(record, { status: 'pause', format });
+		await askUserData('f');
+		trouble = ['', 503];
+		const saving = readingSavingOf('f');
+		const readerSettings = { layout: 'double' } as LibraryUserData['readerSettings'];
+		await saving.save({ lastRead: at(2), progress: at(2), readerSettings });
+		trouble = undefined;
+		await change();
+		await saving.send();
+		await saving.send();
+		expect(record).toMatchObject({ ...expected, readerSettings });
+		expect(saved).toEqual(['f 2 of 2']);
+	}
+);

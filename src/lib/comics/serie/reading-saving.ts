@@ -34,9 +34,9 @@ class ReadingSaving {
 
 	/** To be taken when a page comes on screen, which may be saved much later. */
 	moment(userData = ownSerie({ pathName: this.#pathName }).userData): Moment {
-		const { lastRead, status = 'planToRead' } = userData ?? {};
+		const { lastRead, status = 'planToRead', format } = userData ?? {};
 		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);
-		return { date: new Date().toISOString(), known, status };
+		return { date: new Date().toISOString(), known, status, format };
 	}
 
 	/** To be called when the user chooses a status: pages read before no longer change it. */
@@ -52,7 +52,7 @@ class ReadingSaving {
 		// Settings alone say nothing of the place.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);
 		const merged = withReading(before?.reading ?? {}, reading);
-		// The first unsent page tells the status from before the reading.
+		// The first unsent page tells the status and the formats from before the reading.
 		this.#unsent = { ...moment, ...before, reading: merged, date, known };
 		const kept = this.#waiting.keep(this.#unsent);
 		this.#show(this.#unsent.reading);

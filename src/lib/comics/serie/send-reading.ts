@@ -2,8 +2,8 @@ import { getOngoingLibrary } from '#lib/core/api/app.ts';
 import { convert } from '#lib/core/api/answers.ts';
 import type { Failure } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
-import type { LibraryUserData, Position, ReadingStatus } from '#lib/core/records.ts';
-import { askUserData, changeOwn, ownSerie } from './own-records.ts';
+import type { LibraryFormat, LibraryUserData, Position, ReadingStatus } from '#lib/core/records.ts';
+import { addFormat, askUserData, changeOwn, ownSerie } from './own-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
 /** What reading changes in the user's record of a series. */
@@ -17,6 +17,8 @@ export interface Moment {
 	known: Position[];
 	/** The reading status then; missing once the user has chosen another one. */
 	status?: ReadingStatus;
+	/** The formats in the library then. */
+	format?: LibraryFormat[];
 }
 
 export interface Unsent extends Moment {
@@ -82,16 +84,26 @@ const askWhenRead = (pathName: string) =>
 		({ page }) => page.find((serie) => serie.pathName === pathName)?.updatedAt
 	);
 
-/** Sets the status "reading", unless the status has changed since the page was read. */
+/**
+ * Sets the status "reading" and adds the digital format, unless the status or the formats have changed
+ * since the page was read.
+ */
 export async function markAsReading(
-	seriePath: string,
-	{ reading, status: before }: Unsent
+	pathName: string,
+	{ reading, status, format = [] }: Unsent
 ): Promise<Failure | undefined> {
-	const status = 'reading';
-	const current = ownSerie({ pathName: seriePath }).userData?.status;
-	if (!reading.lastRead || current === status || current !== before) return undefined;
-	const mark = (data?: LibraryUserData) => ({ ...data, status }) as const;
-	const save = () => setLibraryStatus({ seriePath, status });
-	const answer = await changeOwn(seriePath, 'userData', mark, save);
+	if (!reading.lastRead) return undefined;
+	const own = ownSerie({ pathName }).userData ?? {};
+	if (own.status === status && status !== 'reading') {
+		const answer = await changeOwn(
+			pathName,
+			'userData',
+			(data) => ({ ...data, status: 'reading' }),
+			() => setLibraryStatus({ seriePath: pathName, status: 'reading' })
+		);
+		if (answer.error) return answer;
+	}
+	if ([...format, ...(own.format ?? [])].includes('digital')) return undefined;
+	const answer = await addFormat(pathName, 'digital', true);
 	return answer.error ? answer : undefined;
 }
