@@ -1,13 +1,13 @@
 import { getSerie } from '#lib/core/api/series.ts';
-import { addSerieToLibrary } from '#lib/core/api/users.ts';
 import type { Serie } from '#lib/core/records.ts';
-import { askUserData, changeOwn } from '../serie/own-records.ts';
+import { addFormat, askUserData } from '../serie/own-records.ts';
 import { downloadedSerie } from './device-series.svelte.ts';
 import { tryAgain, unlessAborted } from './try-again.ts';
 
 /** The series as it is now; as it was, if need be. */
 export async function bringSerie(pathName: string, signal: AbortSignal): Promise<Serie> {
-	await unlessAborted(takeIntoLibrary(pathName), signal);
+	// The user's record is stored with the series.
+	await unlessAborted(askUserData(pathName), signal);
 	const ask = async () => {
 		const answer = await unlessAborted(getSerie(pathName), signal);
 		if (answer.error) throw new Error(`The series answered ${answer.statusCode}.`);
@@ -20,15 +20,9 @@ export async function bringSerie(pathName: string, signal: AbortSignal): Promise
 	});
 }
 
-/** Only there is a place to be kept. Without it, the chapter can be read all the same. */
-async function takeIntoLibrary(pathName: string): Promise<void> {
+/** Only the digital library keeps reading positions. Without it, chapters can be read all the same. */
+export async function takeIntoLibrary(pathName: string): Promise<void> {
 	const record = await askUserData(pathName);
-	if (record.error || Object.keys(record.data).length > 0) return;
-	const answer = await changeOwn(
-		pathName,
-		'userData',
-		() => ({ format: ['digital'] }),
-		() => addSerieToLibrary({ seriesPath: pathName, format: 'digital', hideLoading: true })
-	);
-	if (!answer.error) await askUserData(pathName);
+	if (record.error || record.data.format?.includes('digital')) return;
+	await addFormat(pathName, 'digital', true);
 }
