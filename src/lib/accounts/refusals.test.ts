@@ -9,10 +9,12 @@ test.each([
 	[WRONG, PARTNER_REFUSALS, 'ctx.login.error_generic'],
 	[`MIROVALE_RESPONSE_ERROR: ${WRONG}`, PARTNER_REFUSALS, 'ctx.login.error_generic'],
 	[`MIROVALE_RESPONSE_ERROR: ${WRONG}`, LOGIN_REFUSALS, undefined]
-])('shows the right message for %s', (data, refusals, key) => {
-	expect(reasonOf({ data, statusCode: 401 }, refusals)).toBe(key);
+])('%s is told as it should', (data, refusals, key) => {
+	expect(reasonOf({ data, error: true, statusCode: 401 }, refusals)).toBe(key);
 });
 
-test('reports a connection error without a response', () => {
-	expect(reasonOf({ data: '', statusCode: 0 }, LOGIN_REFUSALS)).toBe('ctx.offline.not_logged');
+test('no answer at all is a matter of the connection', () => {
+	expect(reasonOf({ data: '', error: true, statusCode: 0 }, LOGIN_REFUSALS)).toBe(
+		'ctx.offline.not_logged'
+	);
 });

@@ -1,8 +1,8 @@
 import { get } from 'svelte/store';
 
 import { checkRegisterEmail, login, register } from '#lib/core/api/accounts.ts';
-import type { ApiResult } from '#lib/core/api/request.ts';
-import { ValidationError } from '#lib/core/validation-error.svelte.ts';
+import type { ApiResult, Failure } from '#lib/core/api/request.ts';
+import { Fault } from '#lib/core/fault.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
@@ -123,7 +123,7 @@ export class Registration extends EmailForm {
 		this.made.username === this.details.fields.username && this.made.email !== this.email;
 
 	/** Displays the error at its field, which may belong to a previous step. */
-	#explain(answer: Extract<ApiResult, { error: true }>): void {
+	#explain(answer: Failure): void {
 		switch (answer.data) {
 			case 'AUTH_ERROR.EMAIL_ALREADY_IN_USE':
 				this.emailError.text = ruleText('email_already_registered');

@@ -11,6 +11,7 @@ import {
 import { downloadNotificationId } from '#lib/core/helpers.ts';
 import { openPopup } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
+import { untilOnline } from '#lib/core/network-return.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import type { Serie } from '#lib/core/records.ts';
 import { shortVolumeName } from '#lib/core/names.ts';
@@ -22,7 +23,7 @@ import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/devic
 import { prepareReader } from '../chapters/prepare-reader.ts';
 import { confirmReadingHere } from '../chapters/read-here.ts';
 import { resumeReadings } from '../serie/reading-saving.ts';
-import { loadSerieForDownload } from './load-serie.ts';
+import { loadSerieForDownload, takeIntoLibrary } from './bring-serie.ts';
 import {
 	addChapter,
 	downloadedSeries,
@@ -137,6 +138,10 @@ export async function downloadChapters(
 		}
 	});
 	save();
+	// Only once: the user may remove the series while its chapters are still being downloaded.
+	void untilOnline().then(() => {
+		if (isQueued(pathName)) void takeIntoLibrary(pathName);
+	});
 	await rememberOwner(get(user).username ?? '');
 	void work();
 }

@@ -192,7 +192,18 @@ test('pauses the queue while offline', async () => {
 	await expect.poll(() => state(1)).toBe('downloaded');
 });
 
-test('deletes the files and empty directories', async () => {
+test.each([
+	['in no library', {}],
+	['in the library on paper only', { format: ['paper'] }]
+] as const)('a series %s joins the digital library once, not with each chapter', async (_, own) => {
+	record = own as LibraryUserData;
+	await downloadChapters(luna, [at(1), at(2)]);
+	await expect.poll(() => [state(1), state(2)]).toEqual(['downloaded', 'downloaded']);
+	const urls = vi.mocked(window.fetch).mock.calls.map(([url]) => String(url));
+	expect(urls.filter((url) => url.endsWith('/users/library/add/v2'))).toHaveLength(1);
+});
+
+test('what is deleted is gone from the device, with the folders that it leaves empty', async () => {
 	await downloadChapters(luna, [at(1), at(2), at(3, 2)]);
 	await expect.poll(() => downloadedSerie('luna-storta')?.usage.chapters).toBe(3);
 	await deleteDownloads('luna-storta', [at(1), at(2)]);

@@ -9,7 +9,6 @@ import { createReview, deleteReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { addWish } from '#lib/core/api/series.ts';
 import {
-	addSerieToLibrary,
 	addToWishlist,
 	removeFromWishlist,
 	removeSerieFromLibrary,
@@ -21,8 +20,9 @@ import { showNotice } from '#lib/core/notice.ts';
 import { adjustCount, reviews, serieCounts } from '#lib/core/saving/cached-records.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
 import { isWished } from '#lib/core/series.ts';
-import { loadUserData, changeUserRecord, cacheUserRecord, cachedSerie } from './user-records.ts';
+import { addFormat, loadUserData, changeUserRecord, cacheUserRecord, cachedSerie } from './own-records.ts';
 import { paperSavingOf } from './paper-saving.svelte.ts';
+import { readingSavingOf } from './reading-saving.ts';
 import { loadSerieDetails } from './serie-details.ts';
 
 /**
@@ -32,13 +32,15 @@ import { loadSerieDetails } from './serie-details.ts';
 export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
 	runAction(`status ${pathName}`, {
 		waits: true,
-		save: () =>
-			changeUserRecord(
+		save: () => {
+			readingSavingOf(pathName).keepStatus();
+			return changeUserRecord(
 				pathName,
 				'userData',
 				(data) => ({ ...data, status }),
 				() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
-			)
+			);
+		}
 	});
 
 type Follow = () => Promise<unknown>;
@@ -50,20 +52,7 @@ async function followed<T>(saving: Promise<ApiResult<T>>, follow?: Follow): Prom
 }
 
 export const addToLibrary = (pathName: string, format: LibraryFormat) =>
-	runAction(`library ${pathName}`, {
-		waits: true,
-		save: async () => {
-			const answer = await changeUserRecord(
-				pathName,
-				'userData',
-				(data) => withFormat(data, format),
-				() => addSerieToLibrary({ seriesPath: pathName, format })
-			);
-			// The service creates the library record with a status and a reading position.
-			if (!answer.error) await loadUserData(pathName);
-			return answer;
-		}
-	});
+	act(`library ${pathName}`, { waits: true, save: () => addFormat(pathName, format) });
 
 /** `beforeTold` works as in `setStatus`. */
 export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
@@ -98,11 +87,6 @@ async function askToRemove(
 	const record = await loadUserData(pathName);
 	return !record.error && record.data.format?.includes(format) ? answer : record;
 }
-
-const withFormat = (data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData => ({
-	...data,
-	format: [...(data.format ?? []).filter((one) => one !== format), format]
-});
 
 function withoutFormat(data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData {
 	const others = (data.format ?? []).filter((one) => one !== format);

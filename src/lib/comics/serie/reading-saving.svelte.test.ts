@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeDataDir, removeDataDir, USER_FILES_PATH, writeDataFile } from '#lib/core/files.ts';
-import type { User } from '#lib/core/records.ts';
+import type { LibraryUserData, User } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
-import { cacheUserRecord, cachedSerie } from './user-records.ts';
+import { setStatus } from './own-actions.ts';
+import { loadUserData, cacheUserRecord, cachedSerie } from './own-records.ts';
+import { readingSavingOf } from './reading-saving.ts';
 import type { Moment } from './send-reading.ts';
 
 let readings: typeof import('./reading-saving.ts');
@@ -24,21 +26,29 @@ let saved: string[];
 let trouble: [body: string, status: number] | undefined;
 /** Reading position that another device has saved. */
 let elsewhere: { pathName: string; chapter: number; updatedAt?: string } | undefined;
+/** What the service has of every series, but for the place. */
+let record: LibraryUserData;
 
 beforeEach(async () => {
 	await removeDataDir(USER_FILES_PATH);
 	await makeDataDir(USER_FILES_PATH);
 	[saved, trouble, elsewhere] = [[], undefined, undefined];
+	record = { status: 'reading', format: ['digital'] };
 	vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
 		if (trouble) return new Response(trouble[0], { status: trouble[1] });
+		if (url.endsWith('/library/add/v2')) {
+			record.format!.push(JSON.parse(body as string).format);
+			return new Response(null, { status: 204 });
+		}
 		if (method === 'POST')
 			return Response.json({ page: elsewhere ? [elsewhere] : [], totalItems: 1 });
 		if (method === 'GET') {
 			const place = url.endsWith(`/${elsewhere?.pathName}`) ? at(elsewhere!.chapter) : at(1, 0);
-			return Response.json({ status: 'reading', lastRead: place, progress: place });
+			return Response.json({ ...record, lastRead: place, progress: place });
 		}
-		const { lastRead, progress } = JSON.parse(body as string);
+		const { lastRead, progress, ...changes } = JSON.parse(body as string);
 		if (progress) saved.push(`${url.split('/').at(-2)} ${lastRead.chapter} of ${progress.chapter}`);
+		else Object.assign(record, changes);
 		return new Response(null, { status: 204 });
 	});
 	await signIn('ada');
@@ -112,3 +122,46 @@ test('resets the progress of a series that was removed and added again', async (
 	await read('d', 1);
 	expect(cachedSerie({ pathName: 'd' }).userData?.progress).toEqual(at(1));
 });
+
+test.each<[string, string[], () => unknown, object]>([
+	[
+		'is being read, and digital from now on',
+		['paper'],
+		() => {},
+		{ status: 'reading', format: ['paper', 'digital'] }
+	],
+	[
+		'keeps a status chosen since',
+		['digital'],
+		() => setStatus('f', 'completed'),
+		{ status: 'completed' }
+	],
+	[
+		'keeps its status when the user chose that again',
+		['digital'],
+		() => setStatus('f', 'pause'),
+		{ status: 'pause' }
+	],
+	[
+		'keeps what another device has changed',
+		['paper', 'digital'],
+		() => Object.assign(record, { status: 'drop', format: ['paper'] }),
+		{ status: 'drop', format: ['paper'] }
+	]
+])(
+	'a paused series that was read while the service was down %s',
+	async (_, format, change, expected) => {
+		Object.assign(record, { status: 'pause', format });
+		await loadUserData('f');
+		trouble = ['', 503];
+		const saving = readingSavingOf('f');
+		const readerSettings = { layout: 'double' } as LibraryUserData['readerSettings'];
+		await saving.save({ lastRead: at(2), progress: at(2), readerSettings });
+		trouble = undefined;
+		await change();
+		await saving.send();
+		await saving.send();
+		expect(record).toMatchObject({ ...expected, readerSettings });
+		expect(saved).toEqual(['f 2 of 2']);
+	}
+);

@@ -3,6 +3,7 @@ import { offlineNavigation, user } from '#lib/core/stores.ts';
 import { isPermanentFailure, UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
 import { cachedSerie, showUserData } from './user-records.ts';
 import {
+	markAsReading,
 	sendReading,
 	withReading,
 	type Moment,
@@ -32,10 +33,17 @@ class ReadingSaving {
 	}
 
 	/** Call it when a page is displayed. The result is passed to `save`, which may run much later. */
-	moment(): Moment {
-		const { lastRead } = cachedSerie({ pathName: this.#pathName }).userData ?? {};
+	moment(userData = cachedSerie({ pathName: this.#pathName }).userData): Moment {
+		const { lastRead, status = 'planToRead', format } = userData ?? {};
 		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);
-		return { date: new Date().toISOString(), known };
+		return { date: new Date().toISOString(), known, status, format };
+	}
+
+	/** To be called when the user chooses a status: pages read before no longer change it. */
+	keepStatus(): void {
+		if (!this.#unsent) return;
+		delete this.#unsent.status;
+		void this.#waiting.keep(this.#unsent);
 	}
 
 	/** Resolves when the change is stored on the device and the request has finished. */
@@ -43,8 +51,10 @@ class ReadingSaving {
 		const before = this.#unsent;
 		// A change of settings keeps the time of the last reading position.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);
-		this.#unsent = { reading: withReading(before?.reading ?? {}, reading), date, known };
-		const kept = this.#waiting.write(this.#unsent);
+		const merged = withReading(before?.reading ?? {}, reading);
+		// The first unsent page tells the status and the formats from before the reading.
+		this.#unsent = { ...moment, ...before, reading: merged, date, known };
+		const kept = this.#waiting.keep(this.#unsent);
 		this.#show(this.#unsent.reading);
 		await Promise.all([kept, this.send()]);
 	}
@@ -64,8 +74,11 @@ class ReadingSaving {
 		const sent = this.#unsent;
 		clearTimeout(this.#retry);
 		if (!sent || get(offlineNavigation)) return;
-		const failure = await sendReading(this.#pathName, sent);
-		if (failure && !isPermanentFailure(failure)) {
+		const failure =
+			(await sendReading(this.#pathName, sent)) ??
+			// The user may have chosen a status meanwhile.
+			(await markAsReading(this.#pathName, this.#unsent ?? sent));
+		if (failure && !isRefusal(failure)) {
 			this.#retry = setTimeout(() => this.send(), RETRY_MS);
 			return;
 		}
@@ -100,8 +113,9 @@ export function resumeReadings(): Promise<void> {
 
 async function takeUp(): Promise<void> {
 	for (const [pathName, unsent] of await readUserFiles<Partial<Unsent> | null>(KIND)) {
-		const { reading, date = new Date().toISOString(), known = [] } = unsent ?? {};
-		if (reading) void readingSavingOf(pathName).save(reading, { date, known });
+		const { reading, ...moment } = unsent ?? {};
+		const date = new Date().toISOString();
+		if (reading) void readingSavingOf(pathName).save(reading, { date, known: [], ...moment });
 	}
 }
 

@@ -1,9 +1,9 @@
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
-import { convert } from '#lib/core/api/responses.ts';
-import type { ApiResult } from '#lib/core/api/request.ts';
+import { convert } from '#lib/core/api/answers.ts';
+import type { Failure } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
-import type { LibraryUserData, Position } from '#lib/core/records.ts';
-import { loadUserData, changeUserRecord, cachedSerie } from './user-records.ts';
+import type { LibraryFormat, LibraryUserData, Position, ReadingStatus } from '#lib/core/records.ts';
+import { addFormat, loadUserData, changeUserRecord, cachedSerie } from './own-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
 /** Fields of the library record that the reader changes. */
@@ -15,13 +15,17 @@ export interface Moment {
 	date: string;
 	/** Positions that the service may have had at that time, as far as this device knew. */
 	known: Position[];
+	/** The reading status then; missing once the user has chosen another one. */
+	status?: ReadingStatus;
+	/** The formats in the library then. */
+	format?: LibraryFormat[];
 }
 
 export interface Unsent extends Moment {
 	reading: Reading;
 }
 
-const refusal = (statusCode: number): ApiResult => ({ data: '', error: true, statusCode });
+const refusal = (statusCode: number): Failure => ({ data: '', error: true, statusCode });
 const NOT_IN_LIBRARY = refusal(404);
 const READ_ON_ELSEWHERE = refusal(409);
 
@@ -33,10 +37,7 @@ export function withReading(data: LibraryUserData, reading: Reading): LibraryUse
 }
 
 /** Returns the failed response, or undefined on success. */
-export async function sendReading(
-	pathName: string,
-	unsent: Unsent
-): Promise<ApiResult | undefined> {
+export async function sendReading(pathName: string, unsent: Unsent): Promise<Failure | undefined> {
 	// Loads the current record first, because the service would overwrite a newer position of another
 	// device.
 	const record = await loadUserData(pathName);
@@ -55,7 +56,7 @@ async function sendPlace(
 	seriePath: string,
 	{ reading, date, known }: Unsent,
 	own: LibraryUserData
-): Promise<ApiResult | undefined> {
+): Promise<Failure | undefined> {
 	const { lastRead } = reading;
 	const { progress } = withReading(own, reading);
 	if (!lastRead || !progress) return undefined;
@@ -74,7 +75,7 @@ async function sendPlace(
 		}
 	}
 	const answer = await saveReadingProgress({ seriePath, lastRead, progress, date });
-	return answer.error ? answer : markAsReading(seriePath);
+	return answer.error ? answer : undefined;
 }
 
 /** Only this list contains the time of the last change of a library record. */
@@ -84,11 +85,26 @@ const loadReadingDate = (pathName: string) =>
 		({ page }) => page.find((serie) => serie.pathName === pathName)?.updatedAt
 	);
 
-async function markAsReading(seriePath: string): Promise<ApiResult | undefined> {
-	const status = 'reading';
-	if (cachedSerie({ pathName: seriePath }).userData?.status === status) return undefined;
-	const mark = (data?: LibraryUserData) => ({ ...data, status }) as const;
-	return changeUserRecord(seriePath, 'userData', mark, () =>
-		setLibraryStatus({ seriePath, status })
-	);
+/**
+ * Sets the status "reading" and adds the digital format, unless the status or the formats have changed
+ * since the page was read.
+ */
+export async function markAsReading(
+	pathName: string,
+	{ reading, status, format = [] }: Unsent
+): Promise<Failure | undefined> {
+	if (!reading.lastRead) return undefined;
+	const own = cachedSerie({ pathName }).userData ?? {};
+	if (own.status === status && status !== 'reading') {
+		const answer = await changeUserRecord(
+			pathName,
+			'userData',
+			(data) => ({ ...data, status: 'reading' }),
+			() => setLibraryStatus({ seriePath: pathName, status: 'reading' })
+		);
+		if (answer.error) return answer;
+	}
+	if ([...format, ...(own.format ?? [])].includes('digital')) return undefined;
+	const answer = await addFormat(pathName, 'digital', true);
+	return answer.error ? answer : undefined;
 }

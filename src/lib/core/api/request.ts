@@ -9,15 +9,15 @@ import { renewSession } from './session-end.ts';
 /** Result of every request to the service. The promise never rejects. */
 export type ApiResult<T = unknown> = Success<T> | Failure;
 
-interface Success<T> {
-	/** Decoded response body; undefined for status 204. */
+export interface Success<T> {
+	/** The decoded answer; nothing after a 204. */
 	data: T;
 	error: false;
 	statusCode: number;
 }
 
-interface Failure {
-	/** Error code of the service, for example "PASSWORD_INCORRECT". Empty without a response. */
+export interface Failure {
+	/** The service's error code; empty when it did not answer. */
 	data: string;
 	error: true;
 	/** 0 if there was no response. */

@@ -1,6 +1,6 @@
 import { SvelteMap } from 'svelte/reactivity';
 import { get } from 'svelte/store';
-import type { ApiResult } from '../api/request.ts';
+import type { ApiResult, Failure, Success } from '../api/request.ts';
 import { openPopup } from '../history/history.ts';
 import { showMissing, showNotice } from '../notice.ts';
 import type { Toast } from '../records.ts';
@@ -10,9 +10,6 @@ import { showToast } from '../toast.ts';
 /** Two taps within this time count as a double tap. */
 const DOUBLE_TAP_MS = 600;
 
-type Success<T> = Extract<ApiResult<T>, { error: false }>;
-type Refusal = Extract<ApiResult, { error: true }>;
-
 export interface Action<T> {
 	save: () => Promise<ApiResult<T>>;
 	/** Optimistic update. Returns the function that reverts it. */
@@ -21,8 +18,8 @@ export interface Action<T> {
 	toggles?: boolean;
 	/** Runs after a pending action with the same key instead of being ignored. */
 	waits?: boolean;
-	/** Returns a specific error message or toast; undefined for the generic message. */
-	explain?: (refusal: Refusal) => string | Toast | undefined;
+	/** What to say of a refusal, in short or on a card; nothing for the general words. */
+	explain?: (failure: Failure) => string | Toast | undefined;
 }
 
 const running = new SvelteMap<string, Promise<unknown>>();

@@ -1,4 +1,4 @@
-import type { ApiResult } from '../api/request.ts';
+import type { ApiResult, Failure } from '../api/request.ts';
 import { sleep } from '../helpers.ts';
 import { reconnectsWithin } from '../network-return.ts';
 import type { Cursor, Page, Sort } from '../records.ts';
@@ -36,7 +36,7 @@ interface Try<Content> {
 	end?: Cursor;
 }
 
-const FAILURE: ApiResult<never> = { data: '', error: true, statusCode: 0 };
+const FAILURE: Failure = { data: '', error: true, statusCode: 0 };
 
 /**
  * Creates an entry without duplicates. If the response is lost, the service's list is searched for the

@@ -1,10 +1,8 @@
 /** Messages for failed requests of forms. */
 import { get } from 'svelte/store';
-import type { ApiResult } from '../api/request.ts';
+import type { Failure } from '../api/request.ts';
 import { t } from '../i18n/i18n.ts';
 import { showGenericError, showNotice } from '../notice.ts';
-
-type Failure = Pick<Extract<ApiResult, { error: true }>, 'data' | 'statusCode'>;
 
 /**
  * Text key of the error message for a failed request. Status code 0 means that the service couldn't be

@@ -38,7 +38,7 @@ export class ReadingLog {
 		this.#reader = reader;
 		this.#serie = serie;
 		this.#saving = readingSavingOf(serie.pathName);
-		this.#moment = this.#saving.moment();
+		this.#moment = this.#saving.moment(serie.userData);
 		const { lastRead } = serie.userData;
 		this.#savedPlace = lastRead?.page ? routes.reader(serie.pathName, lastRead) : '';
 	}
@@ -63,7 +63,7 @@ export class ReadingLog {
 	/** Must be called for every displayed page. */
 	follow(): void {
 		const now = Date.now();
-		this.#moment = this.#saving.moment();
+		this.#moment = this.#saving.moment(this.#serie.userData);
 		const { address } = this;
 		// After a Back navigation, the reader remains visible for a moment while the URL already belongs to
 		// another page.

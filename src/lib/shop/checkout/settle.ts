@@ -3,13 +3,11 @@
  * succeeded although its response was lost, or the error may belong to a repetition by the browser.
  * Therefore, the service's records are checked first.
  */
-import type { ApiResult } from '#lib/core/api/request.ts';
+import type { ApiResult, Failure } from '#lib/core/api/request.ts';
 import { retryLater, retryRepeatedly } from './tries.ts';
 
 /** Searches the service's records for the result. Returns undefined if they can't be loaded. */
 export type Look<T> = () => Promise<{ found?: T } | undefined>;
-
-type Failure = Extract<ApiResult, { error: true }>;
 
 /** Failure of a request without a response. */
 export const NO_ANSWER: Failure = { data: '', error: true, statusCode: 0 };

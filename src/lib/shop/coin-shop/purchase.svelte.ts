@@ -4,7 +4,7 @@
  */
 import { get } from 'svelte/store';
 
-import type { ApiResult } from '#lib/core/api/request.ts';
+import type { ApiResult, Failure } from '#lib/core/api/request.ts';
 import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
 import { loadPopup } from '#lib/core/history/popups.ts';
@@ -26,8 +26,6 @@ interface Purchase extends VolumePayment {
 	coupon?: string;
 }
 
-type Refusal = Extract<ApiResult, { error: true }>;
-
 const LATEST = 12;
 
 const turn = new Turn();
@@ -45,7 +43,7 @@ export const buyShopVolumes = (purchase: Purchase) => turn.take(() => send(purch
 export const resumePurchase = (payment: VolumePayment) =>
 	turn.take(() => conclude(payment, NO_ANSWER));
 
-async function send({ coupon, ...payment }: Purchase): Promise<Refusal | undefined> {
+async function send({ coupon, ...payment }: Purchase): Promise<Failure | undefined> {
 	const { seriesList, giftData } = payment;
 	const order = {
 		to: giftData?.vorlanFriendId ?? get(user)._id ?? '',
@@ -60,7 +58,7 @@ async function send({ coupon, ...payment }: Purchase): Promise<Refusal | undefin
 	return conclude(payment, answer);
 }
 
-async function conclude(payment: VolumePayment, answer: ApiResult): Promise<Refusal | undefined> {
+async function conclude(payment: VolumePayment, answer: ApiResult): Promise<Failure | undefined> {
 	const ending = await settle(answer, () => findPayment(payment));
 	if (!ending) return void followLate(payment, answer);
 	void deletePayment('volumes');
