@@ -97,7 +97,7 @@ export class AccountDeletion {
 		if (this.#farewell && !this.busy) void signOut(routes.home(), this.#farewell);
 	}
 
-	/** From here on the user leaves with the popup, or the app, unless the service still has them. */
+	/** The user leaves with the popup, or the app, while the request runs and once the account is deleted. */
 	async #delete(): Promise<ApiResult> {
 		const { email = '', username } = get(user);
 		await this.#note({ isOver: false });
@@ -106,8 +106,7 @@ export class AccountDeletion {
 		if (isLost) await returnsWithin(AWAY_MS);
 		// The account may have gone all the same: then the address is free again.
 		const fate = isLost ? await checkRegisterEmail(email) : answer;
-		if (!fate.error) await this.#note({ isOver: true, deleted: username });
-		else if (isRefusal(fate)) await this.#note();
+		await this.#note(fate.error ? undefined : { isOver: true, deleted: username });
 		return fate.error ? answer : fate;
 	}
 
