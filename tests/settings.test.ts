@@ -181,6 +181,21 @@ test('what another device has changed stays as it is', async ({ page, service })
 	});
 });
 
+test('what another device has changed shows once the app is in the foreground again', async ({
+	page,
+	service
+}) => {
+	const isStarted = page.waitForResponse((answer) => answer.url().endsWith(USERS));
+	await page.goto('/settings/notifications');
+	await isStarted;
+	const friends = page.getByRole('switch', { name: 'Amici' });
+	await expect(friends).toBeChecked();
+	const settings = { notifications: { friends: {}, community: {} } };
+	await service.callAs('lettore', 'PUT', '/users', { settings });
+	await returnToApp(page);
+	await expect(friends).not.toBeChecked();
+});
+
 test('a link leads to another tab of the open page, and Back to the one before', async ({
 	page
 }) => {
