@@ -42,11 +42,14 @@ const italy = new Intl.DateTimeFormat('sv', {
 /** Shifts a date so that its UTC fields contain the local time in Italy. */
 const shownInItaly = (date: Date) => new Date(`${italy.format(date).replace(' ', 'T')}Z`);
 
-/** ISO date of an Italian local time such as "18:30", `days` from today. */
+const dayInItaly = (date: Date) => Math.floor(shownInItaly(date).getTime() / day);
+
+/** The moment that clocks in Italy call so, on the day so many days from today. */
 export function italianTime(days: number, time: string): string {
-	const today = shownInItaly(new Date(now().getTime() + days * day))
-		.toISOString()
-		.slice(0, 10);
-	const wanted = new Date(`${today}T${time}:00Z`);
+	const date = new Date((dayInItaly(now()) + days) * day).toISOString().slice(0, 10);
+	const wanted = new Date(`${date}T${time}:00Z`);
 	return new Date(2 * wanted.getTime() - shownInItaly(wanted).getTime()).toISOString();
 }
+
+/** Whole days from today to a date, by the calendar in Italy: 1 is tomorrow. */
+export const daysUntil = (date: string) => dayInItaly(new Date(date)) - dayInItaly(now());

@@ -1,5 +1,13 @@
 import type { Page, Route } from 'playwright/test';
-import { expect, loseAnswer, pauseBetweenTaps, signInByForm, signOut, test } from './app.ts';
+import {
+	expect,
+	faults,
+	loseAnswer,
+	pauseBetweenTaps,
+	signInByForm,
+	signOut,
+	test
+} from './app.ts';
 
 const CODE = '123456';
 
@@ -61,6 +69,14 @@ test('a deletion whose response was lost is reported, also after a reload', asyn
 	await context.setOffline(false);
 	await expect(popup.getByRole('alert')).toBeVisible();
 	await popup.getByRole('button', { name: 'Annulla' }).click();
+
+	await openDeletion(page);
+	await page.route('**/users/delete', (route) => route.abort(), { times: 1 });
+	await service.answer({ path: '/register/check', ...faults.refused });
+	await confirm();
+	await expect(popup.getByRole('alert')).toBeVisible();
+	await popup.getByRole('button', { name: 'Annulla' }).click();
+	await expect(popup).toBeHidden();
 
 	await openDeletion(page);
 	await loseAnswer(page, '/users/delete');
@@ -150,7 +166,7 @@ test('a user without a password creates one, changes the e-mail address and sign
 
 	await signOut(page);
 	await page.goto('/login');
-	await signInByForm(page, 'onda@example.com', 'Onda123');
+	await signInByForm(page, 'onda@example.com', 'Onda 123');
 	await expect(page).toHaveURL('/home');
 });
 

@@ -159,9 +159,16 @@ test('registration continues with the code after a restart', async ({ page, serv
 		clipboardData.setData('text', ' 123 456 ');
 		box.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
 	});
+	await loseAnswer(page, '/confirmEmail');
 	await tap(page, 'Avanti');
+	await expect(page.getByText('Controlla la connessione')).toBeVisible();
+	await pauseBetweenTaps(page);
+	await tap(page, 'Avanti');
+	await tap(page, 'Accedi');
+	await signInByForm(page, 'nova@example.com', 'Fumetti1');
 	await expect(page).toHaveURL('/welcome');
-	// The link in the e-mail is no longer needed.
+	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible();
+	// The mail's own link has nothing left to do.
 	await page.goto('/register/verifyEmail?email=nova%40example.com&code=123456&autosend=1');
 	await expect(page).toHaveURL('/home');
 });

@@ -179,7 +179,22 @@ test('saving doesn’t overwrite changes of another device', async ({ page, serv
 	});
 });
 
-test('a link opens another tab of the page, and Back returns to the previous one', async ({
+test('what another device has changed shows once the app is in the foreground again', async ({
+	page,
+	service
+}) => {
+	const isStarted = page.waitForResponse((answer) => answer.url().endsWith(USERS));
+	await page.goto('/settings/notifications');
+	await isStarted;
+	const friends = page.getByRole('switch', { name: 'Amici' });
+	await expect(friends).toBeChecked();
+	const settings = { notifications: { friends: {}, community: {} } };
+	await service.callAs('lettore', 'PUT', '/users', { settings });
+	await returnToApp(page);
+	await expect(friends).not.toBeChecked();
+});
+
+test('a link leads to another tab of the open page, and Back to the one before', async ({
 	page
 }) => {
 	await page.goto('/profile/settings');

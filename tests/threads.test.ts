@@ -55,7 +55,21 @@ test('a notification opens the reply, and a draft survives a reload', async ({ p
 	await expect(popup.getByRole('button', { name: 'Togli la citazione' })).toBeVisible();
 });
 
-test('a guest’s draft is kept after signing in, next to the user’s own', async ({
+test('a notification about a comment on a series opens the comment', async ({ page, service }) => {
+	const comment = { entityId: 'capitan-ritardo', text: 'Arriva dopo di lui', emoji: 'love' };
+	const address = '/social/v1/comments';
+	const { _id } = await service.callAs<{ _id: string }>('nuovo', 'POST', address, comment);
+	await service.callAs('ondina', 'PATCH', `/social/v1/reactions/comments/${_id}`, {
+		value: 'like'
+	});
+	await service.signIn(page, 'nuovo@example.com');
+	await page.goto('/menu');
+	await page.getByRole('button', { name: 'Notifiche' }).click();
+	await page.getByRole('article').getByRole('button', { name: 'ondina' }).click();
+	await expect(page.getByRole('dialog', { name: 'Capitan Ritardo' })).toContainText(comment.text);
+});
+
+test('what a guest has written is that of whoever signs in to send it, beside their own', async ({
 	page,
 	service
 }) => {

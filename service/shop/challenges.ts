@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { currentUser } from '../calls.ts';
 import { now } from '../clock.ts';
+import { social } from '../http.ts';
 import { notify } from '../social/people.ts';
 import type { State } from '../state.ts';
 import type { Challenge, Player } from './model.ts';
@@ -17,7 +18,7 @@ const deeds: [method: string, path: RegExp, kinds: string[]][] = [
 	['PATCH', /\/reactions\/reviews\//, ['reviewReact']],
 	['POST', /\/calendar\/interests$/, ['interest']],
 	['POST', /\/series\/follow$/, ['interest']],
-	['POST', /\/(comments|subthreads)$/, ['comments']],
+	['POST', /^\/social\/v1\/(comments|subthreads)$/, ['comments']],
 	['PUT', /\/series\/[^/]+\/advices$/, ['recommend']],
 	['PUT', /\/carts$/, ['addToCart']],
 	['PUT', /\/users\/library\/[^/]+$/, ['status', 'updateLibraryStatus']],
@@ -31,7 +32,7 @@ const deeds: [method: string, path: RegExp, kinds: string[]][] = [
 
 function kindsOf({ method, url, body }: FastifyRequest): string[] {
 	const path = url.replace(/\?.*/, '');
-	if (method === 'POST' && path.endsWith('/reviews')) {
+	if (method === 'POST' && path === `${social}/reviews`) {
 		return (body as { text?: string })?.text ? ['review'] : ['vote'];
 	}
 	return deeds.find(([verb, form]) => verb === method && form.test(path))?.[2] ?? [];

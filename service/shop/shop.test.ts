@@ -163,6 +163,10 @@ test('counts requests as progress in the season, and gives each reward once', as
 		return code.startsWith('redeemCoupon#') && duration === 'season';
 	})!;
 	service.state.season.players[0]!.progress = {};
+	for (const list of ['comments', 'reviews']) {
+		await call('POST', `${main}/users/balena_azzurra/${list}`, {});
+	}
+	expect(service.state.season.players[0]!.progress, 'after only reading').toEqual({});
 	const before = service.state.season.players[0]!.xp;
 	await call('POST', `${main}/payments/checkCode`, { code: 'benvenuto20' });
 	const { data } = await call('GET', `${main}/season-pass/refresh`);

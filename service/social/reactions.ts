@@ -35,10 +35,13 @@ export function threadLink(state: State, threadId: string): Record<string, unkno
 	return {
 		entityType: 'Thread',
 		pathName: discussion?.pathName ?? findSerie(state, thread.entityId)?.pathName,
-		discussionKind: discussion?.volume ? 'volume' : discussion?.pathName ? 'series' : 'general',
-		discussionId: thread.entityId,
 		commentId: thread.thread ?? thread._id,
-		subthreadId: thread.thread ? thread._id : undefined
+		subthreadId: thread.thread ? thread._id : undefined,
+		// A comment on a series belongs to no discussion.
+		...(discussion && {
+			discussionKind: discussion.volume ? 'volume' : discussion.pathName ? 'series' : 'general',
+			discussionId: discussion._id
+		})
 	};
 }
 

@@ -1,5 +1,5 @@
 import { simulpubVolume, type Serie } from '../catalogue/model.ts';
-import { italianTime, now } from '../clock.ts';
+import { daysUntil, italianTime, now } from '../clock.ts';
 import { dice } from '../seed/dice.ts';
 import { idOf, type State } from '../state.ts';
 import type { CalendarEvent } from './model.ts';
@@ -71,7 +71,7 @@ export function seedCalendar(state: State): void {
 
 	for (const serie of visible) {
 		for (const { type, title, coverImage, dateLaunch } of serie.otherMedia) {
-			const days = Math.round((Date.parse(dateLaunch) - now().getTime()) / day);
+			const days = daysUntil(dateLaunch);
 			if (Math.abs(days) > reach) continue;
 			add({
 				type: 'adaptation',
@@ -98,20 +98,18 @@ function addReleases(
 			...what
 		});
 	};
-	const daysTo = (date: string | undefined) =>
-		Math.round((Date.parse(date ?? '') - now().getTime()) / day);
 
 	let last = 0;
 	let lastDays = 0;
 	for (const { number, coverImage, releaseDate, chapters } of serie.volumes) {
 		if (number === simulpubVolume) {
 			for (const chapter of chapters) {
-				release(daysTo(chapter.releaseDate), { chapter: [{ number: chapter.number }] });
+				release(daysUntil(chapter.releaseDate!), { chapter: [{ number: chapter.number }] });
 			}
 			continue;
 		}
 		last = number;
-		lastDays = daysTo(releaseDate);
+		lastDays = daysUntil(releaseDate!);
 		release(lastDays, { volume: [{ number, coverImage }] });
 	}
 	const ongoing = serie.status === 'ongoing';

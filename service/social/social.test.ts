@@ -1,6 +1,9 @@
 import type { InjectOptions } from 'fastify';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { buildService } from '../app.ts';
+import type { Serie, Volume } from '../catalogue/model.ts';
+import { setClock } from '../clock.ts';
+import { createState } from '../seed/index.ts';
 import { cleanHtml } from './html.ts';
 
 const social = '/social/v1';
@@ -112,4 +115,26 @@ test('links each notification about a post or reply to one by the named user', (
 	});
 	expect(writers.length).toBeGreaterThan(1);
 	expect(told.map(({ title }) => title)).toEqual(writers);
+});
+
+const inItaly = (date: string) =>
+	new Date(date).toLocaleDateString('it', { timeZone: 'Europe/Rome' });
+
+test.each([
+	['in the afternoon', '2026-06-15T15:00:00Z'],
+	['late on the evening before the clocks change', '2026-03-28T22:30:00Z']
+])('releases stand in the calendar on the day that the series names, %s', (_, time) => {
+	setClock(new Date(time));
+	const { series, calendar } = createState();
+	setClock();
+	const { pathName, volumes } = series.find(({ show }) => show)!;
+	const days = volumes.flatMap(({ number, releaseDate }) => {
+		const release = calendar.find((event) => {
+			const { series, volume } = event as { series: Serie[]; volume: Volume[] };
+			return series[0]?.pathName === pathName && volume[0]?.number === number;
+		});
+		return release ? [[inItaly(release.dates[0]!.startDate), inItaly(releaseDate!)]] : [];
+	});
+	expect(days).not.toHaveLength(0);
+	for (const [inCalendar, inSeries] of days) expect(inCalendar).toBe(inSeries);
 });

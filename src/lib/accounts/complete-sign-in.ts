@@ -33,6 +33,8 @@ export async function completeSignIn(
 	result: LoginResult,
 	{ newAccount = false, byLink = false }: Arrival = {}
 ): Promise<void> {
+	// Users whose confirmation response was lost enter their new account through the login form.
+	newAccount ||= !result.welcome && result.user.email === get(stores.emailToVerify);
 	const returns = isKnown(result.user);
 	if (get(stores.logged) && !returns) return changeUser(result, { newAccount });
 	// Checks the gift before the session is stored, because only guests can see its value.

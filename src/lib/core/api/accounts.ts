@@ -41,8 +41,19 @@ type RawLogin = Omit<LoginResult, 'user'> & { user: RawUser };
 
 const toLogin = (login: RawLogin): LoginResult => ({ ...login, user: toUser(login.user) });
 
-const signIn = (path: string, body: object) =>
-	convert(apiPost<RawLogin>(path, { params: PUBLIC, body, limit: READ_LIMIT_MS }), toLogin);
+async function signIn<Body extends object & { password?: string }>(
+	path: string,
+	body: Body
+): Promise<ApiResult<LoginResult>> {
+	const answer = await convert(
+		apiPost<RawLogin>(path, { params: PUBLIC, body, limit: READ_LIMIT_MS }),
+		toLogin
+	);
+	// The fields for new passwords remove spaces, but older passwords may contain some.
+	const password = body.password?.replaceAll(' ', '');
+	const isWrong = answer.error && answer.data === 'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
+	return isWrong && password !== body.password ? signIn(path, { ...body, password }) : answer;
+}
 
 const socialSignIn = (
 	path: string,
@@ -127,10 +138,18 @@ export const unlinkApple = () => apiGet('/users/unlink/apple');
 
 export const changeEmail = (body: { temporaryEmail: string }) =>
 	apiUpdate('/users/email', { body });
-/** Returns status 403 if the old password is wrong. */
-export const changePassword = (body: { oldPassword: string; newPassword: string }) =>
-	apiUpdate('/users/password', { body });
-/** Sets the first password of an account that was created with Google, Facebook or Apple. */
+/** Status 403 for a wrong old password. */
+export async function changePassword(body: {
+	oldPassword: string;
+	newPassword: string;
+}): Promise<ApiResult> {
+	const answer = await apiUpdate('/users/password', { body });
+	// As in `signIn`.
+	const oldPassword = body.oldPassword.replaceAll(' ', '');
+	const isWrong = answer.statusCode === 403 && oldPassword !== body.oldPassword;
+	return isWrong ? changePassword({ ...body, oldPassword }) : answer;
+}
+/** The first password of an account made from an outside identity. */
 export const setPassword = (body: { password: string }) => apiPost('/users/password', { body });
 export const logoutSession = ({ jwt }: { jwt: string }) =>
 	apiDelete('/authentications/sessions/logout', { params: { jwt } });

@@ -83,6 +83,8 @@ const conversation: Kind = {
 		if (entityType === 'Review') {
 			return { page: path`/serie/${pathName}?entityType=${entityType}&reviewId=${reviewId}` };
 		}
+		// Comments on a series as a whole belong to no discussion.
+		if (!discussionId) return { page: routes.serieCommunity(pathName, { commentId }) };
 		const popup: PageState =
 			discussionKind === 'volume'
 				? {

@@ -97,10 +97,7 @@ export class AccountDeletion {
 		if (this.#farewell && !this.busy) void signOut(routes.home(), this.#farewell);
 	}
 
-	/**
-	 * Notes the sign-out on the device before sending the request, in case the app is closed. Reverted if
-	 * the service rejects it.
-	 */
+	/** The user leaves with the popup, or the app, while the request runs and once the account is deleted. */
 	async #delete(): Promise<ApiResult> {
 		const { email = '', username } = get(user);
 		await this.#note({ isOver: false });
@@ -109,8 +106,7 @@ export class AccountDeletion {
 		if (isLost) await reconnectsWithin(AWAY_MS);
 		// After a lost response, the account is deleted if its e-mail address is available again.
 		const fate = isLost ? await checkRegisterEmail(email) : answer;
-		if (!fate.error) await this.#note({ isOver: true, deleted: username });
-		else if (isPermanentFailure(fate)) await this.#note();
+		await this.#note(fate.error ? undefined : { isOver: true, deleted: username });
 		return fate.error ? answer : fate;
 	}
 
