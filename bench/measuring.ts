@@ -1,4 +1,3 @@
-/** Helpers that several measurements share. */
 import { gzipSync } from 'node:zlib';
 
 import type { Locator, Page } from 'playwright';

@@ -80,7 +80,6 @@ export const city = {
 			halftone(0, height, width, roof - height, palette.near, 10, 0.8)
 		);
 	},
-	/** Narrow street full of signs. */
 	alley(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const y = place(stage, 0.6);

@@ -289,7 +289,6 @@ export const land = {
 			dune(low + height * 0.2, palette.near, palette.ink, side)
 		);
 	},
-	/** Tree on a windy hill. */
 	hill(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const side = dice.side();
@@ -336,7 +335,6 @@ export const land = {
 			).join('')
 		);
 	},
-	/** Floating islands above the clouds. */
 	islands(stage: Stage): string {
 		const { x, width, height, palette, dice } = stage;
 		const island = (ix: number, iy: number, u: number, tower: boolean) =>

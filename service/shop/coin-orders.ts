@@ -6,7 +6,6 @@ import type { Checkout } from './model.ts';
 import { walletOf } from './money.ts';
 import { referralBonus, rewardReferral } from './referral.ts';
 
-/** Adds the coins of a paid package to the wallet. */
 export function deliverCoins(
 	state: State,
 	{ userId, gateway, price }: Checkout,

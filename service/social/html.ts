@@ -39,7 +39,6 @@ export function cleanTitle(source: unknown): string {
 	return source.trim();
 }
 
-/** Whether the HTML has no visible content. */
 export function isBlank(html: string): boolean {
 	return !/<img|ql-video/.test(html) && !html.replace(/<[^>]*>|&nbsp;|\s/g, '');
 }
