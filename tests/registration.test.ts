@@ -168,7 +168,7 @@ test('registration continues with the code after a restart', async ({ page, serv
 	await signInByForm(page, 'nova@example.com', 'Fumetti1');
 	await expect(page).toHaveURL('/welcome');
 	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible();
-	// The mail's own link has nothing left to do.
+	// The link in the e-mail is no longer needed.
 	await page.goto('/register/verifyEmail?email=nova%40example.com&code=123456&autosend=1');
 	await expect(page).toHaveURL('/home');
 });

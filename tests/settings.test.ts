@@ -194,7 +194,7 @@ test('what another device has changed shows once the app is in the foreground ag
 	await expect(friends).not.toBeChecked();
 });
 
-test('a link leads to another tab of the open page, and Back to the one before', async ({
+test('a link opens another tab of the page, and Back returns to the previous one', async ({
 	page
 }) => {
 	await page.goto('/profile/settings');

@@ -69,7 +69,7 @@ test('a notification about a comment on a series opens the comment', async ({ pa
 	await expect(page.getByRole('dialog', { name: 'Capitan Ritardo' })).toContainText(comment.text);
 });
 
-test('what a guest has written is that of whoever signs in to send it, beside their own', async ({
+test('a guest’s draft is kept after signing in, next to the user’s own', async ({
 	page,
 	service
 }) => {

@@ -9,11 +9,11 @@ test.each([
 	[WRONG, PARTNER_REFUSALS, 'ctx.login.error_generic'],
 	[`MIROVALE_RESPONSE_ERROR: ${WRONG}`, PARTNER_REFUSALS, 'ctx.login.error_generic'],
 	[`MIROVALE_RESPONSE_ERROR: ${WRONG}`, LOGIN_REFUSALS, undefined]
-])('%s is told as it should', (data, refusals, key) => {
+])('shows the right message for %s', (data, refusals, key) => {
 	expect(reasonOf({ data, error: true, statusCode: 401 }, refusals)).toBe(key);
 });
 
-test('no answer at all is a matter of the connection', () => {
+test('reports a connection error without a response', () => {
 	expect(reasonOf({ data: '', error: true, statusCode: 0 }, LOGIN_REFUSALS)).toBe(
 		'ctx.offline.not_logged'
 	);

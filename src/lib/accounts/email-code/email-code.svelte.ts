@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 
 import { confirmEmail, login, verifyEmail, type LoginResult } from '#lib/core/api/accounts.ts';
 import type { ApiResult, Failure } from '#lib/core/api/request.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { CODE_LENGTH, ruleText } from '#lib/core/field-rules.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
@@ -53,7 +53,7 @@ export class EmailCode {
 
 	/** Expired codes are rejected with various error codes, all of which mean "wrong code" to the user. */
 	#explain(answer: Failure): string {
-		const isKnown = answer.data in CODE_REFUSALS || !isRefusal(answer);
+		const isKnown = answer.data in CODE_REFUSALS || !isPermanentFailure(answer);
 		return isKnown ? explain(answer, CODE_REFUSALS) : ruleText('code_wrong');
 	}
 

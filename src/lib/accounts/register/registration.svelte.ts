@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 
 import { checkRegisterEmail, login, register } from '#lib/core/api/accounts.ts';
 import type { ApiResult, Failure } from '#lib/core/api/request.ts';
-import { Fault } from '#lib/core/fault.svelte.ts';
+import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { deviceInfo, emailToVerify, logged } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';

@@ -23,7 +23,7 @@ import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/devic
 import { prepareReader } from '../chapters/prepare-reader.ts';
 import { confirmReadingHere } from '../chapters/read-here.ts';
 import { resumeReadings } from '../serie/reading-saving.ts';
-import { loadSerieForDownload, takeIntoLibrary } from './bring-serie.ts';
+import { loadSerieForDownload, takeIntoLibrary } from './load-serie.ts';
 import {
 	addChapter,
 	downloadedSeries,

@@ -203,7 +203,7 @@ test.each([
 	expect(urls.filter((url) => url.endsWith('/users/library/add/v2'))).toHaveLength(1);
 });
 
-test('what is deleted is gone from the device, with the folders that it leaves empty', async () => {
+test('deletes the files and empty directories', async () => {
 	await downloadChapters(luna, [at(1), at(2), at(3, 2)]);
 	await expect.poll(() => downloadedSerie('luna-storta')?.usage.chapters).toBe(3);
 	await deleteDownloads('luna-storta', [at(1), at(2)]);

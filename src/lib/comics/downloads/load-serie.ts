@@ -1,6 +1,6 @@
 import { getSerie } from '#lib/core/api/series.ts';
 import type { Serie } from '#lib/core/records.ts';
-import { addFormat, loadUserData } from '../serie/own-records.ts';
+import { addFormat, loadUserData } from '../serie/user-records.ts';
 import { downloadedSerie } from './device-series.svelte.ts';
 import { tryAgain, unlessAborted } from './try-again.ts';
 

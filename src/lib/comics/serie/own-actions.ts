@@ -20,7 +20,13 @@ import { showNotice } from '#lib/core/notice.ts';
 import { adjustCount, reviews, serieCounts } from '#lib/core/saving/cached-records.ts';
 import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/records.ts';
 import { isWished } from '#lib/core/series.ts';
-import { addFormat, loadUserData, changeUserRecord, cacheUserRecord, cachedSerie } from './own-records.ts';
+import {
+	addFormat,
+	loadUserData,
+	changeUserRecord,
+	cacheUserRecord,
+	cachedSerie
+} from './user-records.ts';
 import { paperSavingOf } from './paper-saving.svelte.ts';
 import { readingSavingOf } from './reading-saving.ts';
 import { loadSerieDetails } from './serie-details.ts';
@@ -52,7 +58,7 @@ async function followed<T>(saving: Promise<ApiResult<T>>, follow?: Follow): Prom
 }
 
 export const addToLibrary = (pathName: string, format: LibraryFormat) =>
-	act(`library ${pathName}`, { waits: true, save: () => addFormat(pathName, format) });
+	runAction(`library ${pathName}`, { waits: true, save: () => addFormat(pathName, format) });
 
 /** `beforeTold` works as in `setStatus`. */
 export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>

@@ -3,7 +3,7 @@ import { makeDataDir, removeDataDir, USER_FILES_PATH, writeDataFile } from '#lib
 import type { LibraryUserData, User } from '#lib/core/records.ts';
 import { logged, user } from '#lib/core/stores.ts';
 import { setStatus } from './own-actions.ts';
-import { loadUserData, cacheUserRecord, cachedSerie } from './own-records.ts';
+import { loadUserData, cacheUserRecord, cachedSerie } from './user-records.ts';
 import { readingSavingOf } from './reading-saving.ts';
 import type { Moment } from './send-reading.ts';
 

@@ -43,7 +43,7 @@ class ReadingSaving {
 	keepStatus(): void {
 		if (!this.#unsent) return;
 		delete this.#unsent.status;
-		void this.#waiting.keep(this.#unsent);
+		void this.#waiting.write(this.#unsent);
 	}
 
 	/** Resolves when the change is stored on the device and the request has finished. */
@@ -54,7 +54,7 @@ class ReadingSaving {
 		const merged = withReading(before?.reading ?? {}, reading);
 		// The first unsent page tells the status and the formats from before the reading.
 		this.#unsent = { ...moment, ...before, reading: merged, date, known };
-		const kept = this.#waiting.keep(this.#unsent);
+		const kept = this.#waiting.write(this.#unsent);
 		this.#show(this.#unsent.reading);
 		await Promise.all([kept, this.send()]);
 	}
@@ -78,7 +78,7 @@ class ReadingSaving {
 			(await sendReading(this.#pathName, sent)) ??
 			// The user may have chosen a status meanwhile.
 			(await markAsReading(this.#pathName, this.#unsent ?? sent));
-		if (failure && !isRefusal(failure)) {
+		if (failure && !isPermanentFailure(failure)) {
 			this.#retry = setTimeout(() => this.send(), RETRY_MS);
 			return;
 		}

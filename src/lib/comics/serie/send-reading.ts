@@ -1,9 +1,9 @@
 import { getOngoingLibrary } from '#lib/core/api/app.ts';
-import { convert } from '#lib/core/api/answers.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import type { Failure } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import type { LibraryFormat, LibraryUserData, Position, ReadingStatus } from '#lib/core/records.ts';
-import { addFormat, loadUserData, changeUserRecord, cachedSerie } from './own-records.ts';
+import { addFormat, loadUserData, changeUserRecord, cachedSerie } from './user-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
 /** Fields of the library record that the reader changes. */

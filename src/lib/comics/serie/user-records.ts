@@ -7,8 +7,9 @@ import { getCalendarInterests } from '#lib/core/api/catalogue.ts';
 import { getMyReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getUserLibrarySerie } from '#lib/core/api/series.ts';
+import { addSerieToLibrary } from '#lib/core/api/users.ts';
 import { subscribe, emit } from '#lib/core/saving/events.ts';
-import type { Interest, LibraryUserData, Page, Review } from '#lib/core/records.ts';
+import type { Interest, LibraryFormat, LibraryUserData, Page, Review } from '#lib/core/records.ts';
 import { RecordCache } from '#lib/core/saving/record-cache.svelte.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
@@ -95,6 +96,28 @@ export async function loadUserData(pathName: string): Promise<ApiResult<LibraryU
 	if (!answer.error) cacheUserRecord(pathName, { userData: answer.data }, requestedAt);
 	return answer;
 }
+
+/** Adds a series to the library, or another format if the library contains it already. */
+export async function addFormat(
+	pathName: string,
+	format: LibraryFormat,
+	hideLoading?: boolean
+): Promise<ApiResult> {
+	const answer = await changeUserRecord(
+		pathName,
+		'userData',
+		(data) => withFormat(data, format),
+		() => addSerieToLibrary({ seriesPath: pathName, format, hideLoading })
+	);
+	// The service creates the library record with a status and a reading position.
+	if (!answer.error) await loadUserData(pathName);
+	return answer;
+}
+
+const withFormat = (data: LibraryUserData = {}, format: LibraryFormat): LibraryUserData => ({
+	...data,
+	format: [...(data.format ?? []).filter((one) => one !== format), format]
+});
 
 /**
  * Loads the user's review. Forms must call it first, or they could overwrite a review written on another

@@ -138,7 +138,7 @@ export const unlinkApple = () => apiGet('/users/unlink/apple');
 
 export const changeEmail = (body: { temporaryEmail: string }) =>
 	apiUpdate('/users/email', { body });
-/** Status 403 for a wrong old password. */
+/** Returns status 403 if the old password is wrong. */
 export async function changePassword(body: {
 	oldPassword: string;
 	newPassword: string;
@@ -149,7 +149,7 @@ export async function changePassword(body: {
 	const isWrong = answer.statusCode === 403 && oldPassword !== body.oldPassword;
 	return isWrong ? changePassword({ ...body, oldPassword }) : answer;
 }
-/** The first password of an account made from an outside identity. */
+/** Sets the first password of an account that was created with Google, Facebook or Apple. */
 export const setPassword = (body: { password: string }) => apiPost('/users/password', { body });
 export const logoutSession = ({ jwt }: { jwt: string }) =>
 	apiDelete('/authentications/sessions/logout', { params: { jwt } });

@@ -10,14 +10,14 @@ import { renewSession } from './session-end.ts';
 export type ApiResult<T = unknown> = Success<T> | Failure;
 
 export interface Success<T> {
-	/** The decoded answer; nothing after a 204. */
+	/** Decoded response body; undefined for status 204. */
 	data: T;
 	error: false;
 	statusCode: number;
 }
 
 export interface Failure {
-	/** The service's error code; empty when it did not answer. */
+	/** Error code of the service, for example "PASSWORD_INCORRECT". Empty without a response. */
 	data: string;
 	error: true;
 	/** 0 if there was no response. */

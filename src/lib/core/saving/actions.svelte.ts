@@ -18,7 +18,7 @@ export interface Action<T> {
 	toggles?: boolean;
 	/** Runs after a pending action with the same key instead of being ignored. */
 	waits?: boolean;
-	/** What to say of a refusal, in short or on a card; nothing for the general words. */
+	/** Returns a specific error message or toast; undefined for the generic message. */
 	explain?: (failure: Failure) => string | Toast | undefined;
 }
 
