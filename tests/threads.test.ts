@@ -226,7 +226,8 @@ test('an answer stays until the service has it, and is sent once', async ({ page
 
 	// What has arrived isn't sent again, though its answer is lost.
 	await loseAnswer(page, '/subthreads');
-	await service.answer({ path: '/subthreads/all', held: true });
+	const untitled = { 'page.0.title': null };
+	await service.answer({ path: '/subthreads/all', held: true, times: 2, patch: untitled });
 	await send.click();
 	await field.click();
 	await page.keyboard.type(' A domani');

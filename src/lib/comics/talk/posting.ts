@@ -150,12 +150,12 @@ const withMedia = ({ attachments }: Content, call: Promise<ApiResult<Thread>>) =
 
 /** The service may write the markup of a text in another way. */
 const essenceOf = ({
-	title,
+	title = '',
 	text = '',
 	attachments = []
 }: Pick<Partial<ThreadContent>, 'title' | 'text' | 'attachments'>) =>
 	JSON.stringify([
-		title?.trim(),
+		title.trim(),
 		plainText(text),
 		attachments.map(({ image, video }) => image ?? video)
 	]);
