@@ -314,8 +314,9 @@ test('an own answer can be changed and deleted, others reported', async ({ page,
 	await expect(popup.getByText('Primo davvero, o quasi')).toBeVisible();
 
 	// What is deleted can't be changed any more.
+	await service.callAs('lettore', 'PUT', address, { text: '<p>Primo davvero, altrove</p>' });
 	await popup.getByRole('button', { name: 'Modifica' }).click();
-	await expect(field).toHaveText('Primo davvero, o quasi');
+	await expect(field).toHaveText('Primo davvero, altrove');
 	// Another device has done it already, or the first try whose answer was lost.
 	await service.callAs('lettore', 'DELETE', address);
 	await popup.getByRole('button', { name: 'Cancella' }).click();

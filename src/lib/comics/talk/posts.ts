@@ -1,5 +1,7 @@
 /** What becomes of posts, of comments on volumes, and of the answers to both; and who lists them. */
+import { convert } from '#lib/core/api/answers.ts';
 import { getSubthreads, getThread } from '#lib/core/api/community.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
 import { listen, tell } from '#lib/core/saving/changes.ts';
 import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import { count, discussions, postNow, posts, serieCounts } from '#lib/core/saving/records-now.ts';
@@ -9,12 +11,13 @@ import type { Thread } from '#lib/core/records.ts';
 const deleted = new Set<string>();
 export const isDeleted = (id: string) => deleted.has(id);
 
-/** For who changes it: another device may have changed since what they leave as it is. */
-export async function askPost(post: Thread): Promise<Thread> {
+/** Loads the current version of a post: another device may have changed it. */
+export function askPost(post: Thread): Promise<ApiResult<Thread>> {
 	const { _id, thread: threadId } = post;
-	if (threadId) await getSubthreads({ filter: { threadId, subthreadId: _id } });
-	else await getThread({ threadId: _id });
-	return postNow(post);
+	const loading: Promise<ApiResult<unknown>> = threadId
+		? getSubthreads({ filter: { threadId, subthreadId: _id } })
+		: getThread({ threadId: _id });
+	return convert(loading, () => postNow(post));
 }
 
 const ENTRIES = { created: 1, changed: 0, deleted: -1 };

@@ -1,5 +1,6 @@
 import { addToLibrary, saveReview } from '#lib/comics/serie/own-actions.ts';
 import { askReview, askUserData, ownSerie } from '#lib/comics/serie/own-records.ts';
+import { convert } from '#lib/core/api/answers.ts';
 import { reviewHtmlRules, sanitizeHtml } from '#lib/core/html.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { Review } from '#lib/core/records.ts';
@@ -14,11 +15,8 @@ export const reviewText = (pathName: string) =>
 	new OwnText({
 		id: `review ${pathName}`,
 		blank: NEW_REVIEW,
-		load: async () => {
-			const answer = await askReview(pathName);
-			// With a vote that is still on its way.
-			return answer.error ? undefined : entryOf(storedReview(pathName));
-		},
+		// With a vote that is still on its way.
+		load: () => convert(askReview(pathName), () => entryOf(storedReview(pathName))),
 		save: (entry) => publish(pathName, entry)
 	});
 

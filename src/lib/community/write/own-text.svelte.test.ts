@@ -1,14 +1,16 @@
 import { expect, test, vi } from 'vitest';
+import { logged } from '#lib/core/stores.ts';
 import { OwnText } from './own-text.svelte.ts';
 
 test('a form shows what the service has, but for what was touched since', async () => {
+	logged.set('token');
 	const stored = { title: 'Prima', text: 'Scritto da tempo' };
 	const save = vi.fn(async () => true);
 	const open = () =>
 		new OwnText({
 			id: 'own text',
 			blank: { title: '', text: '' },
-			load: async () => ({ ...stored }),
+			load: async () => ({ data: { ...stored }, error: false, statusCode: 200 }),
 			save
 		});
 	const form = open();

@@ -1,4 +1,5 @@
-import { showGenericError } from '#lib/core/notice.ts';
+import { convert } from '#lib/core/api/answers.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
 import { changesIn, draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { inTurn } from '#lib/core/saving/turns.ts';
 
@@ -6,8 +7,8 @@ interface Options<Entry extends object, Saved> {
 	/** Names the draft. */
 	id: string;
 	blank: Entry;
-	/** What the service has of it; nothing when it cannot tell. */
-	load: () => Promise<Entry | undefined>;
+	/** What the service has of it. */
+	load: () => Promise<ApiResult<Entry>>;
 	/** Nothing for a failure, which the user has been told. */
 	save: (entry: Entry) => Promise<Saved | undefined>;
 }
@@ -45,23 +46,22 @@ export class OwnText<Entry extends object, Saved> {
 		this.state = 'loading';
 		const { id, load } = this.#options;
 		// Only then does the service have what is on its way.
-		const stored = await inTurn(id, load);
-		if (stored) {
-			this.stored = stored;
+		const answer = await inTurn(id, load);
+		if (!answer.error) {
+			this.stored = answer.data;
 			this.draft = draftOf(id, () => this.stored);
 			await this.draft.ready;
 		}
-		this.state = stored ? 'ready' : 'failed';
+		this.state = answer.error ? 'failed' : 'ready';
 	};
 
-	/** Another device may have changed since what the writer leaves as it is. */
-	publish = (): Promise<Saved | undefined> =>
-		this.draft.send(async (fields, changes) => {
-			const { blank, load, save } = this.#options;
-			const now = await load();
-			if (!now) return void showGenericError();
-			// What is gone there is written anew.
-			const isGone = Object.keys(changesIn(now, blank)).length === 0;
-			return save({ ...(isGone ? fields : now), ...changes });
-		});
+	publish = (): Promise<Saved | undefined> => {
+		const { blank, load, save } = this.#options;
+		const isBlank = (entry: Entry) => Object.keys(changesIn(entry, blank)).length === 0;
+		// A text that another device has deleted is written anew.
+		return this.draft.sendChanges(
+			(fields) => convert(load(), (stored) => (isBlank(stored) ? fields : stored)),
+			save
+		);
+	};
 }

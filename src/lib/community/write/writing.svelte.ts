@@ -1,4 +1,5 @@
 import { getContext, onMount, setContext } from 'svelte';
+import { convert } from '#lib/core/api/answers.ts';
 import { onChange } from '#lib/core/saving/changes.ts';
 import { draftOf, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { postNow, posts } from '#lib/core/saving/records-now.ts';
@@ -81,10 +82,7 @@ export class Writing {
 
 	/** What was changed of it before, and not sent, is there again. */
 	edit(message: Thread): void {
-		this.#change = draftOf<Message>(`change ${message._id}`, () => ({
-			...wordsOf(postNow(message)),
-			respondingTo: null
-		}));
+		this.#change = draftOf(`change ${message._id}`, () => messageOf(postNow(message)));
 		this.editing = message;
 		this.#call();
 	}
@@ -133,34 +131,31 @@ export class Writing {
 		const { draft, editing } = this;
 		this.hasGoneOn = false;
 		const { discussionId, threadId: place } = this.#place();
-		const sent = await draft.send(
-			(fields, changes) => {
-				const { respondingTo } = fields;
-				const threadId = place ?? respondingTo?.threadId;
-				return publishPost({
-					before: editing,
-					save: async () => {
-						if (editing) {
-							const now = await askPost(editing);
-							const words = { ...wordsOf(now), ...changes };
-							return editPost({ ...postOf(words), discussionId, ...idsOf(now) });
-						}
-						const answer = await createPost({
-							...postOf(fields),
-							discussionId,
-							type: threadId ? 'subthread' : undefined,
-							threadId,
-							respondsTo: respondingTo?._id ?? threadId
-						});
-						if (answer === 'ERROR_GONE' && respondingTo) this.#miss(respondingTo, place);
-						return typeof answer === 'string'
-							? answer
-							: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };
-					}
-				});
-			},
-			editing ? undefined : restOf
-		);
+		const publish = (fields: Message) => {
+			const { respondingTo } = fields;
+			const threadId = place ?? respondingTo?.threadId;
+			return publishPost({
+				before: editing,
+				save: async () => {
+					if (editing)
+						return editPost({ ...postOf(fields), discussionId, ...idsOf(postNow(editing)) });
+					const answer = await createPost({
+						...postOf(fields),
+						discussionId,
+						type: threadId ? 'subthread' : undefined,
+						threadId,
+						respondsTo: respondingTo?._id ?? threadId
+					});
+					if (answer === 'ERROR_GONE' && respondingTo) this.#miss(respondingTo, place);
+					return typeof answer === 'string'
+						? answer
+						: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };
+				}
+			});
+		};
+		const sent = await (editing
+			? draft.sendChanges(() => convert(askPost(editing), messageOf), publish)
+			: draft.send(publish, restOf));
 		if (!editing) this.sent = sent;
 		// Whoever has gone on with a change meanwhile is still at it.
 		if (sent && editing && editing === this.editing && draft.empty) this.#leaveChange();
@@ -180,6 +175,8 @@ function restOf(sent: Message, now: Message): Message {
 		respondingTo: respondingTo?._id === sent.respondingTo?._id ? null : respondingTo
 	};
 }
+
+const messageOf = (message: Thread): Message => ({ ...wordsOf(message), respondingTo: null });
 
 const postOf = ({ content: message, asSpoiler, attachments }: Words) => ({
 	message,
