@@ -57,7 +57,11 @@ test('a form keeps what was typed until the service has it, and is sent once', a
 	await page.reload();
 	await expect(page.getByLabel('Username')).toHaveValue('Un altro');
 	await expect(message).toHaveValue('');
-	expect(await service.requests('/tickets/create')).toHaveLength(2);
+	await message.fill('Anche la pagina 13.');
+	await loseAnswer(page, '/tickets/create');
+	await send.click();
+	await expect(message).toHaveValue('');
+	expect(await service.requests('/tickets/create')).toHaveLength(3);
 });
 
 test('a ticket is answered with pictures, and the support’s reply comes in by itself', async ({

@@ -8,6 +8,7 @@ import type {
 	PaymentGateway,
 	RedeemCodeResult,
 	SubscriptionPlan,
+	Ticket,
 	TicketFiles,
 	TicketKind,
 	UserSubscription,
@@ -281,7 +282,7 @@ export const createTicket = ({
 	/** What is missing, for "be_missing_content". */
 	content?: string[];
 }) =>
-	apiPost('/tickets/create', {
+	apiPost<Ticket>('/tickets/create', {
 		params: PUBLIC,
 		body: {
 			kind,
