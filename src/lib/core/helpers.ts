@@ -35,10 +35,6 @@ export function parseUrl(address: string, base?: string): URL | undefined {
 const EMAIL_ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 export const isEmailAddress = (text: string) => EMAIL_ADDRESS.test(text);
 
-/** Phones that the app runs on lack the sets' own method. */
-export const missingFrom = <T>(set: ReadonlySet<T>, entries: Iterable<T>) =>
-	[...entries].filter((entry) => !set.has(entry));
-
 /** Calls `fn` once no further call has come for `delay` ms, with the latest arguments. */
 export function debounce<Args extends unknown[]>(fn: (...args: Args) => void, delay = 300) {
 	let timer: ReturnType<typeof setTimeout> | undefined;
