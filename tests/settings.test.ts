@@ -181,6 +181,24 @@ test('what another device has changed stays as it is', async ({ page, service })
 	});
 });
 
+test('a bio that could not be saved gives way to a newer one from another device', async ({
+	page,
+	service
+}) => {
+	await page.goto('/profile/@lettore');
+	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
+	await page.getByLabel('Bio').fill('Leggo in ascensore.');
+	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN' });
+	await page.goBack();
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await service.callAs('lettore', 'PUT', '/users', { bio: 'Leggo sul tram.' });
+	await page.reload();
+	await expect.poll(() => saves(service)).toHaveLength(3);
+	await expect(page.getByText('Leggo sul tram.')).toBeVisible();
+	const { bio } = await service.callAs<User>('lettore', 'GET', '/users');
+	expect(bio).toBe('Leggo sul tram.');
+});
+
 test('a link leads to another tab of the open page, and Back to the one before', async ({
 	page
 }) => {

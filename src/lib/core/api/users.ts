@@ -23,6 +23,7 @@ import type {
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
+import { withoutOutdated, type Attempts } from '../saving/profile-attempts.ts';
 import { comments, learnt, reviews } from '../saving/records-now.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
@@ -117,10 +118,13 @@ let lastSave: Promise<unknown> = Promise.resolve();
 /**
  * Changes some fields of the signed-in user's profile, and of its settings, and shows the outcome
  * everywhere. One save waits for the other: each starts from what the service has then, so that none
- * undoes what another page has saved.
+ * undoes what another page has saved. `earlier` are failed attempts to save some of these changes.
  */
-export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
-	const saved = lastSave.then(() => updateUser(changes));
+export function saveProfile(
+	changes: UserChanges,
+	earlier: Attempts = {}
+): Promise<ApiResult<User>> {
+	const saved = lastSave.then(() => updateUser(changes, earlier));
 	lastSave = saved;
 	return saved;
 }
@@ -129,10 +133,10 @@ export function saveProfile(changes: UserChanges): Promise<ApiResult<User>> {
  * The service replaces the whole record, so the present one goes along; while that cannot be read
  * nothing is sent, or all other settings would be lost.
  */
-async function updateUser(changes: UserChanges): Promise<ApiResult<User>> {
+async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiResult<User>> {
 	const current = await getUser();
 	if (current.error) return current;
-	const record = withChanges(current.data, changes);
+	const record = withChanges(current.data, withoutOutdated(changes, earlier, current.data));
 	const answer = await updateUserWithToken({
 		...record,
 		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
