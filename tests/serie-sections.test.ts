@@ -94,6 +94,9 @@ test('recommendations are added to earlier ones, and kept if saving fails', asyn
 	await expect(popup.getByRole('checkbox')).toHaveCount(4);
 	await popup.getByPlaceholder('Cerca una serie').fill('capitan ritardo');
 	await popup.getByRole('checkbox', { name: /Capitan Ritardo/ }).click();
+	await page.reload();
+	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
+	await expect(popup.getByRole('checkbox', { name: /Capitan Ritardo/ })).toBeChecked();
 	await service.answer({ method: 'PUT', path: '/advices', status: 500 });
 	await popup.getByRole('button', { name: 'Conferma' }).click();
 	await expect(page.getByText(FAILED)).toBeVisible();

@@ -179,19 +179,22 @@ test('saving doesn’t overwrite changes of another device', async ({ page, serv
 	});
 });
 
-test('what another device has changed shows once the app is in the foreground again', async ({
+test('a bio that could not be saved gives way to a newer one from another device', async ({
 	page,
 	service
 }) => {
-	const isStarted = page.waitForResponse((answer) => answer.url().endsWith(USERS));
-	await page.goto('/settings/notifications');
-	await isStarted;
-	const friends = page.getByRole('switch', { name: 'Amici' });
-	await expect(friends).toBeChecked();
-	const settings = { notifications: { friends: {}, community: {} } };
-	await service.callAs('lettore', 'PUT', '/users', { settings });
-	await returnToApp(page);
-	await expect(friends).not.toBeChecked();
+	await page.goto('/profile/@lettore');
+	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
+	await page.getByLabel('Bio').fill('Leggo in ascensore.');
+	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN' });
+	await page.goBack();
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await service.callAs('lettore', 'PUT', '/users', { bio: 'Leggo sul tram.' });
+	await page.reload();
+	await expect.poll(() => saves(service)).toHaveLength(3);
+	await expect(page.getByText('Leggo sul tram.')).toBeVisible();
+	const { bio } = await service.callAs<User>('lettore', 'GET', '/users');
+	expect(bio).toBe('Leggo sul tram.');
 });
 
 test('a link opens another tab of the page, and Back returns to the previous one', async ({

@@ -54,7 +54,11 @@ test('a support form keeps its input until it was sent once', async ({ page, ser
 	await page.reload();
 	await expect(page.getByLabel('Username')).toHaveValue('Un altro');
 	await expect(message).toHaveValue('');
-	expect(await service.requests('/tickets/create')).toHaveLength(2);
+	await message.fill('Anche la pagina 13.');
+	await loseAnswer(page, '/tickets/create');
+	await send.click();
+	await expect(message).toHaveValue('');
+	expect(await service.requests('/tickets/create')).toHaveLength(3);
 });
 
 test('a ticket supports pictures and displays new replies automatically', async ({

@@ -231,7 +231,8 @@ test('a reply’s text is kept until it was sent once', async ({ page, service }
 
 	// A reply whose response was lost must not be sent twice.
 	await loseAnswer(page, '/subthreads');
-	await service.answer({ path: '/subthreads/all', held: true });
+	const untitled = { 'page.0.title': null };
+	await service.answer({ path: '/subthreads/all', held: true, times: 2, patch: untitled });
 	await send.click();
 	await field.click();
 	await page.keyboard.type(' A domani');
@@ -318,8 +319,9 @@ test('own replies can be edited and deleted, others reported', async ({ page, se
 	await expect(popup.getByText('Primo davvero, o quasi')).toBeVisible();
 
 	// A deleted message can't be edited.
+	await service.callAs('lettore', 'PUT', address, { text: '<p>Primo davvero, altrove</p>' });
 	await popup.getByRole('button', { name: 'Modifica' }).click();
-	await expect(field).toHaveText('Primo davvero, o quasi');
+	await expect(field).toHaveText('Primo davvero, altrove');
 	// The message was already deleted on another device, or by a request whose response was lost.
 	await service.callAs('lettore', 'DELETE', address);
 	await popup.getByRole('button', { name: 'Cancella' }).click();

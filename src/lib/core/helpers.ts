@@ -38,10 +38,6 @@ export function parseUrl(address: string, base?: string): URL | undefined {
 const EMAIL_ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 export const isEmailAddress = (text: string) => EMAIL_ADDRESS.test(text);
 
-/** Replacement for `Set.difference`, which older web views lack. */
-export const entriesNotIn = <T>(set: ReadonlySet<T>, entries: Iterable<T>) =>
-	[...entries].filter((entry) => !set.has(entry));
-
 /** Calls `fn` with the latest arguments after `delay` ms without further calls. */
 export function debounce<Args extends unknown[]>(fn: (...args: Args) => void, delay = 300) {
 	let timer: ReturnType<typeof setTimeout> | undefined;

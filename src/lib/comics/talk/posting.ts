@@ -150,12 +150,12 @@ const withMedia = ({ attachments }: Content, call: Promise<ApiResult<Thread>>) =
 
 /** Normalises a message for comparison, because the service may format its HTML differently. */
 const essenceOf = ({
-	title,
+	title = '',
 	text = '',
 	attachments = []
 }: Pick<Partial<ThreadContent>, 'title' | 'text' | 'attachments'>) =>
 	JSON.stringify([
-		title?.trim(),
+		title.trim(),
 		plainText(text),
 		attachments.map(({ image, video }) => image ?? video)
 	]);

@@ -1,6 +1,8 @@
 /** Loads posts, comments on volumes and their replies, and keeps lists of them up to date. */
+import { convert } from '#lib/core/api/responses.ts';
 import { getSubthreads, getThread } from '#lib/core/api/community.ts';
-import { subscribeWeakly, emit } from '#lib/core/saving/events.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import { listen, tell } from '#lib/core/saving/events.ts';
 import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import {
 	adjustCount,
@@ -17,12 +19,13 @@ import type { Thread } from '#lib/core/records.ts';
 const deleted = new Set<string>();
 export const isDeleted = (id: string) => deleted.has(id);
 
-/** For who changes it: another device may have changed since what they leave as it is. */
-export async function loadPost(post: Thread): Promise<Thread> {
+/** Loads the current version of a post: another device may have changed it. */
+export function loadPost(post: Thread): Promise<ApiResult<Thread>> {
 	const { _id, thread: threadId } = post;
-	if (threadId) await getSubthreads({ filter: { threadId, subthreadId: _id } });
-	else await getThread({ threadId: _id });
-	return cachedPost(post);
+	const loading: Promise<ApiResult<unknown>> = threadId
+		? getSubthreads({ filter: { threadId, subthreadId: _id } })
+		: getThread({ threadId: _id });
+	return convert(loading, () => cachedPost(post));
 }
 
 const ENTRIES = { created: 1, changed: 0, deleted: -1 };

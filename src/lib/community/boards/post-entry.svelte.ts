@@ -1,3 +1,4 @@
+import { convert } from '#lib/core/api/responses.ts';
 import { getSerieDiscussion } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
 import { openDraft, nextDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
@@ -66,16 +67,15 @@ export class PostEntry {
 		if (Object.keys(this.errors).length > 0) return false;
 
 		const { post } = this;
-		const sent = await this.draft.send((fields, changes) =>
+		const publish = (fields: Fields) =>
 			publishPost({
 				before: post,
 				save: async () => {
 					const discussionId = post?.discussionId ?? (await discussionOf(serie));
 					if (!discussionId) return 'ERROR_GENERIC';
-					const all = post ? { ...fieldsOf(await loadPost(post)), ...changes } : fields;
-					const { title, content: message, asSpoiler } = all;
-					const tags = idsOf(all.tags, boardTags);
-					const attachments = takesMedia ? all.attachments : [];
+					const { title, content: message, asSpoiler } = fields;
+					const tags = idsOf(fields.tags, boardTags);
+					const attachments = takesMedia ? fields.attachments : [];
 					const entry = { discussionId, title, message, tags, asSpoiler, attachments };
 					if (post) return editPost({ ...entry, type: 'thread', threadId: post._id });
 					const created = await createPost({ ...entry, type: 'thread' });
@@ -83,8 +83,10 @@ export class PostEntry {
 						? created
 						: { general: !serie, seriesPathName: serie?.pathName, ...created };
 				}
-			})
-		);
+			});
+		const sent = await (post
+			? this.draft.sendChanges(() => convert(loadPost(post), fieldsOf), publish)
+			: this.draft.send(publish));
 		return sent !== undefined;
 	}
 }

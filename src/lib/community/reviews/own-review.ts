@@ -1,5 +1,6 @@
 import { addToLibrary, saveReview } from '#lib/comics/serie/own-actions.ts';
 import { loadOwnReview, loadUserData, cachedSerie } from '#lib/comics/serie/user-records.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import { reviewHtmlRules, sanitizeHtml } from '#lib/core/html.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { Review } from '#lib/core/records.ts';
@@ -14,11 +15,8 @@ export const reviewText = (pathName: string) =>
 	new OwnText({
 		id: `review ${pathName}`,
 		blank: NEW_REVIEW,
-		load: async () => {
-			const answer = await loadOwnReview(pathName);
-			// Includes a vote that is still being saved.
-			return answer.error ? undefined : entryOf(storedReview(pathName));
-		},
+		// Includes a vote that is still being saved.
+		load: () => convert(loadOwnReview(pathName), () => entryOf(storedReview(pathName))),
 		save: (entry) => publish(pathName, entry)
 	});
 

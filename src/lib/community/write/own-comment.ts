@@ -1,5 +1,6 @@
 import { markupOf, plainText } from '#lib/comics/talk/post-html.ts';
-import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
+import { attempt } from '#lib/core/saving/actions.svelte.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
 import { comments } from '#lib/core/saving/cached-records.ts';
 import type { Comment, Reaction, SerieSummary } from '#lib/core/records.ts';
@@ -17,12 +18,11 @@ const NEW_COMMENT: CommentEntry = { text: '', emoji: null };
 export function commentText({ _id: seriesId, pathName }: SerieSummary & { _id: string }) {
 	let own: Comment | undefined;
 
-	async function load(): Promise<CommentEntry | undefined> {
-		const answer = await getMyComment({ seriesId });
-		if (answer.error) return undefined;
-		own = answer.data;
-		return own ? { text: plainText(own.text), emoji: own.emoji ?? null } : NEW_COMMENT;
-	}
+	const load = () =>
+		convert(getMyComment({ seriesId }), (comment): CommentEntry => {
+			own = comment;
+			return own ? { text: plainText(own.text), emoji: own.emoji ?? null } : NEW_COMMENT;
+		});
 
 	async function save({ text, emoji }: CommentEntry): Promise<Comment | undefined> {
 		const content = { text: markupOf(text), emoji: emoji ?? undefined, entityId: pathName };

@@ -1,14 +1,16 @@
 import { expect, test, vi } from 'vitest';
+import { logged } from '#lib/core/stores.ts';
 import { OwnText } from './own-text.svelte.ts';
 
 test('shows the saved text with unsent changes', async () => {
+	logged.set('token');
 	const stored = { title: 'Prima', text: 'Scritto da tempo' };
 	const save = vi.fn(async () => true);
 	const open = () =>
 		new OwnText({
 			id: 'own text',
 			blank: { title: '', text: '' },
-			load: async () => ({ ...stored }),
+			load: async () => ({ data: { ...stored }, error: false, statusCode: 200 }),
 			save
 		});
 	const form = open();

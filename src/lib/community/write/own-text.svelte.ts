@@ -1,4 +1,5 @@
-import { showGenericError } from '#lib/core/notice.ts';
+import { convert } from '#lib/core/api/responses.ts';
+import type { ApiResult } from '#lib/core/api/request.ts';
 import { changedFields, openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 
@@ -6,8 +7,8 @@ interface Options<Entry extends object, Saved> {
 	/** ID of the draft. */
 	id: string;
 	blank: Entry;
-	/** Loads the saved text. Returns undefined if the request fails. */
-	load: () => Promise<Entry | undefined>;
+	/** What the service has of it. */
+	load: () => Promise<ApiResult<Entry>>;
 	/** Returns undefined on failure, after showing an error message. */
 	save: (entry: Entry) => Promise<Saved | undefined>;
 }
@@ -45,23 +46,22 @@ export class OwnText<Entry extends object, Saved> {
 		this.state = 'loading';
 		const { id, load } = this.#options;
 		// Queued after pending saves, whose changes the response must contain.
-		const stored = await enqueue(id, load);
-		if (stored) {
-			this.stored = stored;
+		const answer = await enqueue(id, load);
+		if (!answer.error) {
+			this.stored = answer.data;
 			this.draft = openDraft(id, () => this.stored);
 			await this.draft.ready;
 		}
-		this.state = stored ? 'ready' : 'failed';
+		this.state = answer.error ? 'failed' : 'ready';
 	};
 
-	/** Merges the changed fields into the current text, which may have been edited on another device. */
-	publish = (): Promise<Saved | undefined> =>
-		this.draft.send(async (fields, changes) => {
-			const { blank, load, save } = this.#options;
-			const now = await load();
-			if (!now) return void showGenericError();
-			// If the text was deleted on another device, all fields are sent.
-			const isGone = Object.keys(changedFields(now, blank)).length === 0;
-			return save({ ...(isGone ? fields : now), ...changes });
-		});
+	publish = (): Promise<Saved | undefined> => {
+		const { blank, load, save } = this.#options;
+		const isBlank = (entry: Entry) => Object.keys(changedFields(entry, blank)).length === 0;
+		// A text that another device has deleted is written anew.
+		return this.draft.sendChanges(
+			(fields) => convert(load(), (stored) => (isBlank(stored) ? fields : stored)),
+			save
+		);
+	};
 }

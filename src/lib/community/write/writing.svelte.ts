@@ -1,5 +1,6 @@
 import { getContext, onMount, setContext } from 'svelte';
-import { subscribe } from '#lib/core/saving/events.ts';
+import { convert } from '#lib/core/api/responses.ts';
+import { onChange } from '#lib/core/saving/events.ts';
 import { openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { cachedPost, posts } from '#lib/core/saving/cached-records.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
@@ -83,10 +84,7 @@ export class Writing {
 
 	/** Starts editing a message. An unsent draft of its changes is restored. */
 	edit(message: Thread): void {
-		this.#change = openDraft<Message>(`change ${message._id}`, () => ({
-			...messageContent(cachedPost(message)),
-			respondingTo: null
-		}));
+		this.#change = openDraft(`change ${message._id}`, () => messageOf(cachedPost(message)));
 		this.editing = message;
 		this.#call();
 	}
@@ -140,34 +138,31 @@ export class Writing {
 		const { draft, editing } = this;
 		this.hasGoneOn = false;
 		const { discussionId, threadId: place } = this.#place();
-		const sent = await draft.send(
-			(fields, changes) => {
-				const { respondingTo } = fields;
-				const threadId = place ?? respondingTo?.threadId;
-				return publishPost({
-					before: editing,
-					save: async () => {
-						if (editing) {
-							const now = await loadPost(editing);
-							const words = { ...messageContent(now), ...changes };
-							return editPost({ ...postOf(words), discussionId, ...idsOf(now) });
-						}
-						const answer = await createPost({
-							...postOf(fields),
-							discussionId,
-							type: threadId ? 'subthread' : undefined,
-							threadId,
-							respondsTo: respondingTo?._id ?? threadId
-						});
-						if (answer === 'ERROR_GONE' && respondingTo) this.#miss(respondingTo, place);
-						return typeof answer === 'string'
-							? answer
-							: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };
-					}
-				});
-			},
-			editing ? undefined : restOf
-		);
+		const publish = (fields: Message) => {
+			const { respondingTo } = fields;
+			const threadId = place ?? respondingTo?.threadId;
+			return publishPost({
+				before: editing,
+				save: async () => {
+					if (editing)
+						return editPost({ ...postOf(fields), discussionId, ...idsOf(cachedPost(editing)) });
+					const answer = await createPost({
+						...postOf(fields),
+						discussionId,
+						type: threadId ? 'subthread' : undefined,
+						threadId,
+						respondsTo: respondingTo?._id ?? threadId
+					});
+					if (answer === 'ERROR_GONE' && respondingTo) this.#miss(respondingTo, place);
+					return typeof answer === 'string'
+						? answer
+						: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };
+				}
+			});
+		};
+		const sent = await (editing
+			? draft.sendChanges(() => convert(loadPost(editing), messageOf), publish)
+			: draft.send(publish, restOf));
 		if (!editing) this.sent = sent;
 		// Keeps the form open if the user has continued editing during the request.
 		if (sent && editing && editing === this.editing && draft.empty) this.#leaveChange();
@@ -187,6 +182,11 @@ function restOf(sent: Message, now: Message): Message {
 		respondingTo: respondingTo?._id === sent.respondingTo?._id ? null : respondingTo
 	};
 }
+
+const messageOf = (message: Thread): Message => ({
+	...messageContent(message),
+	respondingTo: null
+});
 
 const postOf = ({ content: message, asSpoiler, attachments }: MessageContent) => ({
 	message,

@@ -8,6 +8,7 @@ import type {
 	PaymentGateway,
 	RedeemCodeResult,
 	SubscriptionPlan,
+	Ticket,
 	TicketFiles,
 	TicketKind,
 	UserSubscription,
@@ -285,7 +286,7 @@ export const createTicket = ({
 	/** Missing items, for reports of the kind "be_missing_content". */
 	content?: string[];
 }) =>
-	apiPost('/tickets/create', {
+	apiPost<Ticket>('/tickets/create', {
 		params: PUBLIC,
 		body: {
 			kind,

@@ -23,8 +23,8 @@ import type {
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
-import { comments, cacheResponse, reviews } from '../saving/cached-records.ts';
-import { enqueue } from '../saving/task-queue.ts';
+import { withoutOutdated, type Attempts } from '../saving/profile-attempts.ts';
+import { comments, learnt, reviews } from '../saving/cached-records.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {
@@ -117,20 +117,27 @@ const isRecord = (value: unknown): value is object =>
 	typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /**
- * Saves changed fields of the signed-in user's profile and settings. Saves run one after the other,
- * because each is based on the service's current record.
+ * Changes some fields of the signed-in user's profile, and of its settings, and shows the outcome
+ * everywhere. One save waits for the other: each starts from what the service has then, so that none
+ * undoes what another page has saved. `earlier` are failed attempts to save some of these changes.
  */
-export const saveProfile = (changes: UserChanges): Promise<ApiResult<User>> =>
-	enqueue('user record', () => updateUser(changes));
+export function saveProfile(
+	changes: UserChanges,
+	earlier: Attempts = {}
+): Promise<ApiResult<User>> {
+	const saved = lastSave.then(() => updateUser(changes, earlier));
+	lastSave = saved;
+	return saved;
+}
 
 /**
  * The service replaces the whole record, so the current one is loaded and merged first. If that fails,
  * nothing is sent: other settings would be lost.
  */
-async function updateUser(changes: UserChanges): Promise<ApiResult<User>> {
+async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiResult<User>> {
 	const current = await getUser();
 	if (current.error) return current;
-	const record = withChanges(current.data, changes);
+	const record = withChanges(current.data, withoutOutdated(changes, earlier, current.data));
 	const answer = await updateUserWithToken({
 		...record,
 		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),

@@ -1,6 +1,6 @@
 import { flushSync } from 'svelte';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { user } from '../stores.ts';
+import { logged, user } from '../stores.ts';
 
 const BLANK = { text: '', pictures: [] as string[] };
 let id = '';
@@ -152,6 +152,18 @@ test('shows the current record with unsent changes that don’t conflict', async
 	expect({ ...draft.fields }).toEqual({ title: 'Altrove', text: 'Due, e tre' });
 	record = { title: 'Altrove', text: 'Due, e tre' };
 	expect(draft.empty).toBe(true);
+});
+
+test('changes are merged into the current version of their record, and stay unsent without it', async () => {
+	logged.set('token');
+	const draft = openDraft(id, { title: 'Prima', text: 'Uno' });
+	draft.fields.title = 'Dopo';
+	const save = vi.fn(async () => true);
+	await draft.sendChanges(async () => ({ data: '', error: true, statusCode: 500 }), save);
+	expect([save.mock.calls, draft.fields.title]).toEqual([[], 'Dopo']);
+	const data = { title: 'Prima', text: 'Scritto altrove' };
+	await draft.sendChanges(async () => ({ data, error: false, statusCode: 200 }), save);
+	expect(save.mock.calls).toEqual([[{ title: 'Dopo', text: 'Scritto altrove' }]]);
 });
 
 test('keeps further changes if the response to the first was lost', async () => {

@@ -3,6 +3,8 @@
  * failed request or a sign-in, until it is sent or discarded.
  */
 import { SvelteMap } from 'svelte/reactivity';
+import type { ApiResult } from '../api/request.ts';
+import { attempt } from './actions.svelte.ts';
 import { enqueue } from './task-queue.ts';
 import { newDraftId, Texts } from './stored-drafts.svelte.ts';
 
@@ -158,6 +160,20 @@ export class Draft<T extends object> {
 			this.#sent.delete(text);
 			if (!answer) this.#bringBack();
 		}
+	}
+
+	/**
+	 * `send` for changes to an existing record: merges them into its current version, since another
+	 * device may have changed the other fields. Without that version nothing is saved.
+	 */
+	sendChanges<Answer>(
+		load: (fields: T) => Promise<ApiResult<T>>,
+		save: (fields: T) => Promise<Answer | undefined>
+	): Promise<Answer | undefined> {
+		return this.send(async (fields, changes) => {
+			const current = await attempt({ save: () => load(fields) });
+			return current && save({ ...current.data, ...changes });
+		});
 	}
 
 	#write(name: keyof T & string, value: unknown): void {

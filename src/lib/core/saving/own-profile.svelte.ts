@@ -5,8 +5,9 @@ import { saveProfile, withChanges, type UserChanges } from '../api/users.ts';
 import { t } from '../i18n/i18n.ts';
 import { showGenericError, showNotice } from '../notice.ts';
 import { logged, user } from '../stores.ts';
+import { withAttempt, type Attempts } from './profile-attempts.ts';
 import { enqueue } from './task-queue.ts';
-import { isPermanentFailure, UserFile } from './user-files.ts';
+import { isRefusal, Waiting } from './user-files.ts';
 
 /** Fields that are kept for a retry when saving fails. Others, such as switches, are reverted. */
 const KEPT = ['bio', 'favoriteSeries', 'favoriteCharacters'];
@@ -17,9 +18,11 @@ class OwnProfile {
 	#touched = $state.raw<UserChanges>({});
 	/** Changes that the service has rejected. They stay in their form and are left out of later saves. */
 	#refused = $state.raw<UserChanges>({});
+	#attempts: Attempts = {};
 	readonly #waiting = {
-		changes: new UserFile<UserChanges>('profile', 'changes'),
-		refused: new UserFile<UserChanges>('profile', 'refused')
+		changes: new Waiting<UserChanges>('profile', 'changes'),
+		refused: new Waiting<UserChanges>('profile', 'refused'),
+		attempts: new Waiting<Attempts>('profile', 'attempts')
 	};
 	#recalled?: Promise<void>;
 
@@ -46,9 +49,12 @@ class OwnProfile {
 			await this.#recall();
 			const changes = this.#touched;
 			if (isEmpty(changes)) return true;
+			const earlier = this.#attempts;
+			this.#attempts = withAttempt(earlier, changes, this.#saved.current);
 			this.#touched = {};
 			this.#sent = [changes];
-			return this.#send(changes);
+			void this.#keep();
+			return this.#send(changes, earlier);
 		});
 	}
 
@@ -57,16 +63,17 @@ class OwnProfile {
 		return 'bio' in this.#refused ? get(t)('ctx.settings.info.bio_refused') : '';
 	}
 
-	async #send(changes: UserChanges): Promise<boolean> {
-		const answer = await saveProfile(changes);
+	async #send(changes: UserChanges, earlier: Attempts): Promise<boolean> {
+		const answer = await saveProfile(changes, earlier);
 		const parts = partsOf(changes);
 		const isUnclear = isPermanentFailure(answer) && parts.length > 1;
 		this.#sent = this.#sent.flatMap((one) => (one !== changes ? one : isUnclear ? parts : []));
 		// One rejected field must not prevent the others from being saved, so each is sent separately.
 		if (isUnclear) {
-			return (await Promise.all(parts.map((part) => this.#send(part)))).every(Boolean);
+			return (await Promise.all(parts.map((part) => this.#send(part, earlier)))).every(Boolean);
 		}
 		if (answer.error) this.#takeBack(changes, answer);
+		else this.#attempts = without(this.#attempts, changes);
 		await this.#keep();
 		return !answer.error;
 	}
@@ -85,9 +92,10 @@ class OwnProfile {
 
 	/** Loads unsaved changes of an earlier run of the app, once, before their files are overwritten. */
 	#recall(): Promise<void> {
-		const { changes, refused } = this.#waiting;
-		return (this.#recalled ??= Promise.all([changes.read(), refused.read()]).then(
-			([unsaved = {}, rejected = {}]) => {
+		const { changes, refused, attempts } = this.#waiting;
+		return (this.#recalled ??= Promise.all([changes.read(), refused.read(), attempts.read()]).then(
+			([unsaved = {}, rejected = {}, earlier = {}]) => {
+				this.#attempts = earlier;
 				this.#touched = withChanges(unsaved, this.#touched);
 				this.#refused = without(rejected, this.#touched);
 			}
@@ -95,10 +103,11 @@ class OwnProfile {
 	}
 
 	async #keep(): Promise<void> {
-		const { changes, refused } = this.#waiting;
+		const { changes, refused, attempts } = this.#waiting;
 		await this.#recall();
 		store(changes, [...this.#sent, this.#touched].reduce(withChanges, {}));
 		store(refused, this.#refused);
+		store(attempts, this.#attempts);
 	}
 }
 
@@ -108,13 +117,13 @@ class OwnProfile {
  */
 const canAskAgain = () => !document.hidden && navigator.onLine;
 
-const isEmpty = (changes: UserChanges) => Object.keys(changes).length === 0;
+const isEmpty = (changes: object) => Object.keys(changes).length === 0;
 
-const store = (file: UserFile<UserChanges>, changes: UserChanges) =>
-	void (isEmpty(changes) ? file.delete() : file.write(changes));
+const store = <T extends object>(file: Waiting<T>, changes: T) =>
+	void (isEmpty(changes) ? file.forget() : file.keep(changes));
 
-const without = (changes: UserChanges, others: UserChanges): UserChanges =>
-	Object.fromEntries(Object.entries(changes).filter(([name]) => !(name in others)));
+const without = <T extends object>(changes: T, others: object) =>
+	Object.fromEntries(Object.entries(changes).filter(([name]) => !(name in others))) as T;
 
 /** Splits changes into one object per field and per setting. */
 const partsOf = ({ settings = {}, ...fields }: UserChanges): UserChanges[] => [

@@ -2,7 +2,8 @@ import { get } from 'svelte/store';
 import { emitPlaylistChange } from '#lib/comics/playlists/playlist-records.ts';
 import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
-import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
+import { attempt } from '#lib/core/saving/actions.svelte.ts';
+import { convert } from '#lib/core/api/responses.ts';
 import { getPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { isStored, uploadFile } from '#lib/core/api/upload.ts';
@@ -38,8 +39,11 @@ export class PlaylistForm {
 	#draft: Draft<Fields> = $state.raw()!;
 
 	constructor(playlist?: Playlist) {
-		if (playlist) this.#change(playlist);
-		else this.#draft = nextDraft('playlist', BLANK);
+		if (playlist) {
+			this.#change(playlist);
+			// Another device may have changed it since the page was loaded.
+			void getPlaylist(playlist._id).then(() => this.#change(playlist));
+		} else this.#draft = nextDraft('playlist', BLANK);
 	}
 
 	get fields(): Fields {
@@ -101,22 +105,19 @@ export class PlaylistForm {
 	async #update(): Promise<boolean> {
 		if (this.#draft.empty) return true;
 		const { _id } = this.#playlist!;
-		const saved = await this.#draft.send((_, touched) =>
-			runFormAction({ save: () => saveChanges(_id, touched) })
+		const saved = await this.#draft.sendChanges(
+			() => convert(getPlaylist(_id), fieldsOf),
+			(fields) => attempt({ save: () => savePlaylist(_id, fields) })
 		);
 		return saved !== undefined;
 	}
 }
 
-/** The endpoint requires all fields, so unchanged ones are taken from the current record. */
-async function saveChanges(playlistId: string, touched: Partial<Fields>): Promise<ApiResult> {
-	const now = await getPlaylist(playlistId);
-	if (now.error) return now;
-	const { cover, ...words } = { ...fieldsOf(now.data), ...touched };
+async function savePlaylist(playlistId: string, { cover, ...words }: Fields): Promise<ApiResult> {
 	const image = cover ? await store(cover, playlistId) : '';
 	if (image === undefined) return { error: true, data: '', statusCode: 0 };
 	const answer = await updatePlaylist({ playlistId, ...words, image });
-	if (!answer.error) emitPlaylistChange({ ...now.data, ...words, image }, 'changed');
+	if (!answer.error) emitPlaylistChange({ _id: playlistId, ...words, image }, 'changed');
 	return answer;
 }
 

@@ -25,7 +25,6 @@ import type {
 } from '#lib/core/records.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { logged } from '#lib/core/stores.ts';
-import { unsavedAdvices } from './unsaved-advices.ts';
 
 /** Number of entries per list on the series' page. */
 export const FIRST = 10;
@@ -150,10 +149,6 @@ class RelatedLists {
 		});
 		if (!done || !newAdvices) return;
 		this.userAdvices = newAdvices;
-		const unsaved = unsavedAdvices.get(this.#serie.pathName);
-		if (unsaved?.every((one) => one.pathName !== pathName)) {
-			unsavedAdvices.set(this.#serie.pathName, [...unsaved, newAdvices.at(-1)!]);
-		}
 		this.advices.replace({ ...advice, totalUsers: advice.totalUsers + 1 });
 		showNotice(get(t)('ctx.serie.advices.success'));
 	}

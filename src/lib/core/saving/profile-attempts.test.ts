@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { withAttempt, withoutOutdated } from './profile-attempts.ts';
+
+/** The service had "Prima" when "Uno" was sent to it, with no response. */
+const earlier = withAttempt({}, { bio: 'Uno' }, { bio: 'Prima' });
+
+test.each([
+	['repeated', 'Uno', 'Prima', true],
+	['repeated, though it had arrived', 'Uno', 'Uno', true],
+	['repeated after a change on another device', 'Uno', 'Altrove', false],
+	['new', 'Due', 'Altrove', true]
+])('a bio that is %s', (_, bio, current, isSent) => {
+	expect(withoutOutdated({ bio }, earlier, { bio: current })).toEqual(isSent ? { bio } : {});
+	// It stays so when this attempt fails as well.
+	const later = withAttempt(earlier, { bio }, { bio: current });
+	expect(withoutOutdated({ bio }, later, { bio: current })).toEqual(isSent ? { bio } : {});
+});
+
+test('a newer bio follows one that had arrived without a response', () => {
+	const later = withAttempt(earlier, { bio: 'Due' }, { bio: 'Prima' });
+	expect(withoutOutdated({ bio: 'Due' }, later, { bio: 'Uno' })).toEqual({ bio: 'Due' });
+});
+
+test('settings that were changed on another device keep no switch from being set', () => {
+	const newsletter = { settings: { newsletter: false } };
+	const later = withAttempt({}, newsletter, { settings: {} });
+	const current = { settings: { privateProfile: true } };
+	expect(withoutOutdated(newsletter, later, current)).toEqual(newsletter);
+});

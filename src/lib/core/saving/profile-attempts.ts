@@ -1,0 +1,39 @@
+/** Tells a repeated change of the profile from what another device has written since the first attempt. */
+import type { UserChanges } from '../api/users.ts';
+
+type Field = keyof UserChanges;
+
+/** By field: the values that the service had, or may have got, from attempts whose success is unknown. */
+export type Attempts = Partial<Record<Field, string[]>>;
+
+const entriesOf = (changes: UserChanges) => Object.entries(changes) as [Field, unknown][];
+
+/** Settings all have the same text: they are switches, for which the order of two changes hardly matters. */
+const textOf = (value: unknown = '') =>
+	Array.isArray(value)
+		? value.map(({ pathName, _id }) => pathName ?? _id).join()
+		: String(value).trim();
+
+/** `saved` is the profile as the app knows it when the attempt begins. */
+export function withAttempt(earlier: Attempts, changes: UserChanges, saved: UserChanges): Attempts {
+	const attempts = { ...earlier };
+	for (const [field, value] of entriesOf(changes)) {
+		const known = earlier[field] ?? [];
+		const text = textOf(value);
+		if (!known.includes(text)) attempts[field] = [...known, textOf(saved[field]), text];
+	}
+	return attempts;
+}
+
+/** Drops repeated changes to fields that another device has changed since. */
+export function withoutOutdated(
+	changes: UserChanges,
+	earlier: Attempts,
+	current: UserChanges
+): UserChanges {
+	const isDue = ([field, value]: [Field, unknown]) => {
+		const known = earlier[field] ?? [];
+		return !known.includes(textOf(value)) || known.includes(textOf(current[field]));
+	};
+	return Object.fromEntries(entriesOf(changes).filter(isDue));
+}
