@@ -97,11 +97,21 @@ test.each([
 test.each([
 	['vedi www.x.example.', 'vedi <a href="https://www.x.example/">www.x.example</a>.'],
 	['(https://x.example/a?b=c)', '(<a href="https://x.example/a?b=c">https://x.example/a?b=c</a>)'],
+	[
+		'(https://x.example/Luna_(serie)).',
+		'(<a href="https://x.example/Luna_(serie)">https://x.example/Luna_(serie)</a>).'
+	],
 	['www. niente', 'www. niente']
 ])('typed addresses become links: %s', (text, expected) => {
 	const { mount } = open('');
 	paste(mount, { 'text/plain': text });
 	expect(content.html).toBe(`<p>${expected}</p>`);
+});
+
+test('the link of a typed address follows its text', async () => {
+	open('<p><a href="https://x.example/a">https://x.example/a</a></p>');
+	await userEvent.keyboard('b');
+	expect(content.html).toBe('<p><a href="https://x.example/ab">https://x.example/ab</a></p>');
 });
 
 test('over the limit only what has just come in is cut', async () => {

@@ -3,6 +3,7 @@ import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
 import { company } from '#lib/core/company.ts';
 import { parseUrl } from '#lib/core/helpers.ts';
 import { playerAddress } from '#lib/comics/talk/post-html.ts';
+import { isTypedAddress } from './links.ts';
 
 const MENTION = /\/profile\/@([\w.-]+)$/;
 
@@ -97,7 +98,9 @@ const link: MarkSpec = {
 			tag: 'a[href]',
 			getAttrs: (link) => {
 				const url = parseUrl(link.getAttribute('href')!, company.site);
-				return url && /^(https?|tel):/.test(url.protocol) ? { href: url.href } : false;
+				if (!url || !/^(https?|tel):/.test(url.protocol)) return false;
+				// The link must follow its text when that is edited: `addLinks` makes it anew.
+				return isTypedAddress(link.textContent, url) ? false : { href: url.href };
 			}
 		}
 	],
