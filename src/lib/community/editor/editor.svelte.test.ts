@@ -84,6 +84,11 @@ test.each([
 	['<p>a<br>b</p>', '<p>a</p><p>b</p>'],
 	['a<br>b<br><br>c', '<p>a</p><p>b</p><p></p><p>c</p>'],
 	['<table><tr><td>a</td><td>b</td></tr></table>', '<p>a</p><p>b</p>'],
+	['<div style="white-space: pre-wrap">a\nb</div><p>c\nd</p>', '<p>a</p><p>b</p><p>c d</p>'],
+	[
+		'<b style="font-weight:normal"><p>a <span style="font-weight:700">b</span></p></b>',
+		'<p>a <strong>b</strong></p>'
+	],
 	['<b onclick="x">a</b><script>x</script><img src="x" onerror="x">', '<p><strong>a</strong></p>'],
 	['<iframe src="https://evil.example"></iframe><form>a</form>', '<p>a</p>'],
 	['<a href="javascript:x">a</a>', '<p>a</p>'],

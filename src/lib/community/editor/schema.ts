@@ -85,9 +85,23 @@ const inPosts = {
 } satisfies Record<string, NodeSpec>;
 
 const marks = {
-	strong: { parseDOM: [{ tag: 'strong' }, { tag: 'b' }], toDOM: () => ['strong', 0] },
-	em: { parseDOM: [{ tag: 'em' }, { tag: 'i' }], toDOM: () => ['em', 0] },
-	underline: { parseDOM: [{ tag: 'u' }], toDOM: () => ['u', 0] }
+	strong: {
+		parseDOM: [
+			{ tag: 'strong' },
+			// Online offices wrap whatever is copied in `<b style="font-weight:normal">`.
+			{ tag: 'b', getAttrs: (b) => b.style.fontWeight !== 'normal' && null },
+			{ style: 'font-weight', getAttrs: (weight) => /^(bold|[6-9]00)$/.test(weight) && null }
+		],
+		toDOM: () => ['strong', 0]
+	},
+	em: {
+		parseDOM: [{ tag: 'em' }, { tag: 'i' }, { style: 'font-style=italic' }],
+		toDOM: () => ['em', 0]
+	},
+	underline: {
+		parseDOM: [{ tag: 'u' }, { style: 'text-decoration-line=underline' }],
+		toDOM: () => ['u', 0]
+	}
 } satisfies Record<string, MarkSpec>;
 
 const link: MarkSpec = {
