@@ -1,2 +1,3 @@
-/** Width of reviews and posts in a carousel. Part of the next card stays visible. */
-export const PREVIEW_CARD = 'w-[min(80vw,24.5rem)] tablet:w-[min(55vw,24.5rem)]';
+/** How wide a review or a post is in a row, whatever its title: the next one looks in. */
+export const PREVIEW_CARD =
+	'w-[min(80vw,24.5rem)] grid-cols-[minmax(0,1fr)] tablet:w-[min(55vw,24.5rem)]';

@@ -84,6 +84,11 @@ test.each([
 	['<p>a<br>b</p>', '<p>a</p><p>b</p>'],
 	['a<br>b<br><br>c', '<p>a</p><p>b</p><p></p><p>c</p>'],
 	['<table><tr><td>a</td><td>b</td></tr></table>', '<p>a</p><p>b</p>'],
+	['<div style="white-space: pre-wrap">a\nb</div><p>c\nd</p>', '<p>a</p><p>b</p><p>c d</p>'],
+	[
+		'<b style="font-weight:normal"><p>a <span style="font-weight:700">b</span></p></b>',
+		'<p>a <strong>b</strong></p>'
+	],
 	['<b onclick="x">a</b><script>x</script><img src="x" onerror="x">', '<p><strong>a</strong></p>'],
 	['<iframe src="https://evil.example"></iframe><form>a</form>', '<p>a</p>'],
 	['<a href="javascript:x">a</a>', '<p>a</p>'],
@@ -97,6 +102,10 @@ test.each([
 test.each([
 	['vedi www.x.example.', 'vedi <a href="https://www.x.example/">www.x.example</a>.'],
 	['(https://x.example/a?b=c)', '(<a href="https://x.example/a?b=c">https://x.example/a?b=c</a>)'],
+	[
+		'(https://x.example/Luna_(serie)).',
+		'(<a href="https://x.example/Luna_(serie)">https://x.example/Luna_(serie)</a>).'
+	],
 	['www. niente', 'www. niente']
 ])('converts typed URLs to links: %s', (text, expected) => {
 	const { mount } = open('');
@@ -104,7 +113,13 @@ test.each([
 	expect(content.html).toBe(`<p>${expected}</p>`);
 });
 
-test('only removes new text beyond the limit', async () => {
+test('the link of a typed address follows its text', async () => {
+	open('<p><a href="https://x.example/a">https://x.example/a</a></p>');
+	await userEvent.keyboard('b');
+	expect(content.html).toBe('<p><a href="https://x.example/ab">https://x.example/ab</a></p>');
+});
+
+test('over the limit only what has just come in is cut', async () => {
 	const { editor, mount } = open('<p>uno tre</p>', { maxLength: 12 });
 	editor.select(4);
 	paste(mount, { 'text/plain': 'due e un quarto ' });

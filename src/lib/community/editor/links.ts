@@ -4,8 +4,14 @@ import type { EditorState } from 'prosemirror-state';
 import { parseUrl } from '#lib/core/helpers.ts';
 
 const ADDRESS = /(?:https?:\/\/|tel:|www\.(?=[^\s.]))[^\s\ufffc]+/gi;
-/** Punctuation at the end of a URL belongs to the sentence. */
-const PUNCTUATION = /[.,;:!?)'"»”]+$/;
+/** Ends the sentence, not the address: "…/a)." but not the bracket of "…/Luna_(serie)". */
+const PUNCTUATION = /(?:[.,;:!?'"»”]|(?<!\([^()]*)\))+$/;
+
+const urlOf = (address: string) =>
+	parseUrl(address.toLowerCase().startsWith('www.') ? `https://${address}` : address);
+
+/** Whether `addLinks` would make this link of its text. */
+export const isTypedAddress = (text: string, { href }: URL): boolean => urlOf(text)?.href === href;
 
 /**
  * Returns the document with typed URLs converted to links. The displayed document isn't changed, because
@@ -21,9 +27,7 @@ export function addLinks({ doc, schema, tr: linked }: EditorState): Node {
 			const address = match[0].replace(PUNCTUATION, '');
 			const from = position + 1 + match.index;
 			const to = from + address.length;
-			const url = parseUrl(
-				address.toLowerCase().startsWith('www.') ? `https://${address}` : address
-			);
+			const url = urlOf(address);
 			if (url && !doc.rangeHasMark(from, to, link)) {
 				linked.addMark(from, to, link.create({ href: url.href }));
 			}

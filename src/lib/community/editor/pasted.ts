@@ -8,19 +8,48 @@ export function splitLines({ body }: Document): HTMLElement {
 		});
 		table.replaceWith(...cells);
 	}
-	for (const br of [...body.querySelectorAll('br')]) {
-		const block = br.closest('p, h1, h2, h3, li, div, body')!;
-		const rest = body.ownerDocument.createRange();
-		rest.setStartAfter(br);
-		rest.setEnd(block, block.childNodes.length);
-		const isLast = rest.toString() === '' && !br.nextElementSibling;
-		if (!isLast) {
-			const line = body.ownerDocument.createElement(block === body ? 'p' : block.localName);
-			line.append(rest.extractContents());
-			if (block === body) block.append(line);
-			else block.after(line);
-		}
+	markKeptBreaks(body);
+	const breaks = [...body.querySelectorAll('br')].filter((br) => {
+		const isLast = !br.nextElementSibling && restOf(br).toString() === '';
+		if (isLast) br.remove();
+		return !isLast;
+	});
+	let nextLine: Element | null = null;
+	// From the end: else each break would move all lines after it, and a long text take minutes.
+	for (const br of breaks.reverse()) {
+		const block = blockOf(br);
+		const line = body.ownerDocument.createElement(block === body ? 'p' : block.localName);
+		line.append(restOf(br, block === body ? nextLine : null).extractContents());
+		if (block === body) {
+			body.insertBefore(line, nextLine);
+			nextLine = line;
+		} else block.after(line);
 		br.remove();
 	}
 	return body;
+}
+
+const blockOf = (br: Element) => br.closest('p, h1, h2, h3, li, div, body')!;
+
+/** What follows a break in its block, up to `end`. */
+function restOf(br: Element, end: Element | null = null): Range {
+	const rest = br.ownerDocument.createRange();
+	rest.selectNodeContents(blockOf(br));
+	if (end) rest.setEndBefore(end);
+	rest.setStartAfter(br);
+	return rest;
+}
+
+/** Puts a `<br>` for each line break that `<pre>` or `white-space: pre-wrap` keeps. */
+function markKeptBreaks(body: HTMLElement): void {
+	const texts = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+	while (texts.nextNode()) {
+		const text = texts.currentNode as Text;
+		const end = text.data.indexOf('\n');
+		const box = text.parentElement!.closest<HTMLElement>('pre, [style*="white-space"]');
+		if (end < 0 || !/^pre/.test(box?.style.whiteSpace || box?.localName || '')) continue;
+		const rest = text.splitText(end);
+		rest.deleteData(0, 1);
+		rest.before(body.ownerDocument.createElement('br'));
+	}
 }

@@ -3,6 +3,7 @@ import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
 import { company } from '#lib/core/company.ts';
 import { parseUrl } from '#lib/core/helpers.ts';
 import { playerAddress } from '#lib/comics/talk/post-html.ts';
+import { isTypedAddress } from './links.ts';
 
 const MENTION = /\/profile\/@([\w.-]+)$/;
 
@@ -84,9 +85,23 @@ const inPosts = {
 } satisfies Record<string, NodeSpec>;
 
 const marks = {
-	strong: { parseDOM: [{ tag: 'strong' }, { tag: 'b' }], toDOM: () => ['strong', 0] },
-	em: { parseDOM: [{ tag: 'em' }, { tag: 'i' }], toDOM: () => ['em', 0] },
-	underline: { parseDOM: [{ tag: 'u' }], toDOM: () => ['u', 0] }
+	strong: {
+		parseDOM: [
+			{ tag: 'strong' },
+			// Online offices wrap whatever is copied in `<b style="font-weight:normal">`.
+			{ tag: 'b', getAttrs: (b) => b.style.fontWeight !== 'normal' && null },
+			{ style: 'font-weight', getAttrs: (weight) => /^(bold|[6-9]00)$/.test(weight) && null }
+		],
+		toDOM: () => ['strong', 0]
+	},
+	em: {
+		parseDOM: [{ tag: 'em' }, { tag: 'i' }, { style: 'font-style=italic' }],
+		toDOM: () => ['em', 0]
+	},
+	underline: {
+		parseDOM: [{ tag: 'u' }, { style: 'text-decoration-line=underline' }],
+		toDOM: () => ['u', 0]
+	}
 } satisfies Record<string, MarkSpec>;
 
 const link: MarkSpec = {
@@ -97,7 +112,9 @@ const link: MarkSpec = {
 			tag: 'a[href]',
 			getAttrs: (link) => {
 				const url = parseUrl(link.getAttribute('href')!, company.site);
-				return url && /^(https?|tel):/.test(url.protocol) ? { href: url.href } : false;
+				if (!url || !/^(https?|tel):/.test(url.protocol)) return false;
+				// The link must follow its text when that is edited: `addLinks` makes it anew.
+				return isTypedAddress(link.textContent, url) ? false : { href: url.href };
 			}
 		}
 	],

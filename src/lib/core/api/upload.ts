@@ -87,18 +87,12 @@ const isStill = (type: string) => type.startsWith('image/') && type !== 'image/g
 export const isStored = (answer: string | object): answer is string =>
 	typeof answer === 'string' && /^https?:/.test(answer);
 
-/** File name and media type for the upload endpoint, which derives the type from the extension. */
+/** Name and media type as the service wants them. */
 export function describeFile(name: string, type: string, encodedType?: string) {
-	const dot = name.lastIndexOf('.');
-	const base = dot < 0 ? name : name.slice(0, dot);
-	if (encodedType) return { fileName: base.replace(/[ +]/g, '_'), mime: encodedType };
-
-	const [kind, subtype = ''] = type.split('/');
-	const extension = dot < 0 ? subtype : name.slice(dot + 1);
-	return {
-		fileName: base.replaceAll(' ', '_'),
-		mime: `${kind}/${extension.replace('jpg', 'jpeg')}`
-	};
+	const base = name.replace(/\.[^.]*$/, '');
+	return encodedType
+		? { fileName: base.replace(/[ +]/g, '_'), mime: encodedType }
+		: { fileName: base.replaceAll(' ', '_'), mime: type };
 }
 
 async function read(src: Blob | string): Promise<Blob | undefined> {
