@@ -119,7 +119,7 @@ test('the link of a typed address follows its text', async () => {
 	expect(content.html).toBe('<p><a href="https://x.example/ab">https://x.example/ab</a></p>');
 });
 
-test('over the limit only what has just come in is cut', async () => {
+test('only removes new text beyond the limit', async () => {
 	const { editor, mount } = open('<p>uno tre</p>', { maxLength: 12 });
 	editor.select(4);
 	paste(mount, { 'text/plain': 'due e un quarto ' });
