@@ -2,7 +2,7 @@
 import { convert } from '#lib/core/api/responses.ts';
 import { getSubthreads, getThread } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { listen, tell } from '#lib/core/saving/events.ts';
+import { subscribeWeakly, emit } from '#lib/core/saving/events.ts';
 import type { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import {
 	adjustCount,

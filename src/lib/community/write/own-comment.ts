@@ -1,5 +1,5 @@
 import { markupOf, plainText } from '#lib/comics/talk/post-html.ts';
-import { attempt } from '#lib/core/saving/actions.svelte.ts';
+import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
 import { convert } from '#lib/core/api/responses.ts';
 import { createComment, editComment, getMyComment } from '#lib/core/api/community.ts';
 import { comments } from '#lib/core/saving/cached-records.ts';

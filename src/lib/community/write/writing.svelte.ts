@@ -1,6 +1,6 @@
 import { getContext, onMount, setContext } from 'svelte';
 import { convert } from '#lib/core/api/responses.ts';
-import { onChange } from '#lib/core/saving/events.ts';
+import { subscribe } from '#lib/core/saving/events.ts';
 import { openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { cachedPost, posts } from '#lib/core/saving/cached-records.ts';
 import type { QuotedAnswer, Thread } from '#lib/core/records.ts';

@@ -24,7 +24,7 @@ import type {
 	WishlistEntry
 } from '../records.ts';
 import { withoutOutdated, type Attempts } from '../saving/profile-attempts.ts';
-import { comments, learnt, reviews } from '../saving/cached-records.ts';
+import { comments, cacheResponse, reviews } from '../saving/cached-records.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {
@@ -117,18 +117,14 @@ const isRecord = (value: unknown): value is object =>
 	typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /**
- * Changes some fields of the signed-in user's profile, and of its settings, and shows the outcome
- * everywhere. One save waits for the other: each starts from what the service has then, so that none
- * undoes what another page has saved. `earlier` are failed attempts to save some of these changes.
+ * Saves changed fields of the signed-in user's profile and settings. Saves run one after the other,
+ * because each is based on the service's current record. `earlier` contains failed attempts to save some
+ * of these changes.
  */
-export function saveProfile(
+export const saveProfile = (
 	changes: UserChanges,
 	earlier: Attempts = {}
-): Promise<ApiResult<User>> {
-	const saved = lastSave.then(() => updateUser(changes, earlier));
-	lastSave = saved;
-	return saved;
-}
+): Promise<ApiResult<User>> => enqueue('user record', () => updateUser(changes, earlier));
 
 /**
  * The service replaces the whole record, so the current one is loaded and merged first. If that fails,

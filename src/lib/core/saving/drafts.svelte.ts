@@ -4,7 +4,7 @@
  */
 import { SvelteMap } from 'svelte/reactivity';
 import type { ApiResult } from '../api/request.ts';
-import { attempt } from './actions.svelte.ts';
+import { runFormAction } from './actions.svelte.ts';
 import { enqueue } from './task-queue.ts';
 import { newDraftId, Texts } from './stored-drafts.svelte.ts';
 
@@ -171,7 +171,7 @@ export class Draft<T extends object> {
 		save: (fields: T) => Promise<Answer | undefined>
 	): Promise<Answer | undefined> {
 		return this.send(async (fields, changes) => {
-			const current = await attempt({ save: () => load(fields) });
+			const current = await runFormAction({ save: () => load(fields) });
 			return current && save({ ...current.data, ...changes });
 		});
 	}

@@ -7,7 +7,7 @@ import { showGenericError, showNotice } from '../notice.ts';
 import { logged, user } from '../stores.ts';
 import { withAttempt, type Attempts } from './profile-attempts.ts';
 import { enqueue } from './task-queue.ts';
-import { isRefusal, Waiting } from './user-files.ts';
+import { isPermanentFailure, UserFile } from './user-files.ts';
 
 /** Fields that are kept for a retry when saving fails. Others, such as switches, are reverted. */
 const KEPT = ['bio', 'favoriteSeries', 'favoriteCharacters'];
@@ -20,9 +20,9 @@ class OwnProfile {
 	#refused = $state.raw<UserChanges>({});
 	#attempts: Attempts = {};
 	readonly #waiting = {
-		changes: new Waiting<UserChanges>('profile', 'changes'),
-		refused: new Waiting<UserChanges>('profile', 'refused'),
-		attempts: new Waiting<Attempts>('profile', 'attempts')
+		changes: new UserFile<UserChanges>('profile', 'changes'),
+		refused: new UserFile<UserChanges>('profile', 'refused'),
+		attempts: new UserFile<Attempts>('profile', 'attempts')
 	};
 	#recalled?: Promise<void>;
 
@@ -119,8 +119,8 @@ const canAskAgain = () => !document.hidden && navigator.onLine;
 
 const isEmpty = (changes: object) => Object.keys(changes).length === 0;
 
-const store = <T extends object>(file: Waiting<T>, changes: T) =>
-	void (isEmpty(changes) ? file.forget() : file.keep(changes));
+const store = <T extends object>(file: UserFile<T>, changes: T) =>
+	void (isEmpty(changes) ? file.delete() : file.write(changes));
 
 const without = <T extends object>(changes: T, others: object) =>
 	Object.fromEntries(Object.entries(changes).filter(([name]) => !(name in others))) as T;

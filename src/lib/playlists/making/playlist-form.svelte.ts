@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { emitPlaylistChange } from '#lib/comics/playlists/playlist-records.ts';
 import { readPicture } from '#lib/comics/talk/composer/pictures.ts';
 import type { PendingAttachment } from '#lib/comics/talk/posting.ts';
-import { attempt } from '#lib/core/saving/actions.svelte.ts';
+import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
 import { convert } from '#lib/core/api/responses.ts';
 import { getPlaylist, updatePlaylist } from '#lib/core/api/catalogue.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -107,7 +107,7 @@ export class PlaylistForm {
 		const { _id } = this.#playlist!;
 		const saved = await this.#draft.sendChanges(
 			() => convert(getPlaylist(_id), fieldsOf),
-			(fields) => attempt({ save: () => savePlaylist(_id, fields) })
+			(fields) => runFormAction({ save: () => savePlaylist(_id, fields) })
 		);
 		return saved !== undefined;
 	}

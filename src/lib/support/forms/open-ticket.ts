@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { createTicket } from '#lib/core/api/shop.ts';
 import { getTickets } from '#lib/core/api/users.ts';
-import { once } from '#lib/core/saving/create-once.ts';
+import { createOnce } from '#lib/core/saving/create-once.ts';
 import { logged } from '#lib/core/stores.ts';
 
 type Content = Parameters<typeof createTicket>[0];
@@ -13,7 +13,7 @@ type Content = Parameters<typeof createTicket>[0];
  */
 export async function openTicket(content: Content): Promise<ApiResult> {
 	if (!get(logged)) return createTicket(content);
-	return once('ticket', content.kind, JSON.stringify(content), {
+	return createOnce('ticket', content.kind, JSON.stringify(content), {
 		list: ({ direction, ...cursor }) =>
 			getTickets({ ...cursor, sort: { field: 'createdAt', direction } }),
 		prepare: async () => content,
