@@ -708,6 +708,7 @@ const SCREENS: Record<
 		},
 		shown: 'Richieste di amicizia'
 	},
+	'the followed series': { open: '/settings/interests', shown: 'Non seguire' },
 	'the preferences': { open: '/settings/preferences', shown: 'Mostra sul profilo' },
 	'the own profile’s texts': { open: '/settings/modify-profile', shown: 'Non modificabile' },
 	'all settings of the profile': { open: '/profile/settings', shown: 'Tipo di profilo' },
