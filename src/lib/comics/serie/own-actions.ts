@@ -30,7 +30,7 @@ export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: 
 	act(`status ${pathName}`, {
 		waits: true,
 		save: () => {
-			readingSavingOf(pathName).keepStatus();
+			readingSavingOf(pathName).keep('status');
 			return changeOwn(
 				pathName,
 				'userData',
@@ -62,6 +62,7 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 	});
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
+	if (format === 'digital') readingSavingOf(pathName).keep('format');
 	const askedAt = performance.now();
 	const answer = await changeOwn(
 		pathName,
