@@ -39,8 +39,8 @@ export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: 
 	runAction(`status ${pathName}`, {
 		waits: true,
 		save: () => {
-			readingSavingOf(pathName).keepStatus();
-			return changeUserRecord(
+			readingSavingOf(pathName).keep('status');
+			return changeOwn(
 				pathName,
 				'userData',
 				(data) => ({ ...data, status }),
@@ -71,8 +71,9 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 	});
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
-	const requestedAt = performance.now();
-	const answer = await changeUserRecord(
+	if (format === 'digital') readingSavingOf(pathName).keep('format');
+	const askedAt = performance.now();
+	const answer = await changeOwn(
 		pathName,
 		'userData',
 		(data) => withoutFormat(data, format),

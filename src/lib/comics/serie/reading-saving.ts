@@ -39,11 +39,11 @@ class ReadingSaving {
 		return { date: new Date().toISOString(), known, status, format };
 	}
 
-	/** To be called when the user chooses a status: pages read before no longer change it. */
-	keepStatus(): void {
+	/** To be called when the user changes the status or the formats: pages read before leave them alone. */
+	keep(field: 'status' | 'format'): void {
 		if (!this.#unsent) return;
-		delete this.#unsent.status;
-		void this.#waiting.write(this.#unsent);
+		delete this.#unsent[field];
+		void this.#waiting.keep(this.#unsent);
 	}
 
 	/** Resolves when the change is stored on the device and the request has finished. */
@@ -76,7 +76,7 @@ class ReadingSaving {
 		if (!sent || get(offlineNavigation)) return;
 		const failure =
 			(await sendReading(this.#pathName, sent)) ??
-			// The user may have chosen a status meanwhile.
+			// The user may have changed the status or the formats meanwhile.
 			(await markAsReading(this.#pathName, this.#unsent ?? sent));
 		if (failure && !isPermanentFailure(failure)) {
 			this.#retry = setTimeout(() => this.send(), RETRY_MS);

@@ -15,9 +15,9 @@ export interface Moment {
 	date: string;
 	/** Positions that the service may have had at that time, as far as this device knew. */
 	known: Position[];
-	/** The reading status then; missing once the user has chosen another one. */
+	/** The reading status then; missing once the user has chosen one. */
 	status?: ReadingStatus;
-	/** The formats in the library then. */
+	/** The formats in the library then; missing once the user has removed the digital one. */
 	format?: LibraryFormat[];
 }
 
@@ -91,7 +91,7 @@ const loadReadingDate = (pathName: string) =>
  */
 export async function markAsReading(
 	pathName: string,
-	{ reading, status, format = [] }: Unsent
+	{ reading, status, format }: Unsent
 ): Promise<Failure | undefined> {
 	if (!reading.lastRead) return undefined;
 	const own = cachedSerie({ pathName }).userData ?? {};
@@ -104,7 +104,8 @@ export async function markAsReading(
 		);
 		if (answer.error) return answer;
 	}
-	if ([...format, ...(own.format ?? [])].includes('digital')) return undefined;
+	const wasDigital = !format || format.includes('digital');
+	if (wasDigital || own.format?.includes('digital')) return undefined;
 	const answer = await addFormat(pathName, 'digital', true);
 	return answer.error ? answer : undefined;
 }
