@@ -40,7 +40,7 @@ export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: 
 		waits: true,
 		save: () => {
 			readingSavingOf(pathName).keep('status');
-			return changeOwn(
+			return changeUserRecord(
 				pathName,
 				'userData',
 				(data) => ({ ...data, status }),
@@ -72,8 +72,8 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
 	if (format === 'digital') readingSavingOf(pathName).keep('format');
-	const askedAt = performance.now();
-	const answer = await changeOwn(
+	const requestedAt = performance.now();
+	const answer = await changeUserRecord(
 		pathName,
 		'userData',
 		(data) => withoutFormat(data, format),
