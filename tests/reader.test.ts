@@ -92,6 +92,8 @@ test('two pages stand side by side, but for those that stand alone', async ({ pa
 });
 
 test('manga is read from right to left', async ({ page, service }) => {
+	// The other tests turn pages with animations.
+	await page.emulateMedia({ reducedMotion: 'reduce' });
 	await service.signIn(page, 'nuovo@example.com');
 	await read(page, 'il-robot-che-temeva-i-temporali/1/1/1');
 	await settle(page);
