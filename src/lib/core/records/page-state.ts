@@ -64,11 +64,8 @@ type Flag =
 	| 'showPopupRedeemCoinPackage'
 	| 'showPopupSeasonalPass'
 	| 'showPopupInfoPassFromCounter'
-	| 'showPopupAdaption'
-	| 'showPopupAnnouncement'
 	| 'showPopupDatePicker'
-	| 'showReadHere'
-	| 'showPopupEvent';
+	| 'showReadHere';
 
 /** Keys whose text tells which thing is open, or which tab. */
 type Choice =
@@ -94,7 +91,10 @@ type Choice =
 	| 'showPopupVorlanPayment'
 	| 'showTransaction'
 	| 'showSeasonalPassChallengeInfo'
-	| 'showPopupClaimVolumeReward';
+	| 'showPopupClaimVolumeReward'
+	| 'showPopupAdaption'
+	| 'showPopupAnnouncement'
+	| 'showPopupEvent';
 
 export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
 
