@@ -8,6 +8,9 @@ import { expect, openPass, openSerie, payByCard, Service, skipGuide, test } from
 import { giveEmail, givePassword, register, tap, typeCode } from './newcomer.ts';
 import { lookAt } from './sight.ts';
 
+// The checker measures contrast, which changes while an element fades in.
+test.use({ reducedMotion: 'reduce' });
+
 const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
 const openFromHeader = async (page: Page, name: string) => {
@@ -1120,7 +1123,6 @@ const SCREENS: Record<
 for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
 	test(`nothing bars the way on ${name}`, async ({ page, service }) => {
 		if (!guest) await service.signIn(page);
-		await page.emulateMedia({ reducedMotion: 'reduce' });
 		await (typeof open === 'string' ? page.goto(open) : open(page, service));
 		await expect(page.getByText(shown).first()).toBeVisible();
 		await page.evaluate(checker);

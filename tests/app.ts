@@ -127,9 +127,6 @@ interface Options {
 /* eslint-disable no-empty-pattern -- the runner asks for a pattern */
 export const test = base.extend<Options & { hostName: string; service: Service }>({
 	newDevice: [false, { option: true }],
-	// Half of them wish for less motion, each always or never: whatever waits for a movement must go on.
-	reducedMotion: async ({}, use, { title }) =>
-		use(title.length % 2 === 0 ? 'reduce' : 'no-preference'),
 	context: async ({ context, newDevice }, use) => {
 		if (!newDevice) await context.addInitScript(skipIntroduction);
 		const warnings: string[] = [];

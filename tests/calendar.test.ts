@@ -1,4 +1,4 @@
-import { expect, pauseBetweenTaps, signInByForm, test } from './app.ts';
+import { expect, fromPhone, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 const SHORT_NAMES = 'Gen Feb Mar Apr Mag Giu Lug Ago Set Ott Nov Dic'.split(' ');
 
@@ -88,4 +88,41 @@ test('signing in over an event’s popup keeps it open', async ({ page }) => {
 	await page.goBack();
 	await expect(popup).toBeHidden();
 	await expect(page).toHaveURL(/calendar/);
+});
+
+test('Back finds the popup of the event that was left, whatever was opened since', async ({
+	page
+}) => {
+	await page.goto('/calendar?tab=extra');
+	await page.getByText('Tre nuove serie').first().click();
+	const news = page.getByRole('dialog', { name: 'Tre nuove serie in arrivo' });
+	await news
+		.getByRole('button', { name: /Il museo dei rumori/ })
+		.first()
+		.click();
+	const serie = page.getByRole('dialog', { name: 'Il museo dei rumori' });
+	await serie
+		.getByRole('button', { name: /Finiti in una sera/ })
+		.first()
+		.click();
+	const playlist = page.getByRole('heading', { name: 'Finiti in una sera' });
+	await expect(playlist).toBeVisible();
+
+	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'calendar?tab=extra' });
+	await page
+		.getByRole('button', { name: /Inchiostro e sale/ })
+		.first()
+		.click();
+	const fair = page.getByRole('dialog', { name: /Inchiostro e sale/ });
+	await expect(fair).toBeVisible();
+	await page.goBack();
+	await expect(fair).toBeHidden();
+
+	await page.goBack();
+	await expect(playlist).toBeVisible();
+	await page.goBack();
+	await expect(serie).toBeVisible();
+	await page.goBack();
+	await expect(serie).toBeHidden();
+	await expect(news).toBeVisible();
 });

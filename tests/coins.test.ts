@@ -51,15 +51,23 @@ for (const [outcome, button] of [
 	});
 }
 
-test('coins that arrive late update the result and the wallet', async ({ page, service }) => {
-	await openPackages(page, service);
+test('a payment confirmed after the last look shows its coins and uses up the friend’s code', async ({
+	page,
+	service
+}) => {
+	await openPackages(page, service, 'nuovo@example.com');
+	await page.getByRole('button', { name: 'Riscatta' }).click();
+	await page.getByRole('textbox', { name: 'Inserisci un codice' }).fill('LETTORE24');
+	await page.getByRole('button', { name: 'Applica' }).click();
+	await expect(page.getByText('100 VovUrid Extra')).toBeVisible();
 	await service.delayPayments(6);
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
 	// The app checks the payment when its window receives the focus.
 	await page.evaluate(() => dispatchEvent(new Event('focus')));
-	await expect(answer(page, PAID)).toBeVisible({ timeout: 12_000 });
+	await answer(page, PAID).getByRole('button', { name: 'Chiudi' }).click({ timeout: 12_000 });
+	await expect(page.getByRole('button', { name: 'Riscatta' })).toBeVisible();
 });
 
 test('a reload during the payment still shows its result', async ({ page, service }) => {

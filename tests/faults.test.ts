@@ -1,6 +1,9 @@
 import type { Page } from 'playwright/test';
 import { expect, faults, openPass, openSerie, signInByForm, test, untilAnswered } from './app.ts';
 
+// With the accessibility tests, this opens every screen without animations.
+test.use({ reducedMotion: 'reduce' });
+
 interface Screen {
 	/** URL part of the request that loads the screen's content. */
 	call: string;

@@ -5,13 +5,7 @@ import { getCalendarDetails } from '#lib/core/api/catalogue.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { CalendarEvent, Serie } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
-import {
-	calendarMonthBounds,
-	monthOf,
-	rebuildDayMaps,
-	type CalendarEntry,
-	type Month
-} from './day-maps.ts';
+import { calendarMonthBounds, monthOf, rebuildDayMaps, type Month } from './day-maps.ts';
 
 export const isSameMonth = (one: Month, other: Month) =>
 	one.month === other.month && one.year === other.year;
@@ -27,9 +21,7 @@ export class ReleaseCalendar {
 	followedOnly = $state(false);
 	ready = $state(false);
 	error = $state(false);
-	/** Entry that was opened last. */
-	opened = $state.raw<CalendarEntry>();
-	/** List and filter for which the initial scroll position was set. */
+	/** The list and the state of it that the screen has been placed in. */
 	placedFor = '';
 
 	#events = $state.raw<CalendarEvent[]>([]);
@@ -43,8 +35,7 @@ export class ReleaseCalendar {
 		rebuildDayMaps(this.#events, this.followedOnly ? this.#isFollowed : undefined)
 	);
 
-	constructor(opened?: CalendarEntry) {
-		this.opened = opened;
+	constructor() {
 		void this.open();
 	}
 

@@ -64,11 +64,8 @@ type Flag =
 	| 'showPopupRedeemCoinPackage'
 	| 'showPopupSeasonalPass'
 	| 'showPopupInfoPassFromCounter'
-	| 'showPopupAdaption'
-	| 'showPopupAnnouncement'
 	| 'showPopupDatePicker'
-	| 'showReadHere'
-	| 'showPopupEvent';
+	| 'showReadHere';
 
 /** Page state keys with a string value, such as an ID or the selected tab. */
 type Choice =
@@ -94,7 +91,10 @@ type Choice =
 	| 'showPopupVorlanPayment'
 	| 'showTransaction'
 	| 'showSeasonalPassChallengeInfo'
-	| 'showPopupClaimVolumeReward';
+	| 'showPopupClaimVolumeReward'
+	| 'showPopupAdaption'
+	| 'showPopupAnnouncement'
+	| 'showPopupEvent';
 
 export type SeriePopupTab = 'overview' | 'info' | 'digital' | 'paper';
 
