@@ -91,7 +91,7 @@ test('double-page mode displays two pages, except extra pages', async ({ page, s
 	await place(page, 'capitan-ritardo/1/2/5');
 });
 
-test('manga is read from right to left', async ({ page, service }) => {
+test('manga pages turn from right to left', async ({ page, service }) => {
 	// The other tests turn pages with animations.
 	await page.emulateMedia({ reducedMotion: 'reduce' });
 	await service.signIn(page, 'nuovo@example.com');

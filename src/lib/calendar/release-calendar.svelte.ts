@@ -21,7 +21,7 @@ export class ReleaseCalendar {
 	followedOnly = $state(false);
 	ready = $state(false);
 	error = $state(false);
-	/** The list and the state of it that the screen has been placed in. */
+	/** List and filter for which the initial scroll position was set. */
 	placedFor = '';
 
 	#events = $state.raw<CalendarEvent[]>([]);

@@ -43,7 +43,7 @@ class ReadingSaving {
 	keep(field: 'status' | 'format'): void {
 		if (!this.#unsent) return;
 		delete this.#unsent[field];
-		void this.#waiting.keep(this.#unsent);
+		void this.#waiting.write(this.#unsent);
 	}
 
 	/** Resolves when the change is stored on the device and the request has finished. */
