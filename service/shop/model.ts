@@ -55,7 +55,7 @@ export interface Subscription {
 	billingPeriod: string;
 	gateway: string;
 	planId: string;
-	changes?: { planId: string };
+	changes?: { planId: string; price?: number };
 	/** How many months of the paid period have brought the collector's coins. */
 	monthsWithCoins: number;
 }
