@@ -38,7 +38,11 @@ export const isOrdering = () => latest?.from === whereabouts();
  * until the service shows it. Answers the code of a refusal, which leaves everything as it was. Whoever
  * has gone elsewhere meanwhile stays there, and may order something else in its place.
  */
-async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{ url?: string }>>) {
+async function order(
+	change: SubscriptionChange,
+	send: () => Promise<ApiResult<{ url?: string }>>,
+	hasHappened = (own: Own) => hasTakenPlace(change, own)
+) {
 	if (isOrdering()) return undefined;
 	const own = (latest = { from: whereabouts() });
 	subscriptionChange.set(change);
@@ -47,7 +51,7 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 		order: () => sayIfLate(send()),
 		payment: () => change
 	});
-	const look = () => findChange(change);
+	const look = () => findChange(hasHappened);
 	const ending = answer && (await settle(answer, look));
 	// Looking renews what the screens show of the subscription.
 	if (answer && !ending) void settleLater(answer, look);
@@ -67,11 +71,11 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 	return undefined;
 }
 
-async function findChange(change: SubscriptionChange) {
+async function findChange(hasHappened: (own: Own) => boolean) {
 	// Until then the offline page is shown in place of what was ordered from.
 	await untilOnline();
 	if (!(await refreshSubscriptions())) return undefined;
-	return { found: hasTakenPlace(change, get(userSubscription)) ? {} : undefined };
+	return { found: hasHappened(get(userSubscription)) ? {} : undefined };
 }
 
 export function buyPlan(plan: SubscriptionPlan, gateway: PaymentGateway) {
@@ -93,7 +97,11 @@ export function changePlan(own: Own, plan: SubscriptionPlan) {
 
 /** Lets a cancelled subscription go on as it was. */
 export function reactivate({ plan, gateway }: Own) {
-	return order({ from: 'subbed_with_expiration', to: 'same_plan' }, () =>
-		buySubscription({ planId: plan?._id ?? '', gateway: gateway ?? 'stripe' })
+	const change = { from: 'subbed_with_expiration', to: 'same_plan' } as const;
+	return order(
+		change,
+		() => buySubscription({ planId: plan?._id ?? '', gateway: gateway ?? 'stripe' }),
+		// A subscription whose plan was changed, e.g. on another device, renews as well.
+		(own) => hasTakenPlace(change, own) && !own.changes?.plan && own.plan?._id === plan?._id
 	);
 }
