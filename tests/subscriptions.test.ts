@@ -179,12 +179,43 @@ test('a cancelled subscription can be reactivated', async ({ page, service }) =>
 	await expect(page.getByText('Abbonamento disdetto')).toBeVisible();
 
 	await page.goto(SETTINGS);
-	await page.getByRole('button', { name: 'Riattiva abbonamento' }).click();
+	const reactivate = page.getByRole('button', { name: 'Riattiva abbonamento' });
+	await reactivate.click();
+	await page.getByRole('button', { name: 'Scegli un altro piano' }).click();
+	// The promotion of € 14,99 is not for the plan that the user has.
+	await plan(page, '€ 19,99').click();
+	await reactivate.click();
+	await expect(page.getByRole('dialog')).toContainText('€ 19,99');
+	await expect(page.getByText('€ 14,99')).toHaveCount(0);
+	await page.goBack();
+	await page.goBack();
+	await expect(page).toHaveURL(SETTINGS);
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await reactivate.click();
 	await page.getByRole('button', { name: 'Riattiva lo stesso piano' }).click();
 	await expect(page.getByText('di nuovo attivo')).toBeVisible();
 });
 
-test('guests have to sign in before ordering a plan', async ({ page }) => {
+test('a reactivation is refused once another device has chosen another plan', async ({
+	page,
+	service
+}) => {
+	const call = <T>(method: string, path: string, body?: object) =>
+		service.callAs<T>('abbonato', method, `/subscription/${path}`, body);
+	const [own] = await call<{ _id: string }[]>('GET', 'active');
+	const activeSubId = own!._id;
+	await call('POST', 'end', { activeSubId });
+	await service.signIn(page, 'abbonato@example.com');
+	await page.goto(SETTINGS);
+	await page.getByRole('button', { name: 'Riattiva abbonamento' }).click();
+	const products = await call<{ plans: { _id: string }[] }[]>('GET', 'available');
+	const planId = products.at(-1)!.plans[0]!._id;
+	await call('POST', 'manage/plan', { activeSubId, planId });
+	await page.getByRole('button', { name: 'Riattiva lo stesso piano' }).click();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+});
+
+test('a guest signs in before anything is sold', async ({ page }) => {
 	await page.goto('/collections/subscription');
 	await page.getByRole('button', { name: 'Abbonati' }).click();
 	await expect(page.getByRole('dialog')).toContainText('Accedi');

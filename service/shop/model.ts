@@ -55,8 +55,8 @@ export interface Subscription {
 	billingPeriod: string;
 	gateway: string;
 	planId: string;
-	changes?: { planId: string };
-	/** Number of months in the paid period for which the monthly coins were delivered. */
+	changes?: { planId: string; price?: number };
+	/** How many months of the paid period have brought the collector's coins. */
 	monthsWithCoins: number;
 }
 

@@ -35,6 +35,7 @@ function renewOrEnd(state: State, subscription: Subscription): void {
 		subscription.trial = false;
 		return;
 	}
+	const price = subscription.changes?.price ?? plan.price;
 	Object.assign(subscription, {
 		planId,
 		changes: undefined,
@@ -44,7 +45,7 @@ function renewOrEnd(state: State, subscription: Subscription): void {
 		lastSub: now().toISOString(),
 		monthsWithCoins: 0
 	});
-	charge(state, subscription, plan, plan.price);
+	charge(state, subscription, plan, price);
 	bringCoins(state, subscription);
 }
 

@@ -102,7 +102,7 @@ export const subscriptionRoutes: Routes = (app, state) => {
 			const price = priceOf(plan, promoId);
 			return openCheckout(state, request, own.gateway, titleOf(plan), price, order);
 		}
-		own.changes = { planId: plan._id };
+		own.changes = { planId: plan._id, price: priceOf(plan, promoId) };
 		own.autoRenewal = true;
 		return {};
 	});

@@ -41,7 +41,11 @@ export const isOrdering = () => latest?.from === whereabouts();
  * confirmation. Returns the error code if the order is rejected. If the user has opened another page in
  * the meantime, nothing is opened.
  */
-async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{ url?: string }>>) {
+async function order(
+	change: SubscriptionChange,
+	send: () => Promise<ApiResult<{ url?: string }>>,
+	hasHappened = (own: Own) => hasTakenPlace(change, own)
+) {
 	if (isOrdering()) return undefined;
 	const own = (latest = { from: whereabouts() });
 	subscriptionChange.set(change);
@@ -50,7 +54,7 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 		order: () => noticeIfSlow(send()),
 		payment: () => change
 	});
-	const look = () => findChange(change);
+	const look = () => findChange(hasHappened);
 	const ending = answer && (await settle(answer, look));
 	// `look` also updates the subscription that screens display.
 	if (answer && !ending) void findOutcomeLater(answer, look);
@@ -70,11 +74,11 @@ async function order(change: SubscriptionChange, send: () => Promise<ApiResult<{
 	return undefined;
 }
 
-async function findChange(change: SubscriptionChange) {
-	// While offline, the offline page covers the current one.
+async function findChange(hasHappened: (own: Own) => boolean) {
+	// Until then the offline page is shown in place of what was ordered from.
 	await untilOnline();
 	if (!(await refreshSubscriptions())) return undefined;
-	return { found: hasTakenPlace(change, get(userSubscription)) ? {} : undefined };
+	return { found: hasHappened(get(userSubscription)) ? {} : undefined };
 }
 
 export function buyPlan(plan: SubscriptionPlan, gateway: PaymentGateway) {
@@ -96,7 +100,11 @@ export function changePlan(own: Own, plan: SubscriptionPlan) {
 
 /** Reactivates a cancelled subscription with the same plan. */
 export function reactivate({ plan, gateway }: Own) {
-	return order({ from: 'subbed_with_expiration', to: 'same_plan' }, () =>
-		buySubscription({ planId: plan?._id ?? '', gateway: gateway ?? 'stripe' })
+	const change = { from: 'subbed_with_expiration', to: 'same_plan' } as const;
+	return order(
+		change,
+		() => buySubscription({ planId: plan?._id ?? '', gateway: gateway ?? 'stripe' }),
+		// A subscription whose plan was changed, e.g. on another device, renews as well.
+		(own) => hasTakenPlace(change, own) && !own.changes?.plan && own.plan?._id === plan?._id
 	);
 }
