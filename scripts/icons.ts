@@ -33,10 +33,13 @@ function codeOf(name: string): number | undefined {
 	return others.length === 0 ? codes.get(glyph!.codepoint) : undefined;
 }
 
+const COMMENTS = /(?<=^|\s)(\/\*[\s\S]*?\*\/|\/\/.*$)|<!--[\s\S]*?-->/gm;
+
 const words = new Set<string>();
 for (const file of globSync('src/**/*.{svelte,ts}')) {
 	if (file === TABLE || file.endsWith('.test.ts')) continue;
-	for (const [, word] of readFileSync(file, 'utf8').matchAll(/['"`]([a-z0-9_]+)['"`]/g)) {
+	const code = readFileSync(file, 'utf8').replace(COMMENTS, '');
+	for (const [, word] of code.matchAll(/['"`]([a-z0-9_]+)['"`]/g)) {
 		words.add(word!);
 	}
 }

@@ -215,7 +215,7 @@ test('a reactivation is refused once another device has chosen another plan', as
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 });
 
-test('a guest signs in before anything is sold', async ({ page }) => {
+test('guests have to sign in before ordering a plan', async ({ page }) => {
 	await page.goto('/collections/subscription');
 	await page.getByRole('button', { name: 'Abbonati' }).click();
 	await expect(page.getByRole('dialog')).toContainText('Accedi');

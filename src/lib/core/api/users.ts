@@ -19,12 +19,14 @@ import type {
 	Ticket,
 	TicketFiles,
 	User,
+	UserChanges,
 	WishedEdition,
 	Wishlist,
 	WishlistEntry
 } from '../records.ts';
 import { withoutOutdated, type Attempts } from '../saving/profile-attempts.ts';
 import { comments, cacheResponse, reviews } from '../saving/cached-records.ts';
+import { enqueue } from '../saving/task-queue.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {
@@ -95,9 +97,6 @@ export const getPublicUser = (username: string) =>
 		apiGet<RawUser<PublicProfile>>(path`/users/${username}`, { params: PUBLIC }),
 		toUser<PublicProfile>
 	);
-
-/** Partial profile: fields, settings or single notification settings. */
-export type UserChanges = Partial<Omit<User, '_id'>>;
 
 /** Merges changes into a profile, including its nested settings. */
 export const withChanges = <Profile extends UserChanges>(

@@ -67,6 +67,9 @@ export interface Ban {
 	group?: string;
 }
 
+/** Partial profile: fields, settings or single notification settings. */
+export type UserChanges = Partial<Omit<User, '_id'>>;
+
 /** Friendship between another user and the signed-in one. */
 export type FriendshipState = 'friend' | 'not_friend' | 'pending_sent' | 'pending_received';
 

@@ -1,7 +1,8 @@
 /** Profile and settings of the signed-in user, with optimistic updates that survive a restart. */
 import { fromStore, get } from 'svelte/store';
 import type { ApiResult } from '../api/request.ts';
-import { saveProfile, withChanges, type UserChanges } from '../api/users.ts';
+import { saveProfile, withChanges } from '../api/users.ts';
+import type { UserChanges } from '../records.ts';
 import { t } from '../i18n/i18n.ts';
 import { showGenericError, showNotice } from '../notice.ts';
 import { logged, user } from '../stores.ts';

@@ -1,5 +1,5 @@
 /** Tells a repeated change of the profile from what another device has written since the first attempt. */
-import type { UserChanges } from '../api/users.ts';
+import type { UserChanges } from '../records.ts';
 
 type Field = keyof UserChanges;
 

@@ -1,4 +1,5 @@
-import { withChanges, type UserChanges } from '#lib/core/api/users.ts';
+import { withChanges } from '#lib/core/api/users.ts';
+import type { UserChanges } from '#lib/core/records.ts';
 import { ownProfile } from '#lib/core/saving/own-profile.svelte.ts';
 
 /** Profile settings with a save button. Unchanged fields follow the current profile. */

@@ -75,7 +75,7 @@ async function order(
 }
 
 async function findChange(hasHappened: (own: Own) => boolean) {
-	// Until then the offline page is shown in place of what was ordered from.
+	// While offline, the offline page covers the current one.
 	await untilOnline();
 	if (!(await refreshSubscriptions())) return undefined;
 	return { found: hasHappened(get(userSubscription)) ? {} : undefined };
