@@ -2,7 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { buildService } from './app.ts';
 import { withOwnClock } from './clock.ts';
 
-/** Number of host names whose state is kept in memory. */
+/** Maximum number of service instances in memory, one per host name. */
 const HOSTS = 60;
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void;

@@ -85,7 +85,7 @@ test('the cart is updated by popups above it and kept if a reload fails', async 
 	const panetteria = serieCard(page, 'La panetteria in fondo al mare');
 	await expect(panetteria.getByRole('checkbox')).not.toBeChecked();
 	await expect(total(page)).toContainText('4 volumi selezionati');
-	// Claiming a reward must not select the series that are excluded from the next purchase.
+	// Claims a reward, which must leave the selection in the cart unchanged.
 	await page.getByRole('button', { name: 'Menù' }).click();
 	await page.getByRole('button', { name: /^Merende spaziali/ }).click();
 	await page.getByRole('button', { name: /^Ricompense/ }).click();

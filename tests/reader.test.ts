@@ -413,7 +413,7 @@ test('two quick Back presses leave a reader that has just opened', async ({ page
 	await skipGuide(page);
 	await page.goto('/home');
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
-	// Presses the key before the previous page is displayed again.
+	// The second call of `history.back` comes before the series page is displayed again.
 	await page.evaluate(() => {
 		const timer = setInterval(() => {
 			if (!location.pathname.endsWith('/reader')) return;

@@ -157,7 +157,8 @@ function complaints(): string[] {
 		});
 		if (!isIcon && clamp) {
 			const rows = Number(styleOf(clamp).webkitLineClamp) || 1;
-			// A truncated line has two rectangles, with its visible and its full width.
+			// Maximum width of each line of text, by its top position: a truncated line has a second, shorter
+			// rectangle.
 			const widths = new Map<number, number>();
 			for (const { top, width } of rects)
 				widths.set(Math.round(top), Math.max(width, widths.get(Math.round(top)) ?? 0));

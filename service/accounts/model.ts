@@ -45,7 +45,7 @@ export interface Account {
 	welcomed: boolean;
 	/** Referral code of the friend who invited the user; removed after the first coin purchase. */
 	friendReferral?: string;
-	/** Set while a password reset is pending; the latest request has the highest number. */
+	/** Set while a password reset is pending. Later requests have higher numbers. */
 	recovery?: number;
 	roleRequest?: Record<string, unknown>;
 }

@@ -96,7 +96,7 @@ export const volumeComments: (string | VolumeComment)[] = [
 	'Il mio volume preferito, e non so dire perché.'
 ];
 
-/** Longer opinions on series, each with an emoji for the mood. */
+/** Comments on series, each with an emoji for the mood. */
 export const serieComments: { emoji: string; text: string }[] = [
 	{
 		emoji: 'love',

@@ -1,4 +1,3 @@
-/** Error messages of the sign-in, by error code. */
 const WRONG = 'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
 
 export const LOGIN_REFUSALS: Record<string, string> = { [WRONG]: 'ctx.login.error_generic' };

@@ -95,7 +95,6 @@ export const routes = {
 	profile: (username: string) => path`/profile/@${username}`,
 	transactions: (username: string, query?: { tab: 'purchases' | 'coupon' | 'coin' }) =>
 		withQuery(path`/profile/@${username}/transactions`, query),
-	/** Activities or contributions of a user. */
 	profilePage: (username: string, name: 'activities' | 'contributions', query?: Query) =>
 		withQuery(path`/profile/@${username}/${name}`, query),
 	wishlist: (username: string) => path`/profile/@${username}/library?tab=wishlist`,

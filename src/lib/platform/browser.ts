@@ -18,8 +18,8 @@ export async function openInAppBrowser(url: string): Promise<void> {
 /** Window outside the app for a task from which the user returns, such as a payment. */
 export interface OuterWindow {
 	/**
-	 * Loads `url` and resolves when the user is back in the app; to false if they had already closed the
-	 * window. Rejects if the URL can't be opened.
+	 * Loads `url` and resolves when the user is back in the app. The result is false if the user had closed
+	 * the window before the call. Rejects if the URL can't be opened.
 	 */
 	visit(url: string): Promise<boolean>;
 	/** Closes a window that isn't needed after all, e.g. because the request for its URL failed. */

@@ -32,7 +32,6 @@ export class Reader {
 	/** Replaced as a whole; not deeply reactive. */
 	serie: ReaderSerie = $state.raw()!;
 	error: ReaderData['error'] = $state.raw();
-	/** Loads the pages of the current chapter. */
 	loader: PageLoader = $state.raw()!;
 	settings: ReaderSettings = $state({ ...DEFAULT_SETTINGS });
 

@@ -11,7 +11,7 @@ export class Clock {
 		$effect(() => {
 			const wait = Date.parse(next() ?? '') - Date.now();
 			if (!(wait >= 0 && wait < LONGEST_WAIT_MS)) return;
-			// Start and end dates are compared in whole seconds.
+			// Waits a second longer, because dates are compared without their milliseconds.
 			const timer = setTimeout(() => (this.now = Date.now()), wait + 1000);
 			return () => clearTimeout(timer);
 		});

@@ -79,7 +79,7 @@ export interface PaperChanges {
 	owned: { name: string; volumes: number[] }[];
 	/** Read marks to set after saving `owned`. */
 	statuses: { editionName: string; read: number[]; notRead: number[] }[];
-	/** Complete wishlist of the series, for all editions. */
+	/** All volumes of the series on the user's wishlist, if they have changed. */
 	wished?: WishedEdition[];
 }
 

@@ -39,7 +39,10 @@ class ReadingSaving {
 		return { date: new Date().toISOString(), known, status, format };
 	}
 
-	/** To be called when the user changes the status or the formats: pages read before leave them alone. */
+	/**
+	 * Call it when the user changes the status or the formats, so that unsent pages don't overwrite the
+	 * change.
+	 */
 	keep(field: 'status' | 'format'): void {
 		if (!this.#unsent) return;
 		delete this.#unsent[field];
@@ -52,7 +55,8 @@ class ReadingSaving {
 		// A change of settings keeps the time of the last reading position.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);
 		const merged = withReading(before?.reading ?? {}, reading);
-		// The first unsent page tells the status and the formats from before the reading.
+		// `before` replaces the status and formats of `moment`, which may already contain the result of an
+		// earlier page.
 		this.#unsent = { ...moment, ...before, reading: merged, date, known };
 		const kept = this.#waiting.write(this.#unsent);
 		this.#show(this.#unsent.reading);
@@ -76,7 +80,7 @@ class ReadingSaving {
 		if (!sent || get(offlineNavigation)) return;
 		const failure =
 			(await sendReading(this.#pathName, sent)) ??
-			// The user may have changed the status or the formats meanwhile.
+			// `#unsent` reflects changes that the user made to status and formats during the first request.
 			(await markAsReading(this.#pathName, this.#unsent ?? sent));
 		if (failure && !isPermanentFailure(failure)) {
 			this.#retry = setTimeout(() => this.send(), RETRY_MS);

@@ -9,15 +9,15 @@ import { isFurther, isLater, isSamePlace } from './read-places.ts';
 /** Fields of the library record that the reader changes. */
 export type Reading = Pick<LibraryUserData, 'lastRead' | 'progress' | 'readerSettings'>;
 
-/** Time of reading, and what was known about other devices then. */
+/** Time at which a page was read, with the state of the library record at that time. */
 export interface Moment {
 	/** ISO string. */
 	date: string;
-	/** Positions that the service may have had at that time, as far as this device knew. */
+	/** Positions that this device has loaded or sent. Any other position comes from another device. */
 	known: Position[];
-	/** The reading status then; missing once the user has chosen one. */
+	/** Reading status at that time. Undefined once the user has chosen one. */
 	status?: ReadingStatus;
-	/** The formats in the library then; missing once the user has removed the digital one. */
+	/** Formats in the library at that time. Undefined once the user has removed the digital one. */
 	format?: LibraryFormat[];
 }
 
@@ -60,7 +60,7 @@ async function sendPlace(
 	const { lastRead } = reading;
 	const { progress } = withReading(own, reading);
 	if (!lastRead || !progress) return undefined;
-	// The position may be saved although the response gets lost.
+	// The service may save the position even if its response is lost.
 	known.push(lastRead);
 
 	const theirs = own.lastRead;

@@ -26,7 +26,7 @@ export class ShownSerie extends KnownSerie {
 	/** Opens the reader at a volume or chapter. If the user can't read it, shows why. */
 	async read(volume: Volume, chapter?: Chapter): Promise<void> {
 		if (!get(logged)) return openPopup('showPopupLogin');
-		// The reader itself checks whether the user can read chapters that are published simultaneously.
+		// Chapters published simultaneously with Japan always open the reader, which checks the subscription.
 		const isSimulpub = volume.number === SIMULPUB_VOLUME;
 		if (isSimulpub) chapter ??= volume.chapters[0];
 		const { releaseDate, preorder } =

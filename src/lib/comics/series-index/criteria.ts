@@ -102,7 +102,7 @@ export const BY_POPULARITY = { sort: { field: 'popularity', direction: 'asc' } }
 
 const thisYear = new Date().getFullYear();
 
-/** Returns random criteria for suggestions, if the user hasn't searched for anything. */
+/** Returns random criteria for the series suggested before the first search. */
 export function randomDiscoverPreset(): SearchCriteria {
 	const presets: SearchCriteria[] = [
 		BY_POPULARITY,

@@ -20,7 +20,9 @@ const TIME_LIMIT_MS = 30_000;
 const get = (url: string) =>
 	fetch(url, { priority: 'low', signal: AbortSignal.timeout(TIME_LIMIT_MS) });
 
-/** Returns the file names of all chunks, or undefined if there is no list. */
+/**
+ * Returns the names of the files that make up the series index, or undefined if the service has no index.
+ */
 export async function fetchHashTable(url: string): Promise<string[] | undefined> {
 	const response = await get(url);
 	if (response.status === 404) return undefined;

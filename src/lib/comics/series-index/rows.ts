@@ -15,7 +15,7 @@ export interface IndexedSerie extends Serie {
 	show: boolean;
 }
 
-/** Number of values per series in a chunk. */
+/** The series index is a flat array with this number of values per series. */
 export const ROW_LENGTH = 36;
 
 const STATUSES: SerieStatus[] = [

@@ -154,7 +154,7 @@ function askService(title: string, { sort, within, ...criteria }: SearchCriteria
 			if (sort?.field === 'startDate') return serie.lastUpdate;
 			return sort && sort.field !== 'title' ? serie[sort.field as 'popularity'] : serie.title.it;
 		},
-		// If the service doesn't support a filter, its results would be wrong.
+		// Fails if the service doesn't support one of the filters, because it would ignore it.
 		load: async (cursor) =>
 			known
 				? searchSeriesAdvanced({ ...cursor, sort: sort as Sort, filter })

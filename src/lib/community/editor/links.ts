@@ -4,13 +4,16 @@ import type { EditorState } from 'prosemirror-state';
 import { parseUrl } from '#lib/core/helpers.ts';
 
 const ADDRESS = /(?:https?:\/\/|tel:|www\.(?=[^\s.]))[^\s\ufffc]+/gi;
-/** Ends the sentence, not the address: "…/a)." but not the bracket of "…/Luna_(serie)". */
+/**
+ * Punctuation after a URL. A closing bracket belongs to the URL if it contains the opening one, as in
+ * "…/Luna_(serie)".
+ */
 const PUNCTUATION = /(?:[.,;:!?'"»”]|(?<!\([^()]*)\))+$/;
 
 const urlOf = (address: string) =>
 	parseUrl(address.toLowerCase().startsWith('www.') ? `https://${address}` : address);
 
-/** Whether `addLinks` would make this link of its text. */
+/** Whether `addLinks` would convert the text to the same link. */
 export const isTypedAddress = (text: string, { href }: URL): boolean => urlOf(text)?.href === href;
 
 /**

@@ -15,7 +15,8 @@ export function splitLines({ body }: Document): HTMLElement {
 		return !isLast;
 	});
 	let nextLine: Element | null = null;
-	// From the end: else each break would move all lines after it, and a long text take minutes.
+	// In reverse order, because otherwise each step would move all following lines, which takes minutes for
+	// long texts.
 	for (const br of breaks.reverse()) {
 		const block = blockOf(br);
 		const line = body.ownerDocument.createElement(block === body ? 'p' : block.localName);
@@ -31,7 +32,7 @@ export function splitLines({ body }: Document): HTMLElement {
 
 const blockOf = (br: Element) => br.closest('p, h1, h2, h3, li, div, body')!;
 
-/** What follows a break in its block, up to `end`. */
+/** Returns the content of the block between a line break and `end`. */
 function restOf(br: Element, end: Element | null = null): Range {
 	const rest = br.ownerDocument.createRange();
 	rest.selectNodeContents(blockOf(br));
@@ -40,7 +41,7 @@ function restOf(br: Element, end: Element | null = null): Range {
 	return rest;
 }
 
-/** Puts a `<br>` for each line break that `<pre>` or `white-space: pre-wrap` keeps. */
+/** Inserts a `<br>` for each line break that `<pre>` or `white-space: pre-wrap` displays. */
 function markKeptBreaks(body: HTMLElement): void {
 	const texts = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
 	while (texts.nextNode()) {

@@ -32,7 +32,6 @@ export const entryOf = ({
 	message: { html: sanitizeHtml(text, reviewHtmlRules), text: plainText(text) }
 });
 
-/** Length without leading and trailing whitespace. */
 export const lengthOf = ({ text }: EditorContent) => text.trim().length;
 
 const ERRORS = 'ctx.serie.community.review.write.error';

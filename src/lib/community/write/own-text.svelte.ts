@@ -58,7 +58,7 @@ export class OwnText<Entry extends object, Saved> {
 	publish = (): Promise<Saved | undefined> => {
 		const { blank, load, save } = this.#options;
 		const isBlank = (entry: Entry) => Object.keys(changedFields(entry, blank)).length === 0;
-		// A text that another device has deleted is written anew.
+		// If another device has deleted the text, all fields are sent again.
 		return this.draft.sendChanges(
 			(fields) => convert(load(), (stored) => (isBlank(stored) ? fields : stored)),
 			save

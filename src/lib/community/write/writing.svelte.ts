@@ -122,7 +122,7 @@ export class Writing {
 	 * Handles a quoted message that was deleted in the meantime. The reply can be sent without the quote.
 	 */
 	#miss({ _id }: Quote, place?: string): void {
-		// If the whole thread was deleted, the text must remain accessible.
+		// If the thread itself was deleted, the reply stays in the form, so that the user can copy it.
 		if (_id === place) return;
 		const quoted = posts.get(_id);
 		if (quoted._id) emitPostChange(quoted as Thread, 'deleted');

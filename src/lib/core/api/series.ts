@@ -154,7 +154,7 @@ export const recommendSerie = ({
 export const followSerie = (body: { action: 'follow' | 'unfollow'; seriesId: string }) =>
 	apiPost('/series/follow', { body });
 
-/** `errorData` of an error response can contain a new `readerToken`. */
+/** An error response can contain a new `readerToken`, the token that authorises loading pages. */
 export const getChapter = ({
 	seriePath,
 	volumeId,

@@ -67,7 +67,7 @@ export interface Ban {
 	group?: string;
 }
 
-/** Partial profile: fields, settings or single notification settings. */
+/** Changed fields of the profile. Settings are fields, too. */
 export type UserChanges = Partial<Omit<User, '_id'>>;
 
 /** Friendship between another user and the signed-in one. */

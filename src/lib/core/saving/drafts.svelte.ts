@@ -163,8 +163,8 @@ export class Draft<T extends object> {
 	}
 
 	/**
-	 * `send` for changes to an existing record: merges them into its current version, since another
-	 * device may have changed the other fields. Without that version nothing is saved.
+	 * Like `send`, for changes to an existing record: loads its current version and changes only the edited
+	 * fields, because another device may have changed others. Saves nothing if loading fails.
 	 */
 	sendChanges<Answer>(
 		load: (fields: T) => Promise<ApiResult<T>>,

@@ -1,20 +1,23 @@
-/** Tells a repeated change of the profile from what another device has written since the first attempt. */
+/** Repeats failed profile updates without overwriting newer changes of other devices. */
 import type { UserChanges } from '../records.ts';
 
 type Field = keyof UserChanges;
 
-/** By field: the values that the service had, or may have got, from attempts whose success is unknown. */
+/** Values by field that this device has read or sent. Any other value comes from another device. */
 export type Attempts = Partial<Record<Field, string[]>>;
 
 const entriesOf = (changes: UserChanges) => Object.entries(changes) as [Field, unknown][];
 
-/** Settings all have the same text: they are switches, for which the order of two changes hardly matters. */
+/**
+ * Returns a comparable text. Settings are objects, which all give the same text and are always sent
+ * again.
+ */
 const textOf = (value: unknown = '') =>
 	Array.isArray(value)
 		? value.map(({ pathName, _id }) => pathName ?? _id).join()
 		: String(value).trim();
 
-/** `saved` is the profile as the app knows it when the attempt begins. */
+/** Adds the sent values and the current ones in `saved`, the profile as loaded before the request. */
 export function withAttempt(earlier: Attempts, changes: UserChanges, saved: UserChanges): Attempts {
 	const attempts = { ...earlier };
 	for (const [field, value] of entriesOf(changes)) {

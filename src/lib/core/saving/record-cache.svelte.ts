@@ -9,10 +9,7 @@ interface Change<T> {
 }
 
 interface Entry<T> {
-	/**
-	 * The record as last loaded, with the request time of each field, since several endpoints return parts
-	 * of it.
-	 */
+	/** Fields as last loaded from the service. */
 	told: Partial<T>;
 	requestedAt: Partial<Record<keyof T, number>>;
 	/** Local changes that are newer than `told`, oldest first. */

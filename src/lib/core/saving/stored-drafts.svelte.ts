@@ -41,7 +41,7 @@ export class Texts {
 	readonly ready: Promise<unknown>;
 	readonly #place: string;
 	readonly #onRead: () => void;
-	/** Drafts by field name. */
+	/** Values of all drafts, grouped by field: each field is stored in a file of its own. */
 	readonly #columns = new SvelteMap<string, Column>();
 	/** The content of the files, as last read or written. */
 	readonly #kept: Record<string, Column> = {};

@@ -2,7 +2,8 @@ import { isReleased } from '#lib/comics/serie/reading-verdict.ts';
 import { SIMULPUB_VOLUME, type Volume } from '#lib/core/records.ts';
 
 /**
- * Volumes that the user can download, and any with chapters on the device: the reader also stores others.
+ * Volumes that the user can download, and volumes with chapters on the device. These can be others,
+ * because the reader stores every chapter that it opens.
  */
 export const volumesToKeep = (
 	volumes: Volume[],

@@ -47,5 +47,5 @@ export function readingChallenges(
 	};
 }
 
-/** Key by which the subscription counts each page once per month and once in total. */
+/** Identifies a page in the subscription's reading statistics. */
 export const readingKey = (chapter: number, page: number) => `ch${chapter}#${page}`;

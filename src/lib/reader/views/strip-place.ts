@@ -13,7 +13,7 @@ export interface StripPlace {
 	ratio: number;
 	/** Distance in px if the point lies outside the page. */
 	beyond: number;
-	/** Relative position on the screen: 0 is the top, 0.5 the middle. */
+	/** Vertical position of the anchor point on the screen, from 0 (top) to 1 (bottom). */
 	focus: number;
 }
 

@@ -10,7 +10,7 @@ test('displays toasts one after the other', () => {
 	vi.advanceTimersByTime(6999);
 	expect([toasts.current.message, toasts.visible]).toEqual(['a', true]);
 	vi.advanceTimersByTime(1);
-	// One that comes while the card leaves waits for its turn too.
+	// A toast added during the fade-out is queued, too.
 	toasts.add({ message: 'c', duration: 'medium' });
 	expect([toasts.current.message, toasts.visible]).toEqual(['a', false]);
 	toasts.next();
@@ -45,7 +45,7 @@ test('postpones challenge toasts while a popup is open', () => {
 	expect(shown()).toBe(false);
 	cover(false);
 	expect(shown()).toBe('passed');
-	// Nobody can have read it yet.
+	// Too short to read the toast, which is therefore displayed again later.
 	vi.advanceTimersByTime(500);
 	cover(true);
 	toasts.add({ message: 'claimed' });

@@ -86,7 +86,7 @@ export class ShoppingCart {
 
 	async add({ entry, volume }: Suggestion): Promise<boolean> {
 		const added = await addToCart(entry.series.pathName, [volume.number]);
-		// The animation belongs to the header's cart button, which this page doesn't have.
+		// Stops the animation of the header's cart button, which would otherwise start on the next page.
 		cartShake.set(false);
 		if (!added) return false;
 		// Suggested volumes aren't selected automatically.

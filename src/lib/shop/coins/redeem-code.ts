@@ -33,7 +33,7 @@ function gain(before: Belongings, now: Belongings): RedeemCodeResult | undefined
 
 /** Code whose result is unknown, with the wallet and coupons before it was sent. */
 let open: { code: string; before: Belongings } | undefined;
-// Coins and coupons from other sources would be mistaken for the code's result.
+// After a payment or purchase, the comparison would return a wrong result.
 for (const topic of ['payment', 'purchase'] as const) subscribe(topic, () => (open = undefined));
 
 /** Redeems a code. If the response was lost, determines the result by comparing wallet and coupons. */

@@ -5,7 +5,7 @@ export interface Article {
 	title: string;
 	/** HTML */
 	body: string;
-	/** Summary in one sentence. */
+	/** The article in one sentence of plain language. */
 	summary: string;
 	/** Anchor for links to the article. */
 	id?: string;

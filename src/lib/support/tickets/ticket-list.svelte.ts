@@ -3,7 +3,7 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Ticket, TicketMessage } from '#lib/core/records.ts';
 
 export interface SentMessage extends TicketMessage {
-	/** Undefined for a message that was just sent. */
+	/** Empty for a message that was just sent. */
 	_id: string;
 }
 

@@ -75,7 +75,7 @@ async function order(
 }
 
 async function findChange(hasHappened: (own: Own) => boolean) {
-	// While offline, the offline page covers the current one.
+	// The subscriptions can't be loaded while the device is offline.
 	await untilOnline();
 	if (!(await refreshSubscriptions())) return undefined;
 	return { found: hasHappened(get(userSubscription)) ? {} : undefined };
