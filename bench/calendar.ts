@@ -4,7 +4,7 @@ import { changeResponses, costOfScrolling } from './measuring.ts';
 
 const RELEASES = 1000;
 
-/** Measures a month with a thousand releases, on a slowed-down processor. */
+/** Measures the calendar with a thousand releases in one month, on a slowed-down processor. */
 export async function measure({ openPage, print, serviceUrl }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await page.goto('/menu');

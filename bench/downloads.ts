@@ -21,7 +21,8 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	await session.send('Network.emulateNetworkConditions', MOBILE_NETWORK);
 	const start = performance.now();
 	await page.getByRole('button', { name: 'Scarica: Capitolo 3', exact: true }).click();
-	// The covers are downloaded last. The popup is closed, since drawing it takes long without a GPU.
+	// Waits for the covers, which are downloaded last. The popup is closed, since drawing it takes long
+	// without a GPU.
 	const covers = page.waitForRequest(/\/covers\//, { timeout: 0 });
 	await page.getByRole('dialog').getByRole('button', { name: 'Chiudi' }).click();
 	await page.waitForRequest(/\/3\/\d+\?copy=20-/, { timeout: 0 });
@@ -45,7 +46,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	print('offline: tap to first page', `${(shown - tap).toFixed(0)} ms`);
 }
 
-/** Total size of the pages of the lengthened chapter, in bytes. */
+/** Returns the size of all pages of a chapter that was lengthened to `PAGES` pages, in bytes. */
 const sizeOf = (page: Page, chapter: number) =>
 	page.evaluate(
 		async ({ chapter, pages }) => {
@@ -59,7 +60,7 @@ const sizeOf = (page: Page, chapter: number) =>
 					return fetch(address, { cache: 'no-store' });
 				})
 			);
-			// The stand-in has fewer pages than the lengthened chapter, so their sizes are repeated.
+			// The stand-in service has fewer than `pages` pages per chapter, so their sizes are repeated.
 			const own = responses.filter(({ ok }) => ok);
 			const sizes = await Promise.all(own.map(async (response) => (await response.blob()).size));
 			return Array.from({ length: pages }, (_, index) => sizes[index % sizes.length]!).reduce(

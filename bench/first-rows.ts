@@ -5,7 +5,7 @@ const VISITS = 5;
 const SETTLES_MS = 3000;
 
 interface List {
-	/** Path of the page, or its beginning. */
+	/** Path of the page that contains the list, or the beginning of this path. */
 	path: string;
 	/** End of the URL from which the list is loaded. */
 	source: RegExp;
@@ -16,8 +16,8 @@ interface List {
 }
 
 /**
- * Serves the list from memory, a fixed time after the page has opened.
- * Playwright copies every network response, which takes longer than the page needs to parse it.
+ * Serves the list from memory, a fixed time after the request. Playwright copies every network response,
+ * which takes longer than the app needs to parse it.
  */
 const keepResponse = (page: Page, source: RegExp) =>
 	page.evaluate(
@@ -56,7 +56,7 @@ export async function timeFirstRows(
 			async ({ path, row }) => {
 				const isShown = () => location.pathname.startsWith(path) && document.querySelector(row);
 				while (!isShown()) await new Promise(requestAnimationFrame);
-				// The callback of the next frame runs after the current frame was afterPaint.
+				// The callback of the next frame runs after the current frame was painted.
 				const shown = await new Promise<number>(requestAnimationFrame);
 				return shown - performance.getEntriesByName('list response').at(-1)!.startTime;
 			},

@@ -11,7 +11,7 @@ const TEXTS = ['il robot che', 'cuore', 'la notte'];
  */
 const ROUNDS = 8;
 
-/** Measures the time from each typed letter and tapped filter until its results are afterPaint. */
+/** Measures the time from each typed letter and tapped filter until its results are painted. */
 const timeChanges = (page: Page, texts: string[]) =>
 	page.evaluate(async (texts) => {
 		const afterPaint = () =>
@@ -67,7 +67,8 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	console.log(`  processor ${SLOWER} times slower`);
 	await page.goto('/search');
 	await page.locator('input').fill('la');
-	// Until the search index is loaded, the service returns the results, which are fewer.
+	// Waits until the search index is loaded. Before that, the service returns the results, which are
+	// fewer.
 	await page.waitForFunction(() =>
 		[...document.querySelectorAll('[role=status]')].some(
 			(count) => parseInt(count.textContent) > 500

@@ -109,7 +109,8 @@ for (const [path, scene, [pixels, tall], palette = night, x = 0.5, seed = path] 
 	const height = tall > pixels ? 600 : 420;
 	const width = (height * pixels) / tall;
 	const sheet = new Sheet(width, height);
-	// Sheets cover the lower part of the "door" scene, so its ground is drawn higher, in px.
+	// Height of the ground, in px. Popups cover the lower part of the "door" scene, so its ground is
+	// higher.
 	const floor = scene !== 'door' ? 10 : tall > pixels ? 380 : 76;
 	const drawing = drawScene(scene, {
 		sheet,

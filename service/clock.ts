@@ -44,7 +44,7 @@ const shownInItaly = (date: Date) => new Date(`${italy.format(date).replace(' ',
 
 const dayInItaly = (date: Date) => Math.floor(shownInItaly(date).getTime() / day);
 
-/** The moment that clocks in Italy call so, on the day so many days from today. */
+/** Returns the ISO date of a time in Italy, such as "18:00", on the day `days` after today. */
 export function italianTime(days: number, time: string): string {
 	const date = new Date((dayInItaly(now()) + days) * day).toISOString().slice(0, 10);
 	const wanted = new Date(`${date}T${time}:00Z`);

@@ -156,7 +156,7 @@ export const testControls: Routes = (app, state) => {
 	app.addHook('preSerialization', async (request, _reply, response) => {
 		const rule = changes.get(request);
 		if (rule?.lost) request.raw.socket.destroy();
-		// An error in the rule itself triggers this hook again, and its response must stay unchanged.
+		// An error in the rule triggers this hook again, and the rule must not change the error response.
 		changes.delete(request);
 		return rule ? changed(response, rule) : response;
 	});

@@ -65,7 +65,7 @@ const manageSubscription = async (page: Page, service: Service) => {
 	await page.getByRole('button', { name: 'Gestisci abbonamento' }).click();
 };
 
-/** Opens the coin shop for the series, and then one of its further steps. */
+/** Opens the coin shop for a volume, then taps `steps`. */
 const openShop =
 	(...steps: (string | RegExp)[]) =>
 	async (page: Page) => {

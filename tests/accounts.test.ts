@@ -181,7 +181,7 @@ test('signing in over a page returns to it', async ({ page, service }) => {
 	await expect(page).toHaveURL('/menu');
 });
 
-/** Opens a page from the menu whose request reports an expired session. */
+/** Opens a page while the service reports that the session has expired. */
 async function loseSession(page: Page, service: Service, address: string) {
 	await service.signIn(page);
 	await page.goto('/menu');
@@ -262,7 +262,7 @@ test('signing in updates other browser tabs', async ({ page, context, service })
 	await page.goto('/menu');
 	await expect(page.getByText('Logout')).toBeVisible();
 	const other = await context.newPage();
-	// Created before the sign-out, because the message is only visible briefly.
+	// Starts waiting before the sign-out, because the message is only visible briefly.
 	const told = page.getByText('Sei uscito dal tuo account in un’altra scheda').waitFor();
 	await signOut(other);
 	await told;

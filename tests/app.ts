@@ -61,7 +61,6 @@ export class Service {
 	 * subscription.
 	 */
 	delayPayments = (delay: number) => this.#call('POST', '/_test/payments', { delay });
-	/** Sets the current stage of the seasonal pass. */
 	setSeason = (stage: SeasonStage) => this.#call('POST', '/_test/season', { stage });
 	/** Simulates another device that takes over the user's reading session. */
 	readElsewhere = (email = 'lettore@example.com') => this.#call('POST', '/_test/reader', { email });
@@ -336,8 +335,7 @@ export async function openSerie(page: Page, pathName: string, title: string) {
 	const popup = page.getByRole('dialog', { name: title });
 	if (page.url() === 'about:blank') await page.goto('/menu');
 	await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
-	// If the service doesn't respond, the title comes from the local index. If it returns an error, the
-	// popup is closed immediately.
+	// If the service returns an error, the popup is closed immediately and only the message is visible.
 	const refused = page.getByText('Si è verificato un errore');
 	await expect(popup.or(refused).first()).toBeVisible({ timeout: 15_000 });
 	return popup;

@@ -13,7 +13,7 @@ import {
 const BAKERY = 'la-panetteria-in-fondo-al-mare';
 const BUY = '/payments/buy/volumes';
 
-/** Opens the coin shop from the series and selects these volumes. */
+/** Opens the coin shop for a series and selects the volumes with these numbers. */
 async function chooseVolumes(page: Page, numbers: number[]) {
 	const serie = await openSerie(page, BAKERY, 'La panetteria in fondo al mare');
 	await serie.getByRole('button', { name: /^Digitale/ }).click();
@@ -122,7 +122,7 @@ test('a gift is sent to the friend, and coupons for own purchases are removed', 
 	const confirm = coupons.getByRole('button', { name: 'Conferma' });
 	const { x, y } = (await confirm.boundingBox())!;
 	await confirm.click();
-	// The pay button has moved to this position.
+	// After the popup has closed, the pay button is at the same position. A second tap must not hit it.
 	await page.waitForTimeout(600);
 	await page.mouse.click(x + 40, y + 20);
 	await expect(recap).toContainText('280 VovUrid invece di 650');
@@ -186,7 +186,8 @@ test('buying missing coins returns to the purchase, also after a lost connection
 	const { recap, pay } = await chooseVolumes(page, [4]);
 	await expect(pay).toBeEnabled();
 	await page.context().setOffline(true);
-	// A tap on the offline page must not hit the pay button when the page disappears.
+	// The pay button is disabled while the offline page covers it. A tap on that page must not start a
+	// payment.
 	const hidden = page.getByText('Conferma e paga').filter({ visible: false });
 	await expect(hidden).toBeDisabled();
 	await page.context().setOffline(false);
@@ -212,7 +213,7 @@ test('buying missing coins returns to the purchase, also after a lost connection
 
 for (const { what, rule, outcome } of [
 	{ what: 'made', rule: { lost: true }, outcome: 'Acquisto riuscito!' },
-	// Browsers repeat a request if the connection breaks.
+	// `times` includes the browser's own retries after a broken connection.
 	{ what: 'not made', rule: { status: 0, times: 9 }, outcome: 'Ci vuole più del previsto' }
 ]) {
 	test(`a purchase that was ${what} but got no response shows the correct result`, async ({

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright/test';
 import { expect, fromPhone, payByCard, test, type Service } from './app.ts';
 
-// The app polls the wallet for 8 seconds before it gives up.
+// Payments need a longer timeout, because the app polls the wallet for 8 seconds before it gives up.
 test.describe.configure({ timeout: 60_000 });
 
 const PAID = 'Acquisto riuscito!';
@@ -79,7 +79,7 @@ test('a reload during the payment still shows its result', async ({ page, servic
 	await payment.getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, PAID)).toBeVisible({ timeout: 15_000 });
 
-	// Navigating away must close the result, so that the user can buy more.
+	// Opening another page must close the payment's result, so that the user can buy another package.
 	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'library' });
 	await page.getByRole('button', { name: 'Home' }).click();
 	await page.getByRole('button', { name: /^Portafoglio: \d/ }).click();
@@ -118,7 +118,7 @@ test('codes show errors, add coins, and apply to the next package', async ({ pag
 	await expect.poll(tries).not.toHaveLength(length);
 	await page.context().setOffline(true);
 	await service.release();
-	// Longer than the app waits for the result.
+	// Stays offline for longer than the app waits for the result.
 	await page.waitForTimeout(10_000);
 	await page.context().setOffline(false);
 	await answer(page, 'Codice riscattato!').getByRole('button', { name: 'Chiudi' }).click();
@@ -129,7 +129,7 @@ test('codes show errors, add coins, and apply to the next package', async ({ pag
 	await expect(page.getByText('100 VovUrid Extra')).toBeVisible();
 	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();
 	await answer(page, PAID).getByRole('button', { name: 'Chiudi' }).click();
-	// The code must have been redeemed once.
+	// The coins of the code must have been added only once.
 	await expect(page.getByRole('button', { name: 'Riscatta' })).toBeVisible();
 	await page.goto('/home');
 	await expect(wallet(page, '1.6K')).toBeVisible();

@@ -243,7 +243,7 @@ test('new comments on a volume are counted and scrolled into view', async ({ pag
 	await expect(own).toBeInViewport();
 	await expect.poll(count).toBe(before + 1);
 
-	// Replies to a comment whose replies aren't expanded.
+	// A reply to a comment must be visible, even if the comment's replies were collapsed.
 	await popup
 		.locator('[id]', { has: page.getByRole('button', { name: 'Visualizza 2 risposte' }) })
 		.getByRole('button', { name: 'Rispondi' })

@@ -5,7 +5,7 @@ const TITLE = 'La panetteria in fondo al mare';
 const SERIE = '/download?serie=la-panetteria-in-fondo-al-mare';
 const STORED = '/library/download/la-panetteria-in-fondo-al-mare';
 
-/** The first volume has three chapters. */
+/** Downloads the first volume, which has three chapters. */
 async function downloadVolume(page: Page) {
 	await page.getByRole('button', { name: 'Scarica tutto' }).first().click();
 	await expect(page.getByText('3 di 3 scaricati')).toBeVisible({ timeout: 20_000 });
@@ -79,7 +79,8 @@ test('deleting the last chapter removes the series from the downloads', async ({
 	await expect(page.getByText('1 capitolo selezionato')).toBeVisible();
 	await remove(page, 'Cancella');
 	await expect(page.getByText('2 di 3 scaricati')).toBeVisible();
-	// Waits until the history entry of the selection is removed, which would cancel the next navigation.
+	// Waits until the history entry of the selection is removed, because its removal would cancel the next
+	// navigation.
 	await expect(page.getByRole('button', { name: 'Indietro' })).toBeVisible();
 
 	await page.goto('/library/download');
@@ -149,7 +150,7 @@ test('downloads can be opened from a series, and Back returns to it', async ({ p
 	await page.getByRole('button', { name: 'Indietro' }).click();
 	await expect(popup).toBeVisible();
 
-	// A downloaded series is added to the library and must be listed there.
+	// A series that is added to the library must also be listed on the download page.
 	await page.goto('/download?tab=subscription');
 	const listed = page.getByRole('main').getByRole('button');
 	await expect(listed.filter({ hasText: 'Il processo alla Luna' })).toBeVisible();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright/test';
 import { expect, faults, openPass, openSerie, signInByForm, test, untilAnswered } from './app.ts';
 
-// With the accessibility tests, this opens every screen without animations.
+// Tests the screens without animations, like the accessibility tests.
 test.use({ reducedMotion: 'reduce' });
 
 interface Screen {
@@ -491,7 +491,7 @@ const screens = {
 	}
 } satisfies Record<string, Screen>;
 
-/** Replaces single values in the response. */
+/** New values for single fields of the response, by their path. */
 type Patch = Record<string, unknown>;
 
 /**
@@ -653,7 +653,7 @@ const cases: [
 /** Screens for guests only. */
 const GUESTS = ['sign-in', 'registration'];
 
-/** Longer than the timeout of any of these requests. */
+/** Longer than the timeouts of all tested requests, as "mm:ss". */
 const PATIENCE = '00:40';
 
 for (const [screen, fault, text, retry] of cases) {
@@ -667,8 +667,8 @@ for (const [screen, fault, text, retry] of cases) {
 		if (fault === 'unanswered') await page.clock.install();
 		await open(page);
 		if (fault === 'unanswered') {
-			// Another component may have sent the same request before. Advancing the clock also times out
-			// repeated requests, so each attempt waits longer.
+			// Advances the clock repeatedly, since another component's request may have to time out first. Each
+			// attempt waits longer, because advancing the clock also times out repeated requests.
 			let look = 500;
 			await expect(async () => {
 				await page.clock.fastForward(PATIENCE);
@@ -678,7 +678,7 @@ for (const [screen, fault, text, retry] of cases) {
 		if (text) await expect(page.getByText(text).first()).toBeVisible();
 		if (retry) {
 			await service.recover();
-			// Other requests have timed out as well and need a retry.
+			// Other requests may have timed out as well, so there can be several retry buttons.
 			await page.getByRole('button', { name: retry }).first().click();
 		}
 		if (retry || !text) await expect(page.getByText(content).first()).toBeVisible();

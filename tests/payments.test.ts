@@ -13,7 +13,7 @@ test('a refund request needs a reason and is displayed in all lists', async ({ p
 	await page.goto('/profile');
 	await expect(page).toHaveURL('/profile/@lettore');
 	await page.getByRole('link', { name: 'Transazioni' }).click();
-	// The series' title is also visible in the profile.
+	// Waits for the list of transactions, because the profile also contains the series' title.
 	await expect(page).toHaveURL('/profile/@lettore/transactions');
 	await card(page, 'La panetteria in fondo al mare').click();
 	await expect(popup(page, 'Dettagli').getByText('Pagato')).toBeVisible();
@@ -58,7 +58,8 @@ test('a rejected refund request shows the reason and keeps the input', async ({
 	await page.getByRole('button', { name: 'Torna alla richiesta' }).click();
 	await expect(page.getByRole('textbox')).toHaveValue('Ci ho ripensato');
 
-	// The service processes the request, but this response and the next one are lost.
+	// Simulates that the service has processed the request, although this response and the next one are
+	// errors.
 	await service.answer({ path: '/refund/coins', status: 502 });
 	await service.answer({ method: 'GET', path: '/payments/transaction/', status: 502 });
 	const taken = { status: 'to_be_refunded' };

@@ -60,7 +60,7 @@ test('reading continues in the next chapter, and the position is saved', async (
 	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
 	await page.getByRole('button', { name: /^3/ }).click();
 	await place(page, 'capitan-ritardo/1/3/1');
-	// `lastRead` follows the reader, `progress` keeps the furthest position.
+	// `lastRead` is the current position, `progress` the furthest one.
 	const saves = await service.requests('/capitan-ritardo/progress');
 	expect(saves.map(({ body }) => body)).toContainEqual(
 		expect.objectContaining({
@@ -81,7 +81,7 @@ test('double-page mode displays two pages, except extra pages', async ({ page, s
 		await tapSide(page, 'right');
 		await place(page, `capitan-ritardo/1/2/${next}`);
 	}
-	// The series must open with the same settings the next time.
+	// The layout must be saved, so that the series opens with it the next time.
 	await expect
 		.poll(async () => (await service.requests('/capitan-ritardo/reader')).at(-1)?.body)
 		.toMatchObject({ readerSettings: { layout: 'double' } });
@@ -92,7 +92,7 @@ test('double-page mode displays two pages, except extra pages', async ({ page, s
 });
 
 test('manga pages turn from right to left', async ({ page, service }) => {
-	// The other tests turn pages with animations.
+	// Tests turning pages without animations, unlike the other tests.
 	await page.emulateMedia({ reducedMotion: 'reduce' });
 	await service.signIn(page, 'nuovo@example.com');
 	await read(page, 'il-robot-che-temeva-i-temporali/1/1/1');
@@ -136,7 +136,7 @@ test('adding a locked chapter to the wishlist doesn’t mark it as read', async 
 
 	await page.goBack();
 	await expect(serie).toBeHidden();
-	// Going back works as from the first page of a readable chapter.
+	// The previous page must also open from a locked chapter.
 	await page.keyboard.press('ArrowLeft');
 	await place(page, 'nonna-dinamite/1/1/6');
 });
@@ -252,7 +252,7 @@ test('the reading session can be taken over from another device', async ({ page,
 	await settle(page);
 	await place(page, 'capitan-ritardo/1/1/3');
 
-	// Starting a download takes over the reading session for the open chapter as well.
+	// Taking over the reading session for a download must also unlock the open chapter.
 	await service.readElsewhere();
 	await page.reload();
 	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
@@ -323,13 +323,13 @@ test('reading continues at the position of another device, which older progress 
 	await readElsewhere(3, 1);
 	await returnToApp(page);
 	await expect(card).toContainText('Cap. 3');
-	// The home page doesn't know about this position yet.
+	// The card must open the latest position, even if the home page hasn't loaded it yet.
 	await readElsewhere(1, 6);
 	await card.click();
 	await place(page, 'capitan-ritardo/1/1/6');
 
 	await settle(page);
-	// The position is only sent after the current record was loaded.
+	// Holds the request for the library record, which the app loads before it saves a position.
 	await service.answer({ method: 'GET', path: '/library/series/capitan-ritardo', held: true });
 	const asked = page.waitForRequest(/library\/series\/capitan-ritardo$/);
 	await tapSide(page, 'right');
@@ -375,7 +375,7 @@ test('the keyboard can turn pages and reach every control', async ({ page, servi
 		await page.keyboard.press('Tab');
 		await expect(next).toBeFocused({ timeout: 50 });
 	}).toPass();
-	// Content after the current page must not count as read.
+	// Moving the focus through the controls must not turn the page.
 	await place(page, 'capitan-ritardo/1/1/3');
 	await page.keyboard.press('Enter');
 	await place(page, 'capitan-ritardo/1/2/1');
@@ -413,7 +413,7 @@ test('two quick Back presses leave a reader that has just opened', async ({ page
 	await skipGuide(page);
 	await page.goto('/home');
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
-	// The second call of `history.back` comes before the series page is displayed again.
+	// Goes back a second time before the series page is displayed again.
 	await page.evaluate(() => {
 		const timer = setInterval(() => {
 			if (!location.pathname.endsWith('/reader')) return;

@@ -87,7 +87,7 @@ test('a new user registers from a series and can read it', async ({ page, servic
 	await expect(page).toHaveURL(/capitan-ritardo.*reader/);
 	await expect(page.getByText('Vol. 1 · Cap. 1')).toBeVisible();
 
-	// After the answers are saved, the suggestions are updated in place.
+	// The home page must update its suggestions when the answers of the survey are saved.
 	await page.goBack();
 	await expect(serie).toBeVisible();
 	await page.keyboard.press('Escape');
@@ -153,7 +153,7 @@ test('registration continues with the code after a restart', async ({ page, serv
 	await expect(page.getByText('Aspetta un minuto')).toBeVisible();
 	expect(await service.requests('/verifyEmail')).toHaveLength(1);
 
-	// Pasted with surrounding spaces into any of the boxes.
+	// The code can be pasted into any of the boxes, even with spaces.
 	await page.getByRole('textbox', { name: 'Codice 4/6' }).evaluate((box) => {
 		const clipboardData = new DataTransfer();
 		clipboardData.setData('text', ' 123 456 ');
@@ -168,7 +168,7 @@ test('registration continues with the code after a restart', async ({ page, serv
 	await signInByForm(page, 'nova@example.com', 'Fumetti1');
 	await expect(page).toHaveURL('/welcome');
 	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible();
-	// The link in the e-mail is no longer needed.
+	// After the address is confirmed, the link in the e-mail must only open the home page.
 	await page.goto('/register/verifyEmail?email=nova%40example.com&code=123456&autosend=1');
 	await expect(page).toHaveURL('/home');
 });
@@ -199,7 +199,7 @@ test('a password can be reset, and signing in returns to the original page', asy
 	await pauseBetweenTaps(page);
 	await tap(page, 'Reset password');
 	await expect(page.getByText('Controlla la connessione')).toBeVisible();
-	// The code was accepted, but the response was lost.
+	// The second attempt must succeed, because only the response to the first one was lost.
 	await pauseBetweenTaps(page);
 	await tap(page, 'Reset password');
 	await tap(page, 'Torna al login');
@@ -230,7 +230,7 @@ test('the link in the e-mail continues the open form, and its code is removed fr
 	await expect(page.locator('input[name=code]')).toHaveValue('123456');
 	expect(page.url()).not.toContain('123456');
 	await expect(page.getByText('Inviato a lettore@example.com')).toBeVisible();
-	// Back must leave the account pages without a loop.
+	// Back must lead to the sign-in page, and then to the page before it.
 	await fromPhone(page, 'back');
 	await expect(page).toHaveURL(/login/);
 	await expect(page.getByLabel('Email')).toHaveValue('lettore@example.com');
@@ -269,7 +269,7 @@ test('a mistyped address can be corrected after a reload, and the link in the e-
 
 	const link = '/home?action=verifyEmail&email=nova%40example.com&code=';
 	await page.goto(`${link}000000`);
-	// The message appears after the app has started and retried.
+	// The message only appears after the app has started and repeated the request.
 	await expect(page.getByText('Il codice non è corretto')).toBeVisible({ timeout: 15_000 });
 	await service.answer({ path: '/supplies/retrieve', status: 500 });
 	await page.goto(`${link}123456`);

@@ -55,7 +55,7 @@ test('writing, editing and deleting a review updates all lists', async ({ page, 
 	await closeTop(page);
 	await expect(card(page, 'Sempre in ritardo')).toContainText('4');
 
-	// The vote is also displayed in the series and can be changed there without the review.
+	// The vote is also displayed in the series popup, where it can be changed without opening the review.
 	await closeTop(page);
 	await page.getByRole('button', { name: 'Voto: 4' }).click();
 	const vote = page.getByRole('dialog', { name: 'Che voto le dai?' });

@@ -10,7 +10,7 @@ test('search results update while typing and are kept after reading a series', a
 	service
 }) => {
 	test.slow();
-	// With reduced motion, all results must be in place immediately.
+	// With reduced motion, all results must be displayed immediately.
 	await page.emulateMedia({ reducedMotion: 'reduce' });
 	await service.signIn(page);
 	await page.goto('/search');

@@ -1,6 +1,6 @@
 import { expect, faults, fromPhone, openPass, pauseBetweenTaps, test } from './app.ts';
 
-// The season's introduction is only played once, and not with reduced motion.
+// Reduced motion skips the season's introduction, which would cover the pass.
 test.use({ reducedMotion: 'reduce' });
 
 test('joins the season, and Back leads through its tabs', async ({ page, service }) => {
@@ -55,7 +55,7 @@ test('a reward is claimed once, and rolled back if rejected', async ({ page, ser
 	await fromPhone(page, 'back');
 	await expect(page).toHaveURL('/home');
 	await expect(pass).toBeHidden();
-	// Both the displayed wallet and the service must contain the coins.
+	// After the reload, the reward must still be marked as claimed.
 	await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
 	await expect(coins).toBeDisabled();
@@ -94,7 +94,7 @@ test('Back during the introduction closes it with the pass', async ({ page, serv
 	await openPass(page);
 	const introduction = page.locator('button:has(img[src*=introTitle])');
 	await expect(introduction).toBeVisible();
-	// Slows down animations, so that the popup's closing can be told from the video's on a busy machine.
+	// Slows down animations, so that the introduction can't end by itself before the timeout.
 	const browser = await page.context().newCDPSession(page);
 	await browser.send('Animation.enable');
 	await browser.send('Animation.setPlaybackRate', { playbackRate: 0.1 });
@@ -123,7 +123,7 @@ test('a reward whose response was lost is claimed', async ({ page, service }) =>
 	await service.answer({ path: '/claim', lost: true });
 	await pass.getByRole('button', { name: /^500/ }).click();
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
-	// The user owns the volume and receives coins instead. The response is lost.
+	// The user already owns the volume of this reward and receives coins instead. The response is lost.
 	const claims = () => service.requests('/claim');
 	const { length } = await claims();
 	await service.answer({ path: '/claim', held: true, lost: true });
@@ -137,7 +137,7 @@ test('a reward whose response was lost is claimed', async ({ page, service }) =>
 });
 
 test('shows the summary once the season ends while it is open', async ({ page, service }) => {
-	// The season ends in 38 days.
+	// Opens the pass on the last day of the season, which ends in 38 days.
 	await page.clock.install({ time: Date.now() + 37 * 24 * 60 * 60 * 1000 });
 	await service.signIn(page);
 	const pass = await openPass(page);

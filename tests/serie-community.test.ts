@@ -42,7 +42,7 @@ test('links open a single entry, and Back closes it and then leaves the page', a
 		await expect(page).toHaveURL('/menu');
 	}
 
-	// Must also work if the series' page is already open.
+	// The link must also work if the series page is already open.
 	await page.goto(`${PATH}/community`);
 	await expect(tab(page, 'I commenti migliori')).toBeVisible();
 	await fromPhone(page, 'link', { url: `https://x.example${PATH}?commentId=${comment._id}` });

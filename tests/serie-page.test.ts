@@ -58,7 +58,7 @@ test('Back returns to the overview and its scroll position', async ({ page, serv
 	await page.goBack();
 	await expect(tab(page, 'Panoramica')).toHaveAttribute('aria-selected', 'true');
 	await expect(seeAll).toBeInViewport();
-	// The closed popup must not reopen after a reload.
+	// After a reload, the tab to which Back has returned must still be open.
 	await page.reload();
 	await expect(tab(page, 'Panoramica')).toHaveAttribute('aria-selected', 'true');
 	await seeAll.click();

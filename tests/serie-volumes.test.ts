@@ -60,7 +60,7 @@ test('unsaved paper marks survive a failure, closing the popup and a restart', a
 	await service.signIn(page);
 	const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
-	// The first of two requests has already reset the read marks of the whole edition.
+	// The second of two requests fails, after the first one has reset the read marks of the whole edition.
 	await service.answer({ path: '/paper/status', status: 503, held: true });
 	await tile(serie, 5, 'Non ce l’ho').click();
 	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();

@@ -47,7 +47,7 @@ test('Back leads through tabs and stacked series in order', async ({ page }) => 
 	await expect(first).toBeHidden();
 	await page.goBack();
 
-	// The first series can be opened again from the second one, and then starts at the top.
+	// The first series can be opened again from the second one, and must then start at the top.
 	await second
 		.getByRole('button', { name: /Nonna Dinamite/ })
 		.first()
@@ -55,7 +55,7 @@ test('Back leads through tabs and stacked series in order', async ({ page }) => 
 	await expect(first.getByText('Informazioni')).toBeInViewport();
 	await page.goBack();
 	await second.getByRole('button', { name: /^Digitale/ }).click();
-	// One step back leads from any tab of the upper series to the lower one, and another one to the page.
+	// Closing a series from any of its tabs must return to the series below it, and finally to the page.
 	await second.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(second).toBeHidden();
 	await expect(first.getByText('Serie correlate')).toBeInViewport();

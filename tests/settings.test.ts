@@ -29,7 +29,7 @@ test('a setting survives a restart, and a rejected one is reverted', async ({ pa
 	await page.goto('/settings');
 	const newsletter = page.getByRole('switch', { name: 'Newsletter' });
 	const vibration = page.getByRole('switch', { name: 'Vibrazione' });
-	// The response doesn't arrive before the reload.
+	// The first request gets no response, so the change must be sent again after the reload.
 	await service.answer({ method: 'PUT', path: USERS, unanswered: true });
 	await flip(newsletter);
 	await flip(vibration);
@@ -150,7 +150,7 @@ test('a rejected bio keeps its text and error, and other changes are saved', asy
 	);
 	await expect(bio).toHaveValue('Brutta parola');
 	await expect(page.getByRole('alert')).toContainText('La bio non è stata accettata');
-	// The text is sent together with the other field, and then alone.
+	// The rejected text was sent twice: together with the other field, and then alone.
 	expect(refusals).toBe(2);
 	await bio.fill('Bella parola');
 	await expect(page.getByRole('alert')).toHaveCount(0);

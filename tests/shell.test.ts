@@ -35,7 +35,7 @@ test('the offline page disappears when the device is online again', async ({
 	await page.clock.install();
 	await page.goto('/support');
 	await expect(page.getByText(tab)).toBeVisible();
-	// The code for offline use is preloaded a few seconds after the start.
+	// Waits until the app has preloaded the code that it needs offline, a few seconds after the start.
 	await page.clock.fastForward(4000);
 	await page.waitForTimeout(1000);
 	await context.setOffline(true);

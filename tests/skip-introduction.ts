@@ -1,4 +1,7 @@
-/** Marks the device as known before the app starts, so that no introduction is displayed. */
+/**
+ * Simulates a device on which the app has already displayed its introductions. Runs before the app
+ * starts.
+ */
 export function skipIntroduction() {
 	// Also runs on pages outside the app, which have no storage.
 	if (!location.protocol.startsWith('http')) return;

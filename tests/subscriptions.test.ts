@@ -81,7 +81,7 @@ test('a reload during the payment still shows its result', async ({ page, servic
 	await expect(page.getByText('Stiamo attivando')).toBeVisible();
 	await pay(payment, 'Paga');
 	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
-	// The displayed result must not appear again after a restart.
+	// After a restart, the result must not be displayed again.
 	await page.goto('/settings');
 	await page.getByRole('button', { name: 'Abbonamento' }).click();
 	await expect(page.getByRole('button', { name: 'Gestisci abbonamento' })).toBeVisible();
@@ -182,7 +182,7 @@ test('a cancelled subscription can be reactivated', async ({ page, service }) =>
 	const reactivate = page.getByRole('button', { name: 'Riattiva abbonamento' });
 	await reactivate.click();
 	await page.getByRole('button', { name: 'Scegli un altro piano' }).click();
-	// The promotion of € 14,99 is not for the plan that the user has.
+	// Users who reactivate their own plan pay the regular price, not the promotion of € 14,99.
 	await plan(page, '€ 19,99').click();
 	await reactivate.click();
 	await expect(page.getByRole('dialog')).toContainText('€ 19,99');

@@ -257,7 +257,7 @@ test('equal replies to different messages are all sent, and a deleted quote is r
 		await page.keyboard.type('Grazie!');
 		await send.click();
 	};
-	// The response arrives after the next reply was started.
+	// The response arrives while the user is already writing the next reply.
 	await service.answer({ path: '/subthreads/all' });
 	await service.answer({ path: '/subthreads', held: true });
 	await thank(answers.first());
@@ -297,7 +297,7 @@ test('own replies can be edited and deleted, others reported', async ({ page, se
 	await popup.getByRole('button', { name: 'Invia' }).click();
 	await expect(popup.getByText('6 Risposte')).toBeVisible();
 
-	// A new message that was started before must not be affected by editing.
+	// Editing a reply must not change the draft of a new one.
 	await field.click();
 	await page.keyboard.type('Altro');
 	await popup.getByRole('button', { name: 'Modifica' }).click();

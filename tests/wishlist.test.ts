@@ -15,7 +15,7 @@ test('the wishlist’s changes update all screens', async ({ page, service }) =>
 
 	await tile(page, 4, 'Non ce l’ho').click();
 	await expect(tile(page, 4, 'Lo vorrei')).toBeChecked();
-	// The tile must look like the others.
+	// A volume that was just added must have no check mark, like the other wishes.
 	await expect(page.getByRole('main').locator('[data-icon=check]')).toHaveCount(0);
 	await page.getByRole('tab', { name: /Cartaceo/ }).click();
 	await tile(page, 7, 'Non ce l’ho').click();

@@ -21,7 +21,7 @@ export interface User {
 		notifications: Record<string, unknown>;
 		[other: string]: unknown;
 	};
-	/** Path names, in the user's order; responses contain the series instead. */
+	/** Path names of the series, in the user's order; responses contain the series themselves. */
 	favoriteSeries: string[];
 	favoriteCharacters: string[];
 	ban?: { active: boolean; type: string; startDate: string; duration: string; reason: string };
@@ -38,7 +38,7 @@ export interface Account {
 	password: string;
 	verified: boolean;
 	temporaryEmail: string;
-	/** ID of the user at each linked sign-in provider. */
+	/** E-mail address of the user at each linked sign-in provider. */
 	providers: Partial<Record<Provider | 'mirovale', string>>;
 	devices: string[];
 	/** Whether the user has completed the welcome screens. */

@@ -21,7 +21,7 @@ export const signInRoutes: Routes = (app, state) => {
 		return signedIn(state, user);
 	});
 
-	// Mirovale accounts are the linked e-mail addresses; all of them have the demo password.
+	// Accepts the e-mail address of any linked Mirovale account, always with the demo password.
 	app.post(`${path}/login/mirovale`, (request) => {
 		const { email, password } = bodyOf<Fields>(request);
 		const code = 'MIROVALE_RESPONSE_ERROR: AUTH_ERROR';

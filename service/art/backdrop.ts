@@ -12,7 +12,7 @@ export interface Stage {
 	rival: Hero;
 	width: number;
 	height: number;
-	/** Vertical range that no text covers; `x` is the centre of the main subject. */
+	/** No text covers the area between `top` and `bottom`; `x` is the centre of the main subject. */
 	top: number;
 	bottom: number;
 	x: number;

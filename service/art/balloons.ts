@@ -50,8 +50,8 @@ function outline(x: number, y: number, rx: number, ry: number, loud: boolean): s
 }
 
 /**
- * Speech balloon in a corner of the room, with a tail towards the speaker's mouth.
- * Without `mouth` it becomes the box of a narrator.
+ * Speech balloon in a corner of the area `room`, with a tail towards the speaker's mouth. Without
+ * `mouth`, it is a narrator's box.
  */
 export function balloon(
 	text: string,

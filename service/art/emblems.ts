@@ -54,7 +54,7 @@ export async function drawEmblem(seed: string, name: string): Promise<Picture> {
 	const palette = dice.pick(palettes);
 	const sheet = new Sheet(200, 200);
 	const ground = dice.pick([palette.near, palette.title, palette.accent, palette.ink]);
-	// Candidates for the symbol; the first one with enough contrast to the background is used.
+	// Candidates for the symbol's colour; the first one with enough contrast to the background is used.
 	const colours = [
 		...dice.shuffle([palette.accent, palette.title, palette.near]),
 		'#ffffff',

@@ -191,7 +191,7 @@ const poses = {
 export type PoseName = keyof typeof poses;
 
 export interface Dress {
-	/** Default for the other colours, so that the figure becomes a silhouette. */
+	/** Colour of the upper body, and default for `legs`, `skin` and `hair`. */
 	body: string;
 	legs?: string;
 	skin?: string;

@@ -14,7 +14,7 @@ export interface CoverSpec {
 
 export interface PageSpec {
 	seed: string;
-	/** Gives pages with the same number a different content in each chapter. */
+	/** Number of the chapter; each chapter has different pages. */
 	chapter?: number;
 	/** Index of the page; page 0 is the title page, and the last one ends the chapter. */
 	page: number;

@@ -130,9 +130,7 @@ function rowsOf(state: State, name: string, viewer?: User): Carousel[] {
 	return collectionRows(state, collections[name]!);
 }
 
-/**
- * Whether the app loads the row's series itself, so that the first response must contain the whole row.
- */
+/** Whether the app requests the series of the row itself, for which it needs all fields of the row. */
 function isSelfLoading({ kind, layout }: Carousel): boolean {
 	return (
 		['carouselSeries', 'carouselRanking', 'carouselCollection'].includes(kind) ||

@@ -1,4 +1,7 @@
-/** Images and files are stored as paths ("/images/…", "/uploads/…"); responses contain absolute URLs. */
+/**
+ * Records of the catalogue. Images and files are stored as paths ("/images/…", "/uploads/…"); responses
+ * contain absolute URLs.
+ */
 
 export type Titles = { it: string; en: string; jp: string };
 

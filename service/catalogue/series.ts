@@ -76,7 +76,7 @@ export const seriesRoutes: Routes = (app, state) => {
 		}
 	});
 
-	/** Following a series in the reader and in the calendar changes the same records. */
+	/** Changes the same records as following a series in the calendar. */
 	app.post(`${main}/series/follow`, (request) => {
 		const user = requireUser(request);
 		const { action, seriesId } = bodyOf<{ action: string; seriesId: string }>(request);

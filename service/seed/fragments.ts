@@ -89,7 +89,10 @@ export const places = [
 	['Stella di Sotto', 'a Stella di Sotto, gemella povera di Stella di Sopra']
 ] as const;
 
-/** Title, the same as the second part of a title ("… e l'ultimo traghetto"), plot sentence, genre. */
+/**
+ * For each object: title, the same as the second part of a title ("… e l'ultimo traghetto"), plot
+ * sentence, genre.
+ */
 export const things = [
 	[
 		"L'ultimo traghetto",

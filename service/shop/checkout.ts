@@ -39,7 +39,7 @@ function appAddress({ headers }: FastifyRequest): string {
 	return /^(https?|capacitor):\/\//.test(address) ? address : '';
 }
 
-/** Delivers paid orders. Tests can delay a delivery by a number of calls (`checkout.wait`). */
+/** Delivers paid orders. Tests can delay a delivery by a number of requests (`checkout.wait`). */
 export function receivePayments(state: State, userId: string): void {
 	for (const checkout of state.checkouts) {
 		if (checkout.userId !== userId || checkout.status !== 'paid') continue;

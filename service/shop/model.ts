@@ -1,4 +1,4 @@
-/** Prices and totals are in euros, all other amounts in coins. */
+/** Records of the shop. Prices and totals are in euros, all other amounts in coins. */
 
 export interface Wallet {
 	userId: string;
@@ -56,7 +56,7 @@ export interface Subscription {
 	gateway: string;
 	planId: string;
 	changes?: { planId: string; price?: number };
-	/** How many months of the paid period have brought the collector's coins. */
+	/** Number of months in the paid period for which the plan's bonus coins were credited. */
 	monthsWithCoins: number;
 }
 

@@ -89,7 +89,7 @@ export const reactionRoutes: Routes = (app, state) => {
 		});
 	}
 
-	// The main service has its own endpoints for reactions, which change the same records.
+	// Handles the main service's own endpoints for reactions, which change the same records.
 	const addOrRemove = (request: FastifyRequest) => {
 		const user = requireUser(request);
 		const { id = '', action } = paramsOf(request);

@@ -20,7 +20,7 @@ import {
 
 interface ReplyBody extends Writing {
 	threadId: string;
-	/** ID of the reply to which this one responds; undefined for a reply to the post itself. */
+	/** ID of the reply to which this one responds; missing in replies to the post itself. */
 	respondsTo: string;
 }
 

@@ -8,7 +8,7 @@ interface Happening extends Pick<
 	days: number[];
 	/** Such as "18:00-23:30"; undefined for all-day events. */
 	hours?: string;
-	/** File name of the banner, which is drawn from this text. */
+	/** File name of the banner. The stand-in service draws the picture from this name. */
 	pictures: string;
 	/** Number of series that are linked to the event. */
 	series?: number;

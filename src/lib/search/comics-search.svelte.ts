@@ -23,7 +23,7 @@ export class ComicsSearch {
 	#text: string | undefined;
 	#hasAdvanced = false;
 
-	/** Without a text, displays a random selection of series. */
+	/** Displays a selection of series if `text` is empty. */
 	find(text: string): void {
 		if (text === this.#text) return;
 		this.#text = text;

@@ -6,13 +6,13 @@ const THROTTLE_MS = 350;
 
 interface Options<T> {
 	search: (request: ListRequest) => Promise<ApiResult<Page<T>>>;
-	/** Request parameters for a text, without those for paging. */
+	/** Request parameters for a search text, except those for paging. */
 	requestFor: (text: string) => ListRequest;
 	sortValueOf: (item: T) => string | undefined;
 }
 
 /**
- * List of what the service finds for the typed text. Requests are throttled to one per 350 ms, and the
+ * Search results of the service for the typed text. Requests are throttled to one per 350 ms, and the
  * last one is always for the latest text.
  */
 export class TextList<T extends { _id: string }> {

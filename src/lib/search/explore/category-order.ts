@@ -1,4 +1,4 @@
-/** The categories that most readers look for; the others follow as the service sends them. */
+/** The categories that most users look for; the others follow in the order of the service. */
 const FIRST = ['Comics', 'Manga', 'Webcomic', 'Girandola', 'Graphic Novel'];
 
 export function orderCategories<T extends { name: string }>(categories: readonly T[]): T[] {

@@ -5,7 +5,10 @@ import { afterStart } from '#lib/core/after-start.ts';
 import { ONBOARDING_DATA_PATH, readDataJson, writeDataFile } from '#lib/core/files.ts';
 import { user } from '#lib/core/stores.ts';
 
-/** Also kept in memory, to avoid a redirect loop if the device can't store the file. */
+/**
+ * Whether the introduction is over. Kept in memory as well, to avoid a redirect loop if the device can't
+ * store the file.
+ */
 let done = false;
 
 export async function endIntroduction(): Promise<void> {
