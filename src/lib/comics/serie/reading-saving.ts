@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { isPermanentFailure, UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
 import { cachedSerie, showUserData } from './user-records.ts';
 import {
@@ -24,7 +25,6 @@ class ReadingSaving {
 	#unsent: Unsent | undefined;
 	/** Optimistic update of the cached library record. */
 	#shown: ReturnType<typeof showUserData> | undefined;
-	#sending = Promise.resolve();
 	#retry: ReturnType<typeof setTimeout> | undefined;
 
 	constructor(pathName: string) {
@@ -65,7 +65,7 @@ class ReadingSaving {
 
 	/** Sends requests one after the other, so that the last position is saved last. */
 	send(): Promise<void> {
-		return (this.#sending = this.#sending.then(() => this.#send()));
+		return enqueue(`${KIND} ${this.#pathName}`, () => this.#send());
 	}
 
 	#show(reading: Reading): void {
