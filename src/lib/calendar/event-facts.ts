@@ -30,7 +30,7 @@ export function coversOf(event: CalendarEntry, from: CalendarListName): string[]
 export const entryTitle = ({ type, series, title }: CalendarEntry) =>
 	(type === 'release_volume' && series[0] ? titleOf(series[0].title) : title) ?? '';
 
-/** Returns what is released: the suffix of the translation key ("volume" or "chapter") and the numbers. */
+/** Returns the suffix of the translation key ("volume" or "chapter") and the released numbers. */
 export function releasedParts(event: CalendarEntry, from: CalendarListName) {
 	const volumes = volumesOf(event, from);
 	const [key, parts] =

@@ -25,8 +25,8 @@ export const STATUS_COLOURS: Record<ShownStatus, string> = {
 };
 
 /**
- * "request" if the app has a form for the refund, otherwise the translation key of a notice that explains where
- * to request it.
+ * "request" if the app has a form for the refund, otherwise the translation key of a notice that
+ * explains where to request it.
  */
 export type RefundWay = 'request' | { notice: string };
 
