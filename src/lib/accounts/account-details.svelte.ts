@@ -38,7 +38,7 @@ export class AccountDetails {
 		return { username, birthday, friendReferral, referrer, terms, newsletter };
 	}
 
-	/** Request body for the service. */
+	/** Fields for the request that creates the account. */
 	get fields() {
 		return {
 			username: this.username.trim(),

@@ -33,11 +33,12 @@ export async function completeSignIn(
 	result: LoginResult,
 	{ newAccount = false, byLink = false }: Arrival = {}
 ): Promise<void> {
-	// Users whose confirmation response was lost enter their new account through the login form.
+	// The account is also new if the response to the e-mail verification was lost, and the user then signs
+	// in with the form.
 	newAccount ||= !result.welcome && result.user.email === get(stores.emailToVerify);
 	const returns = isKnown(result.user);
 	if (get(stores.logged) && !returns) return changeUser(result, { newAccount });
-	// Checks the gift before the session is stored, because only guests can see its value.
+	// Checks the welcome gift before the session is stored, because only guests can see its value.
 	const giftKnown = newAccount && findWelcomeGift();
 	await keepSession(result);
 	stores.emailToVerify.set('');
@@ -51,9 +52,9 @@ export async function completeSignIn(
 	} else if (isAccountPage(location.pathname)) {
 		await returnAfterSignIn();
 	} else {
-		// The sign-in popup was open above a page, or the user has left the form during the request.
+		// Closes the sign-in popup. The user may also have left the sign-in page during the request.
 		await closePopup('showPopupLogin');
-		// The page's data couldn't be loaded without a session.
+		// Reloads an error page, because its data may only be available with a session.
 		if (page.error) return location.reload();
 		if (!returns) await remountScreens();
 	}

@@ -3,7 +3,10 @@ import { get } from 'svelte/store';
 import { getQueryParam } from '#lib/core/history/query.ts';
 import { emailToVerify, user } from '#lib/core/stores.ts';
 
-/** Users with an expired session continue as guests; the query parameter contains their address. */
+/**
+ * Last address entered in an account form. After `signOut` has restarted the app, it is read from the
+ * URL.
+ */
 let typed = getQueryParam('email') ?? '';
 
 /** Base class of account forms, which share the e-mail address. */

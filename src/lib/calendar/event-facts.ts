@@ -2,7 +2,7 @@
 import { titleOf } from '#lib/core/series.ts';
 import { publisherOf, type CalendarEntry, type CalendarListName } from './day-maps.ts';
 
-/** Volumes in the format of the list. */
+/** Returns the digital or paper volumes of an entry, depending on the list that contains it. */
 const volumesOf = ({ volume, paperVolume }: CalendarEntry, from: CalendarListName) =>
 	({ digital: volume, paper: paperVolume, extra: [] })[from];
 
@@ -30,7 +30,7 @@ export function coversOf(event: CalendarEntry, from: CalendarListName): string[]
 export const entryTitle = ({ type, series, title }: CalendarEntry) =>
 	(type === 'release_volume' && series[0] ? titleOf(series[0].title) : title) ?? '';
 
-/** Returns what is released: the suffix of the text key ("volume" or "chapter") and the numbers. */
+/** Returns the suffix of the translation key ("volume" or "chapter") and the released numbers. */
 export function releasedParts(event: CalendarEntry, from: CalendarListName) {
 	const volumes = volumesOf(event, from);
 	const [key, parts] =

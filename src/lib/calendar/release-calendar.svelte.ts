@@ -16,7 +16,10 @@ export class ReleaseCalendar {
 	month = $state.raw<Month>(monthOf());
 	/** Month that is loading. */
 	coming = $state.raw<Month>();
-	/** True if the user has selected a month, because there may be events before and after it. */
+	/**
+	 * Whether the user has selected the month. If not, the list states that there are no earlier and later
+	 * events.
+	 */
 	picked = $state(false);
 	followedOnly = $state(false);
 	ready = $state(false);

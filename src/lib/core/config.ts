@@ -34,7 +34,7 @@ export const PUBLIC_SESSION_RECORDING_URL: string =
 export const PUBLIC_SESSION_RECORDING_KEY: string =
 	import.meta.env.PUBLIC_SESSION_RECORDING_KEY ?? '';
 
-// IDs of the app at Apple, Google and Facebook.
+// ID of the app at Apple.
 export const PUBLIC_APP_BUNDLE_ID: string =
 	import.meta.env.PUBLIC_APP_BUNDLE_ID ?? 'example.vorlan.app';
 export const PUBLIC_APPLE_REDIRECT_URI = `${PUBLIC_API_URL}/authentications/oauth/apple`;

@@ -25,7 +25,7 @@ export const rule =
 	(text: string): Code | undefined =>
 		checks.find(([, passes]) => !passes(text))?.[0];
 
-/** Returns the error message for a code. */
+/** Returns the message for the error code of a validation rule. */
 export const ruleText = (code: string | undefined) =>
 	code ? get(t)(`ctx.register.mapped_errors.${code}`) : '';
 
@@ -64,13 +64,13 @@ export const usernameRule = rule(
 /** Maximum length of titles that the service accepts for posts, reviews and playlists. */
 const MAX_TITLE = 300;
 
-/** Returns the error message for a title. `missing` is the text key for an empty one. */
+/** Returns the error message for a title. `missing` is the translation key for an empty one. */
 export function titleError(title: string, missing: string): string {
 	if (!title.trim()) return get(t)(missing);
 	return title.length > MAX_TITLE ? get(t)('common.title_too_long', { number: MAX_TITLE }) : '';
 }
 
-/** Values of the three input fields; empty strings if missing. */
+/** Values of the input fields for day, month and year; empty strings if missing. */
 export interface Birthday {
 	dayValue: string;
 	monthValue: string;

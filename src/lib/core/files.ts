@@ -76,8 +76,8 @@ export type Listing = { result: Entries; error: false } | { result: []; error: t
 export const filesOf = (listing: Listing) => (listing.error ? [] : listing.result.files);
 
 /**
- * Timeouts in ms. If the storage doesn't respond, the app continues without it. Caches have a shorter
- * one, because their content can be downloaded again.
+ * Timeout in ms for storage that doesn't respond. Caches have a shorter one, because their content can be
+ * downloaded again.
  */
 const LIMIT_MS = 8000;
 const CACHE_LIMIT_MS = 2000;

@@ -20,7 +20,7 @@ export const serieName: Readable<NameOf<SerieSummary>> = derived(
 			titleOf(title, t('common.deleted_serie'))
 );
 
-/** Example: "Vol.2". Chapters published at the same time as the original have no volume yet. */
+/** Returns "Vol.2", for example, or "Simulpub" for chapters that don't belong to a volume yet. */
 export const shortVolumeName = (number: number) =>
 	number === SIMULPUB_VOLUME
 		? get(t)('common.simulpub')

@@ -50,7 +50,10 @@ export async function loadPersistedStores(): Promise<void> {
 	await Promise.allSettled([...steps, restoreSeasonPass()]);
 }
 
-/** Restored in order and only up to the first invalid value, because the three depend on each other. */
+/**
+ * Restores three settings that depend on each other, in order, and stops at the first one that can't be
+ * parsed.
+ */
 async function restoreSeasonPass(): Promise<void> {
 	await restore(SEASON_PASS_KEY, stores.seasonPass);
 	await restore(SEASON_PASS_FAB_KEY, stores.seasonPassFab);

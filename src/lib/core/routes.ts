@@ -73,8 +73,9 @@ export const routes = {
 	subscriptionChecks: page('/subscription-checks'),
 	playlists: page('/catalog/playlists'),
 	playlist: (id: string) => path`/playlist/${id}`,
-	/** The user's own and followed playlists, and a playlist with the user's progress. */
+	/** The user's own and followed playlists. */
 	libraryPlaylists: page('/library/playlist'),
+	/** Playlist with the user's reading progress; `playlist` is the public page. */
 	libraryPlaylist: (id: string) => path`/library/playlist/${id}`,
 	calendar: page<{ tab?: 'digital' | 'paper' | 'extra' }>('/calendar'),
 	community: page('/community'),
@@ -83,7 +84,7 @@ export const routes = {
 	libraryPage: (name: 'home' | 'serie' | 'purchases' | 'wishlist', query?: Query) =>
 		withQuery(path`/library/${name}`, query),
 	libraryGenre: (name: string) => path`/library/home/${name}`,
-	/** Downloaded chapters of a series, and the list of series with downloads. */
+	/** Series that can be downloaded; with `serie`, the chapters of one series. */
 	download: page<{ serie?: string; tab?: 'purchases' | 'subscription' }>('/download'),
 	downloadedSeries: page('/library/download'),
 	downloadedSerie: (pathName: string) => path`/library/download/${pathName}`,

@@ -13,7 +13,6 @@ import {
 export const titleOf = ({ it, jp, en }: Partial<Title>, missing = '???') =>
 	it || jp || en || missing;
 
-/** ID of a library entry. */
 export const libraryIdOf = ({
 	libraryId,
 	pathName

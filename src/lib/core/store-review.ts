@@ -10,7 +10,7 @@ export interface StoreReviewActions {
 	advicedSeries: string[];
 }
 
-/** Counts an action towards the request to rate the app, which only active users see. */
+/** Saves what the user has done, because only active users are asked to rate the app. */
 export function countForStoreReview(done: Partial<StoreReviewActions>): void {
 	void enqueue(ACTIONS_USER_STORE_REVIEW_PATH, () => add(done));
 }

@@ -20,21 +20,20 @@ import type {
 	Wallet
 } from './records.ts';
 
-// Session and account
 export const logged = writable('');
 export const user = writable<Partial<User>>({});
 /**
- * ID of the user whose marks are displayed; empty for guests. Unlike `logged`, it doesn't change when the
- * same user signs in again.
+ * ID of the current user; empty for guests. Unlike `logged`, the ID doesn't change when the same user
+ * signs in again.
  */
 export const userId = derived(user, ({ _id = '' }) => _id);
 export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
 export const emailToVerify = writable('');
 export const skipServerLogout = writable(false);
-/** The session has expired and the user is asked to sign in again. */
+/** True if the session has expired and the user has to sign in again. */
 export const forceLogout = writable(false);
-/** The user is signing out or deleting the account. */
+/** True while the user is signing out or deleting the account. */
 export const leaving = writable(false);
 /** reCAPTCHA token; empty or false if not solved. */
 export const captchaV2 = writable<string | false>(false);
@@ -54,7 +53,6 @@ export const onboardingPreferences = writable<OnboardingPreferences>({
 	vorlanExpectedUse: []
 });
 
-// App state
 /** Number of pending requests for the loading indicator. */
 export const pendingRequests = writable(0);
 export const offlineNavigation = writable(false);
@@ -72,7 +70,6 @@ export const unreadNotifications = writable(0);
 export const newUpdateSeen = writable(false);
 export const audioPlayer = writable({ src: '', playing: false });
 
-// Navigation
 /** Path of a page, or "seasonal-pass", to open when the app is ready. */
 export const pendingNavigation = writable('');
 export const sectionNavigating = writable(false);
@@ -86,7 +83,6 @@ export const squeezeSubmenu = writable(false);
 export const actualSubRoute = writable({ icon: '', value: '' });
 export const mobileNative = writable(false);
 
-// Search and tags
 export const seriesSearchEngine = writable<object>({});
 export const seriesSearchReady = writable(false);
 export const searchFocusRequested = writable(false);
@@ -96,7 +92,6 @@ export const tagsLoading = writable(false);
 export const tagsCacheVersion = writable(1);
 export const forceCachesRefreshKey = writable({ tagsCache: 1 });
 
-// Library and wishlist
 export const libraryCardsSettings = writable({
 	showStatus: true,
 	showToRead: true,
@@ -108,7 +103,6 @@ export const userLibrary = writable({ format: 'digital', view: 'grid' });
 export const views = writable({});
 export const shortcut = writable<unknown[]>([]);
 
-// Shop and subscription
 /** Value of `wallet` until it is loaded. */
 export const UNKNOWN_WALLET: Wallet = { balance: 0, bonusCoins: 0, total: 0 };
 export const wallet = writable(UNKNOWN_WALLET);
@@ -133,7 +127,6 @@ export const purchaseResultOpen = writable(false);
 /** True while a payment for coins is pending. */
 export const checkoutInProgress = writable(false);
 
-// Seasonal pass, surveys and promotions
 export const seasonPass = writable(false);
 export const seasonPassFab = writable(true);
 export const seasonPassIntro = writable(false);

@@ -1,5 +1,5 @@
 import type { Toast } from './records.ts';
 import { toastMessage } from './stores.ts';
 
-/** Adds a toast to the queue. */
+/** Shows a toast, after those that are already queued. */
 export const showToast = (toast: Toast) => toastMessage.set(toast);

@@ -4,7 +4,8 @@ import { extendTailwindMerge, type ClassNameValue } from 'tailwind-merge';
 export type Classes = ClassNameValue;
 
 /**
- * Joins Tailwind classes so that a caller's class overrides the component's. Needs the theme's own names.
+ * Joins Tailwind classes so that a caller's class overrides the component's. Names that only this app's
+ * theme defines must be listed.
  */
 export const mergeClasses = extendTailwindMerge({
 	extend: {

@@ -3,7 +3,7 @@ import { onMount } from 'svelte';
 import { afterPaint } from '#lib/core/after-paint.ts';
 
 /**
- * Whether the component has been afterPaint once. Popups render expensive content only afterwards, so that
+ * Whether the component has been painted once. Popups render expensive content only afterwards, so that
  * slow phones start the opening animation right after the tap.
  */
 export class FirstFrame {

@@ -4,7 +4,9 @@ import { webFiles } from './web-files.ts';
 
 export { Directory as DeviceDirectory, Encoding as TextEncoding } from '@capacitor/filesystem';
 
-/** Not the plugin's own web implementation, because it reads every file of a folder to list it. */
+/**
+ * In browsers, replaces the plugin's own implementation, which reads every file of a folder to list it.
+ */
 export const deviceFiles: Pick<typeof Filesystem, keyof typeof webFiles> = isNative()
 	? Filesystem
 	: webFiles;

@@ -12,7 +12,7 @@ const shownNotice = () => document.querySelector('.native-toast');
 
 /** Shows a short toast message at the bottom of the screen, Android's native toast where available. */
 export function showNotice(text: string): void {
-	// Screen readers read Android's native toast aloud, but not that of iOS.
+	// Screen readers read Android's native toast aloud, but not that of iOS, where the app draws its own.
 	if (getPlatform() === 'android') {
 		void Toast.show({ text, duration: 'long', position: 'bottom' });
 		return;

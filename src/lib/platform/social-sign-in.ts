@@ -34,7 +34,10 @@ export async function signInAtProvider(
 
 type Plugin = typeof SocialLogin;
 
-/** Logging out first lets users choose another account, but rejects if nobody is signed in. */
+/**
+ * Handles the error of a logout when nobody is signed in. Logging out first lets users choose another
+ * account.
+ */
 const ignoreNotSignedIn = () => {};
 
 const REQUEST_TOKEN = {

@@ -73,7 +73,7 @@ export class Reader {
 
 	/** Cached, because reading the window's size from the DOM forces a layout. */
 	screen = $derived({ width: innerWidth.current ?? 0, height: innerHeight.current ?? 0 });
-	/** Capabilities of the device. */
+	/** True on touch devices, like `tapNavigation` and `pinchZoomAllowed`. */
 	touchLayout = $state(true);
 	tapNavigation = $state(true);
 	pinchZoomAllowed = $state(true);
@@ -88,7 +88,7 @@ export class Reader {
 	pagesRead: number[] = $state([]);
 	secondsReadingCounter = $state(0);
 
-	/** Index of the chapter in `chaptersList`. */
+	/** Index of the current chapter in `chaptersList`. */
 	position = $derived.by(() => {
 		const { info, reading } = this.serie;
 		const isRead = ({ number }: Chapter) => number === reading.chapter;
@@ -123,7 +123,10 @@ export class Reader {
 		!this.settings.doublePage && (this.touchLayout || this.settings.verticalScroll)
 	);
 	openEnd = $derived(END_FLAGS.find((flag) => this[flag]));
-	/** At the end of a chapter the toolbars are always visible, for the navigation to other chapters. */
+	/**
+	 * Whether the toolbars are hidden. At the end of a chapter they are always visible, for the navigation
+	 * to other chapters.
+	 */
 	controlsHidden = $derived(this.interfaceHidden && !this.openEnd);
 
 	#loadChapter: (address: string) => Promise<unknown>;

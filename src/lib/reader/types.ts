@@ -34,7 +34,7 @@ export interface ReaderSerie {
 }
 
 export interface ReaderChapter extends Omit<ReadableChapter, 'pages'> {
-	/** A preview contains fewer pages than the chapter has. */
+	/** The pages that the user can read. A preview contains only the first ones. */
 	pages: PageSource[];
 	downloaded: boolean;
 	firstPageLeft?: boolean;

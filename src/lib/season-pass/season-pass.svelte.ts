@@ -78,7 +78,10 @@ class UserPass {
 		await this.saveInterest(true);
 	}
 
-	/** Users who aren't interested see the pass only in the menus, not on the home page. */
+	/**
+	 * Saves the user's decision. Without interest, the pass is only available in the menus, not on the home
+	 * page.
+	 */
 	async saveInterest(interested: boolean): Promise<void> {
 		seasonPass.set(!interested);
 		seasonPassFab.set(interested);
@@ -93,7 +96,8 @@ class UserPass {
 				const mayRefund = prize === 'volume' && (await refreshWallet());
 				const before = mayRefund ? get(wallet).total : Infinity;
 				const response = await claimSeasonPassReward(_id);
-				// After a lost response, the reward may have been claimed, and an owned volume refunded in coins.
+				// If the response was lost, checks whether the reward was claimed, and an owned volume refunded
+				// in coins.
 				if (!response.error || !(await this.#isClaimed(_id))) return response;
 				if (mayRefund) await refreshWallet();
 				const refundedCoins = get(wallet).total - before;
@@ -115,7 +119,7 @@ class UserPass {
 			})
 		});
 		if (!response) {
-			// The season may have changed since the pass was loaded.
+			// Refreshes the pass, because the season may have changed since it was loaded.
 			void this.refresh();
 			return undefined;
 		}
@@ -140,7 +144,7 @@ class UserPass {
 		else if (activated) this.status = finalResume ? 'summary' : 'joined';
 		else this.status = finalResume ? 'over' : 'offered';
 		if (this.status === 'over') return;
-		// The reader gets the challenges that reading advances from `seasonPassData`.
+		// The comic reader uses the challenges in `seasonPassData`, whose progress depends on reading.
 		seasonPassData.update((known) => ({ ...(known || response), challenges, events }));
 		this.#store(response);
 		for (const id of this.#claimed) this.#markClaimed(id, true);

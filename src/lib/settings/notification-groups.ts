@@ -17,7 +17,7 @@ const KINDS: Record<NotificationGroup, readonly string[]> = {
 	calendar: ['releases', 'events', 'announcements', 'adaptations']
 };
 
-/** Kinds that are missing in the settings are disabled. */
+/** Returns a group's texts and switches. Kinds that are missing in the settings are switched off. */
 export function describeGroup(
 	id: NotificationGroup,
 	settings: NotificationSettings | undefined,

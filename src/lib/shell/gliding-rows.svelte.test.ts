@@ -1,6 +1,6 @@
 /**
- * A scroll event can arrive after the row was removed, if the user leaves the page during a scroll
- * animation.
+ * Checks that rows ignore a scroll event that arrives after their removal, when the user leaves the page
+ * during a scroll animation.
  */
 import { expect, test } from 'vitest';
 import { render } from 'vitest-browser-svelte';

@@ -1,10 +1,10 @@
-/** Series with some of their volumes each: in the cart, or about to be bought. */
+/** Functions for lists of series with some of their volumes, such as the cart. */
 import type { CartVolume } from '#lib/core/records.ts';
 
 export const volumesOf = (list: readonly { volumes: readonly CartVolume[] }[]) =>
 	list.flatMap(({ volumes }) => volumes);
 
-/** A series that has none left goes too. */
+/** Removes a volume, and its series if no other volume is left in the list. */
 export const withoutVolume = <Entry extends { volumes: { number: number }[] }>(
 	list: readonly Entry[],
 	isSerie: (entry: Entry) => boolean,

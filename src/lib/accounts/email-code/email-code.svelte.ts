@@ -15,7 +15,7 @@ import { CODE_REFUSALS } from '../refusals.ts';
 
 const RESEND_LOCK_MS = 60_000;
 
-/** Shared by all screens, because the service limits the requests per address. */
+/** Last request for a code, shared by all screens because the service limits the requests per address. */
 let lastRequest = { email: '', time: -RESEND_LOCK_MS };
 
 /** Stores the address that must be verified, also for the next start. */
@@ -51,7 +51,10 @@ export class EmailCode {
 		this.loading = false;
 	}
 
-	/** Expired codes are rejected with various error codes, all of which mean "wrong code" to the user. */
+	/**
+	 * Returns the error message. Expired codes have various error codes, all of which mean "wrong code" to
+	 * the user.
+	 */
 	#explain(answer: Failure): string {
 		const isKnown = answer.data in CODE_REFUSALS || !isPermanentFailure(answer);
 		return isKnown ? explain(answer, CODE_REFUSALS) : ruleText('code_wrong');
@@ -63,7 +66,8 @@ export class EmailCode {
 		const answer = await confirmEmail({ email, code: this.code, fingerPrint });
 		this.alreadyVerified = answer.error && answer.data === 'AUTH_ERROR.ALREADY_VERIFIED';
 		if (!this.alreadyVerified || !password) return answer;
-		// If the response to an earlier request was lost, the code is already used, but signing in works.
+		// Signs in with the password: the code is already used if the response to an earlier request was
+		// lost.
 		const signedIn = await login({ email, password, rememberMe: true });
 		return signedIn.error ? answer : signedIn;
 	}

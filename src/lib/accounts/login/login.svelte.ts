@@ -22,9 +22,9 @@ const BUSY_MS = 1000;
 
 /** State of the sign-in form, on the page and in the popup. */
 export class LoginFlow extends EmailForm {
-	/** "mirovale" displays the form for an account of the partner. */
+	/** "mirovale" displays the form for a Mirovale account. */
 	loginState = $state<'login' | 'mirovale'>('login');
-	/** Replaces the form if a Google, Facebook or Apple identity has no account yet. */
+	/** Google, Facebook or Apple identity without a linked account. Replaces the sign-in form. */
 	outside = $state.raw<OutsideAccount>();
 	password = $state('');
 	emailError = new ValidationError(() => [this.email, this.password]);

@@ -62,7 +62,7 @@ export class OutsideAccount {
 		this.result = identity.result;
 	}
 
-	/** Text key. */
+	/** Translation key. */
 	get title() {
 		return this.result === 'create_or_sync'
 			? 'ctx.login.socials.sync_create.title'
@@ -120,9 +120,7 @@ export class OutsideAccount {
 		this.loading = false;
 	}
 
-	/**
-	 * If the response to an earlier request was lost, the account is already linked, and signing in works.
-	 */
+	/** Signs in if the account is already linked, because the response to an earlier request was lost. */
 	async #orKnown(call: Answer): Answer {
 		const answer = await call;
 		const done = answer.error && answer.data.startsWith('OAUTH_ERROR.ACCOUNT_ALREADY_LINKED');

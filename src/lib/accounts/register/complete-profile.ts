@@ -20,10 +20,13 @@ interface Wishes {
 	newsletter: boolean;
 }
 
-/** Stored on the device until the service has confirmed it. */
+/** File that keeps the registration data on the device until the service has saved it. */
 const waitingWishes = (email: string) => new UserFile<Wishes>('registration', 'wishes', email);
 
-/** Stores the data for a new account. Returns undefined if there is none. */
+/**
+ * Stores picture and newsletter choice of a new account on the device. Returns undefined if there is
+ * neither.
+ */
 export async function keepWishes(
 	email: string,
 	{ profileImage, newsletter }: { profileImage?: PickedFile; newsletter: boolean }
@@ -36,11 +39,11 @@ export async function keepWishes(
 	return wishes;
 }
 
-/** Saves the data while the user is looking up the verification code. */
+/** Saves picture and newsletter choice while the user is looking up the verification code. */
 export const completeProfile = ({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>, wishes: Wishes) =>
 	enqueue('wishes', () => fulfil(wishes, user, jwt));
 
-/** Saves the data after a sign-in, if that hasn't happened before. */
+/** Saves picture and newsletter choice after a sign-in, if that hasn't happened before. */
 export const resumeProfile = () =>
 	enqueue('wishes', async () => {
 		const own = get(user) as User;
@@ -57,7 +60,7 @@ async function fulfil(
 	const source = profileImage && { type: '', ...profileImage };
 	const address = source && (await uploadFile(source, false, path, true, jwt));
 	const picture = address && isStored(address) ? { profileImage: address } : {};
-	// Only sent if ticked, because the user may have subscribed to the newsletter elsewhere.
+	// The newsletter choice is only sent if ticked, because the user may have subscribed elsewhere.
 	const changes = { ...picture, ...(newsletter && { settings: { newsletter } }) };
 	const answer = await (jwt ? updateUserWithToken(changes, jwt) : saveProfile(changes));
 	if (answer.error && !isPermanentFailure(answer)) return;

@@ -36,7 +36,10 @@ export class Registration extends EmailForm {
 	profileImage = $state.raw<PickedFile>();
 	details = new AccountDetails();
 	loadingApi = $state(false);
-	/** Account for which the request was sent, including a request whose response was lost. */
+	/**
+	 * Address and username of the last registration request. Its account may exist even if the response was
+	 * lost.
+	 */
 	made = { email: '', username: '' };
 
 	constructor() {
@@ -101,7 +104,7 @@ export class Registration extends EmailForm {
 		this.made = { email, username: fields.username };
 		if (!answer.error && wishes) void completeProfile(answer.data, wishes);
 		awaitCode(email);
-		// The user may have changed the address during the request.
+		// Restores the registered address, because the user may have changed the input during the request.
 		this.email = email;
 		this.currentStep = 'code';
 	}
@@ -118,7 +121,10 @@ export class Registration extends EmailForm {
 		return known.data === 'AUTH_ERROR.EMAIL_NOT_VERIFIED';
 	}
 
-	/** After correcting the address, the username is taken by the account with the wrong address. */
+	/**
+	 * Whether the username belongs to the account that this registration has created for a mistyped
+	 * address.
+	 */
 	#isOwnName = () =>
 		this.made.username === this.details.fields.username && this.made.email !== this.email;
 
@@ -156,7 +162,7 @@ export function continueRegistration(): Registration {
 	if (!draft) {
 		draft = new Registration();
 		const kept = tabStorage.get<ReturnType<Registration['toJSON']>>(REGISTRATION_KEY);
-		// The address may have been verified in another browser tab.
+		// The code step is over if the address was verified in another browser tab.
 		const isOver = kept?.currentStep === 'code' && kept.email !== get(emailToVerify);
 		if (kept && !isOver) draft.restore(kept);
 	} else if (draft.currentStep === 'email_social') {

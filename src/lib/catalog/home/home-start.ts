@@ -9,11 +9,11 @@ import { isCovered } from '#lib/core/history/history.ts';
 import { openSerie } from '#lib/core/history/open-serie.ts';
 import { maybeAskStoreReview } from './store-review.ts';
 
-/** The welcome gift isn't offered while a popup is open, but the next time the home page opens. */
+/** True while a welcome gift has been found but not offered yet, for example because a popup was open. */
 let isGiftPending = false;
 
 export async function startHome({ offerGift }: { offerGift: () => void }): Promise<void> {
-	// Sign-in displays the loading overlay until the home page has opened.
+	// Hides the loading overlay, which sign-in displays until the home page has opened.
 	loadingOverlay.set(false);
 
 	void refreshWallet();

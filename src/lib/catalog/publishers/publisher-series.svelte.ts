@@ -7,7 +7,7 @@ type Chosen = Pick<Tag, '_id' | 'name'>;
 
 export interface SeriesFilters {
 	sort: Sort;
-	/** Series must match at least one entry of each non-empty list (genres, subgenres, status). */
+	/** Series match if they have at least one of these genres. An empty list matches all series. */
 	genres: Chosen[];
 	subgenres: Chosen[];
 	status: SerieStatus[];

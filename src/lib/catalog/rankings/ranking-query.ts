@@ -52,7 +52,7 @@ export function changeRankingQuery(
 ): string {
 	const parts = [`tab=${tab}`];
 	if (!rankFor) {
-		// Copied without decoding: a plain "|" separates names, an escaped one is part of a name.
+		// Copies the filters without decoding them: an escaped "|" in a name would become a separator.
 		parts.push(
 			...search
 				.slice(1)

@@ -3,7 +3,10 @@ import { buildCarouselQuery, type RowSearch } from '#lib/comics/filters/search-a
 import { routes } from '#lib/core/routes.ts';
 import type { RowProps } from './row-props.ts';
 
-/** Displays all results of a row's search: on the search page from home, in place on collection pages. */
+/**
+ * Displays all results of a row's search: for rows of the home page on the search page, otherwise in
+ * place of the collection's rows.
+ */
 export function openSearch(
 	search: RowSearch,
 	{ name, onApplyRowFilters }: Pick<RowProps, 'name' | 'onApplyRowFilters'>

@@ -17,9 +17,7 @@ export const keepRowPlace =
 			line.scrollLeft = savedPosition;
 			if (line.scrollLeft >= savedPosition - 1) startRecording();
 		}
-		/**
-		 * Starts to record the position. Touching the row ends the restoring even if cards are still loading.
-		 */
+		/** Stops restoring the saved scroll position, and records the row's position from now on. */
 		function startRecording() {
 			cards.disconnect();
 			element.addEventListener(

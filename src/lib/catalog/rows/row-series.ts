@@ -19,7 +19,8 @@ export async function findRowSeries(row: Carousel): Promise<readonly Serie[] | u
 	if (pathNames.length === 0 && !ranks) return [];
 	const criteria: SearchCriteria = ranks ? rankingCriteria(row) : { selectedPathName: pathNames };
 
-	// On a new device the series index isn't downloaded yet, and the first rows must not wait for it.
+	// Waits only for the series index stored on the device. On a new device, its download would take too
+	// long.
 	await seriesIndex.loaded;
 	if (await whenIndexReady(0)) {
 		const found = seriesIndex.find('', criteria).slice(0, seriesIndex.pageLimit);

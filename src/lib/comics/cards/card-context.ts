@@ -15,7 +15,9 @@ export interface CardProps {
 	showReaderButton?: boolean;
 	/** False hides the user's progress and purchases. */
 	showUserStats?: boolean;
-	/** False leaves the place empty if there is no progress to display. */
+	/**
+	 * Whether to display the available formats or the number of chapters if there is no reading progress.
+	 */
 	showFormats?: boolean;
 }
 

@@ -5,7 +5,7 @@ import type { CardSerie } from './card-context.ts';
 
 const NOVELTY_MS = 14 * 24 * 60 * 60 * 1000;
 
-/** Text key and colours of each badge. */
+/** Translation key and colours of each badge. */
 export const BADGES = {
 	promo: { text: 'common.promo', look: 'bg-[#febb4f] text-black' },
 	preorder: { text: 'common.preorder', look: 'bg-[#409cff] text-black' },

@@ -21,6 +21,9 @@ export const wrapsTitle = (size: CardSize) => size === 'fluid' || size === 'sm';
 
 const KEEP_READING = { card: 'w-[min(10.625rem,70vw)]', cover: 'h-55.25 rounded-cover' };
 
-/** Cards of "Continua a leggere" have a fixed size. */
+/**
+ * Returns the CSS classes for a card's size. Cards of "Continua a leggere" (`keepReading`) have a fixed
+ * size.
+ */
 export const measuresOf = (size: CardSize, keepReading = false) =>
 	keepReading ? KEEP_READING : CARD_SIZES[size];

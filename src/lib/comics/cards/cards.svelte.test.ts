@@ -98,7 +98,7 @@ test('keeps the series in the list if the request fails', async () => {
 		onRemoveSerieFromOngoingArray
 	});
 	await popup.getByRole('button', { name: /remove.title|Rimuovi/ }).click();
-	// The first request fails, so the option must still be available for a retry.
+	// Chooses the same option twice: the first request fails, the second one succeeds.
 	for (const [done, icon] of [
 		[0, 'play_arrow'],
 		[1, 'pause']

@@ -1,3 +1,3 @@
-/** How wide a review or a post is in a row, whatever its title: the next one looks in. */
+/** CSS classes for the width of review and post cards in a row. Part of the next card stays visible. */
 export const PREVIEW_CARD =
 	'w-[min(80vw,24.5rem)] grid-cols-[minmax(0,1fr)] tablet:w-[min(55vw,24.5rem)]';

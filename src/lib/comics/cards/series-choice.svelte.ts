@@ -6,18 +6,21 @@ interface Changes {
 	removed: CardSerie[];
 }
 
-/** The first without those that the second holds. */
+/** Returns the series that `others` doesn't contain. */
 function without(series: readonly CardSerie[], others: readonly CardSerie[]) {
 	const paths = new Set(others.map(({ pathName }) => pathName));
 	return series.filter(({ pathName }) => !paths.has(pathName));
 }
 
-/** A list of series while the user adds some and removes others. The device keeps these changes until they are saved. */
+/**
+ * Selection of series that is based on a saved list. Added and removed series are kept as a draft until
+ * they are saved.
+ */
 export class SeriesChoice {
 	readonly draft: Draft<Changes>;
 	readonly #saved: () => readonly CardSerie[];
 
-	/** `id` names the draft, `saved` returns the list as the service has it. */
+	/** `id` identifies the draft. `saved` returns the list that the service has stored. */
 	constructor(id: string, saved: () => readonly CardSerie[]) {
 		this.draft = openDraft(id, { added: [], removed: [] });
 		this.#saved = saved;

@@ -70,7 +70,6 @@ export async function listNumbered(folder: string) {
 		.sort((a, b) => a.number - b.number);
 }
 
-/** Returns the page file as downloaded. */
 export async function readDevicePage({ path }: DevicePage): Promise<Blob | undefined> {
 	const file = await readLibraryFile(path);
 	if (typeof file !== 'string') return file;

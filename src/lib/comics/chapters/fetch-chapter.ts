@@ -9,7 +9,7 @@ import type { ReadableChapter } from '#lib/core/records.ts';
 import { UserFile } from '#lib/core/saving/user-files.ts';
 import type { ChapterPlace } from './device-chapters.ts';
 
-/** Cached, because reading the file takes time. */
+/** Token of the reading session, cached because reading its file takes time. */
 let token: string | undefined;
 
 /** Stored per user, because each user of the device has a separate reading session. */

@@ -2,7 +2,7 @@ import { randomInt } from '#lib/core/helpers.ts';
 
 export interface FetchOptions {
 	signal: AbortSignal;
-	/** Called for every chunk with the progress in percent, or 0 if the size is unknown. */
+	/** Called whenever data arrives, with the progress in percent, or 0 if the size is unknown. */
 	onProgress: (percentage: number) => void;
 	/** Bypasses the browser's HTTP cache. */
 	reload?: boolean;

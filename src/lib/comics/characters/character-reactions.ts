@@ -13,7 +13,7 @@ import { RecordCache } from '#lib/core/saving/record-cache.svelte.ts';
 import { logged } from '#lib/core/stores.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 
-/** Reaction images; "like" uses the heart. */
+/** Returns the URL of a reaction's image. "like" is displayed as a heart. */
 export const faceOf = (reaction: Reaction) =>
 	`/images/emojis/${reaction === 'like' ? 'love' : reaction}.svg`;
 

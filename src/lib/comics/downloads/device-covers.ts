@@ -31,7 +31,7 @@ async function storeCover(address: string | undefined, pathName: string, volume?
 		await makeLibraryDir(coverFolder(pathName, volume));
 		await writeLibraryBlob(file, await answer.blob());
 	} catch {
-		// Retried with the next chapter's download.
+		// The cover is requested again with the next chapter's download.
 	}
 }
 

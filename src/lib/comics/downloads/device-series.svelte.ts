@@ -104,7 +104,7 @@ export async function verifyDownloads(isQueued: IsQueued): Promise<void> {
 		const { pathName, usage } = told;
 		const found = await readSerie(pathName, told, isQueued);
 		const isSame = found?.usage.chapters === usage.chapters && found.usage.size === usage.size;
-		// Ignored if a download has changed the series in the meantime.
+		// The result is ignored if a download has changed the series during the check.
 		if (!isSame && series.get(pathName) === told) put(pathName, found);
 	};
 	await Promise.all([...series.values()].map(look));
@@ -120,7 +120,9 @@ function put(pathName: string, serie: DownloadedSerie | undefined): void {
 	else series.delete(pathName);
 }
 
-/** Guests can't have downloads, so there is nothing to load for them. */
+/**
+ * Call it when the user has changed. Guests can't have downloads, so their empty list counts as loaded.
+ */
 export const expectDownloads = (expected: boolean) => void (known = !expected);
 
 type SerieRecord = Partial<DownloadedSerie> | undefined;

@@ -138,7 +138,8 @@ export async function downloadChapters(
 		}
 	});
 	save();
-	// Only once: the user may remove the series while its chapters are still being downloaded.
+	// Adds the series to the library once, not with each chapter, because the user may remove it during the
+	// downloads.
 	void untilOnline().then(() => {
 		if (isQueued(pathName)) void takeIntoLibrary(pathName);
 	});
@@ -214,7 +215,8 @@ async function work(): Promise<void> {
 	running = { id, stopping };
 	const { pathName } = entry.metadata;
 	const folder = chapterFolder(pathName, placeOf(entry));
-	// The lock keeps the series' directory from being deleted as empty before this one exists.
+	// The lock keeps the series' directory from being deleted as empty before the chapter's directory
+	// exists.
 	await withFolderLock(serieFolder(pathName), () => makeLibraryDir(folder));
 	await withFolderLock(folder, () => download(id, entry, stopping.signal));
 	running = undefined;
@@ -339,7 +341,7 @@ async function takeUp(): Promise<void> {
 		}
 	});
 	await readDevice(records, isQueued);
-	// Offline, the reading positions are only available from the device.
+	// Restores unsent reading positions from the device, which are needed for reading offline.
 	void resumeReadings();
 	void work();
 	void followUp();

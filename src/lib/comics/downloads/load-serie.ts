@@ -6,7 +6,7 @@ import { tryAgain, unlessAborted } from './try-again.ts';
 
 /** Loads the current record of the series. Falls back to the stored one if the request fails. */
 export async function loadSerieForDownload(pathName: string, signal: AbortSignal): Promise<Serie> {
-	// The user's record is stored with the series.
+	// Updates the cached library record, which is stored together with the series.
 	await unlessAborted(loadUserData(pathName), signal);
 	const ask = async () => {
 		const answer = await unlessAborted(getSerie(pathName), signal);
@@ -20,7 +20,10 @@ export async function loadSerieForDownload(pathName: string, signal: AbortSignal
 	});
 }
 
-/** Only the digital library keeps reading positions. Without it, chapters can be read all the same. */
+/**
+ * Adds a series to the user's digital library, because reading positions are only saved for series in it.
+ * Errors are ignored: the chapters can be read anyway.
+ */
 export async function takeIntoLibrary(pathName: string): Promise<void> {
 	const record = await loadUserData(pathName);
 	if (record.error || record.data.format?.includes('digital')) return;

@@ -23,7 +23,6 @@ export const clearOtherUserDownloads = (username: string) => enqueue(QUEUE, () =
 /** Resolves when all remaining downloads belong to the signed-in user. */
 export const otherDownloadsCleared = () => enqueue(QUEUE, async () => {});
 
-/** Deletes all downloads. */
 export const clearDownloads = () => enqueue(QUEUE, removeAll);
 
 async function clear(username: string): Promise<void> {

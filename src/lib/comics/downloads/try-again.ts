@@ -18,7 +18,8 @@ export async function tryAgain<T>(work: () => Promise<T>, signal: AbortSignal): 
 			const pause = PAUSES_MS[failures];
 			if (error instanceof FinalError || pause === undefined) throw error;
 			await unlessAborted(sleep(pause), signal);
-			// Phones report a lost connection with a delay.
+			// Failures while offline don't count. Phones report a lost connection with a delay, so this is
+			// checked after the pause.
 			if (!get(offlineNavigation)) failures++;
 		}
 	}

@@ -61,7 +61,10 @@ export function getAppliedFilters(
 const isYear = (type: AppliedFilterChip['type']) => type === 'startDate' || type === 'endDate';
 const fieldOf = (type: AppliedFilterChip['type']) => (isYear(type) ? 'years' : type);
 
-/** Filters that can only be set by a URL or a row, so the user's count ignores them. */
+/**
+ * Filters that users can't set themselves, only URLs and catalogue rows. The number on the filter button
+ * ignores them.
+ */
 const UNCOUNTED = ENTRY_LISTS.flatMap((list) => {
 	const { offered } = NAME_FILTERS[list];
 	const excluded = offered === 'both' ? [] : [`${list}Negato`];
@@ -75,7 +78,6 @@ export const countAppliedFilters = (chips: readonly AppliedFilterChip[]): number
 const isSwitch = (type: AppliedFilterChip['type']): type is FilterSwitch =>
 	SWITCHES.includes(type as FilterSwitch);
 
-/** Removes the filter of a chip. */
 export function removeFilter(filter: SearchFilter, chip: AppliedFilterChip): void {
 	const { type, title, additionalData } = chip;
 	if (type === 'status') {

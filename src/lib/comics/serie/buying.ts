@@ -18,7 +18,10 @@ import type {
 import * as stores from '#lib/core/stores.ts';
 import type { KnownSerie } from './known-serie.svelte.ts';
 
-/** Converts a series for the coin shop. Some coupons are limited to the current publisher. */
+/**
+ * Converts a series for the coin shop. Only the current publisher is passed, because some coupons are
+ * limited to one.
+ */
 export function forCoinShop(
 	{ pathName, title, coverImage, editors, publisher }: Serie,
 	volumes: CoinShopSerie['volumes']
@@ -73,7 +76,8 @@ export async function addToCart(pathName: string, volumes: readonly number[]): P
 		save: () => updateCart({ volumes: [...volumes], seriesPath: pathName }),
 		explain: ({ data }) => {
 			if (data !== 'CART_ERROR.VOLUMES_ALREADY_IN_CART') return undefined;
-			// The volumes were added on another device, or by an earlier request whose response was lost.
+			// This error means that the volumes were added on another device, or by an earlier request whose
+			// response was lost.
 			emit('cart', { pathName });
 			return get(t)('ctx.cart.volume_already_added');
 		}

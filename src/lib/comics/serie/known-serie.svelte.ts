@@ -78,7 +78,7 @@ export class KnownSerie {
 	get counts() {
 		return serieCounts.get(this.pathName);
 	}
-	/** Nothing can be sold before it is known what the user has already. */
+	/** Whether it is known which volumes the user owns. Until then, no volume can be offered for sale. */
 	get #ownIsKnown(): boolean {
 		return !logged.current || this.failed || this.own.userData !== undefined;
 	}
@@ -98,7 +98,8 @@ export class KnownSerie {
 	}
 	get isMiro(): boolean {
 		const { publisher, editors } = this.#record;
-		// The local index lists previous publishers as well, without marking the current one.
+		// Without `publisher`, the record comes from the local index, whose `editors` include previous
+		// publishers.
 		const [editor, ...others] = publisher ? [publisher.name] : editors;
 		return editor === PARTNER_BRAND && others.length === 0;
 	}
@@ -125,7 +126,6 @@ export class KnownSerie {
 	isOwned = (volume: number) => isBought(this.userData, volume);
 	isWished = (volume: number) => isWished(this.userData, volume);
 
-	/** Merges changes into the record. */
 	update(changes: Partial<Serie>): void {
 		this.#record = { ...this.#record, ...changes };
 	}
@@ -196,7 +196,7 @@ export class KnownSerie {
 	async #find(): Promise<void> {
 		const [found] = await findSeries([this.pathName]);
 		if (!found) return;
-		// Editions and volumes may have been loaded first.
+		// Keeps editions and volumes, which may have been loaded first.
 		const { editions, volumes } = this.#record;
 		this.#record = { ...found, editions, volumes };
 		this.known = true;
@@ -207,7 +207,7 @@ export class KnownSerie {
 		this.volumesFailed = false;
 		const answer = await getSerieVolumes(this.pathName);
 		if (!answer.error) this.update(answer.data);
-		// Ignore the error if another request has loaded the volumes.
+		// Ignores the error if another request has loaded the volumes.
 		this.volumesFailed = !this.#record.volumes;
 	}
 

@@ -27,7 +27,8 @@ subscribe('library', ({ pathName, userData }) => {
 	else if (entry && userData) ongoing.remove(libraryIdOf(entry));
 
 	const isComplete = userData && (entry || !isRead);
-	// The pending response may be older than this change.
+	// Refreshes the list if a pending response may be outdated, or if the event doesn't contain the new
+	// entry.
 	if (ongoing.loading || (ongoing.ready && !isComplete)) void ongoing.refresh();
 	// All loaded series were removed, but there may be further pages.
 	else if (ongoing.ready && ongoing.items.length === 0) void ongoing.more();

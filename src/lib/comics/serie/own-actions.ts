@@ -175,7 +175,7 @@ export async function saveWishes(
 				? addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
 				: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
 	);
-	// The service has added the series to the library as well.
+	// Reloads the library record, because the service has also added the series to the library.
 	if (!answer.error && wished && !format?.includes('digital')) await loadUserData(pathName);
 	return answer;
 }
@@ -239,7 +239,7 @@ const actOnReview = (pathName: string, save: () => Promise<ApiResult>) =>
 		waits: true,
 		save: async () => {
 			const answer = await save();
-			// The library record contains the vote as well.
+			// Reloads the library record, which also contains the vote.
 			if (!answer.error) void loadUserData(pathName);
 			return answer;
 		}

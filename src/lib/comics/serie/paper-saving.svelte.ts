@@ -79,7 +79,7 @@ class PaperSaving {
 			void this.#change(this.#marks.slice(sent.length));
 		if (isPermanentFailure(answer)) {
 			showGenericError();
-			// The service may have accepted some of the changes.
+			// Reloads the library record, because the service may have accepted some of the changes.
 			void loadUserData(this.#pathName);
 		}
 		const isDown = answer.error && !isPermanentFailure(answer);

@@ -10,7 +10,7 @@ export interface ReadPlace {
 export const isSamePlace = (one: Position, other?: Partial<Position>) =>
 	one.volume === other?.volume && one.chapter === other.chapter && one.page === other.page;
 
-/** Chapters are numbered across the whole series, so the volume doesn't matter. */
+/** Whether `one` is further in the series than `other`. Chapters are numbered across all volumes. */
 export const isFurther = (one: Position, other: Position) =>
 	one.chapter > other.chapter || (one.chapter === other.chapter && one.page > other.page);
 

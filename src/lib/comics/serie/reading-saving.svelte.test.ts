@@ -26,7 +26,7 @@ let saved: string[];
 let trouble: [body: string, status: number] | undefined;
 /** Reading position that another device has saved. */
 let elsewhere: { pathName: string; chapter: number; updatedAt?: string } | undefined;
-/** What the service has of every series, but for the place. */
+/** Library record in the mocked service, without the reading position. */
 let record: LibraryUserData;
 
 beforeEach(async () => {

@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { isPermanentFailure, UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
 import { cachedSerie, showUserData } from './user-records.ts';
 import {
@@ -24,7 +25,6 @@ class ReadingSaving {
 	#unsent: Unsent | undefined;
 	/** Optimistic update of the cached library record. */
 	#shown: ReturnType<typeof showUserData> | undefined;
-	#sending = Promise.resolve();
 	#retry: ReturnType<typeof setTimeout> | undefined;
 
 	constructor(pathName: string) {
@@ -52,7 +52,7 @@ class ReadingSaving {
 	/** Resolves when the change is stored on the device and the request has finished. */
 	async save(reading: Reading, moment = this.moment()): Promise<void> {
 		const before = this.#unsent;
-		// A change of settings keeps the time of the last reading position.
+		// If only settings have changed, the time of the unsent reading position is kept.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);
 		const merged = withReading(before?.reading ?? {}, reading);
 		// `before` replaces the status and formats of `moment`, which may already contain the result of an
@@ -65,7 +65,7 @@ class ReadingSaving {
 
 	/** Sends requests one after the other, so that the last position is saved last. */
 	send(): Promise<void> {
-		return (this.#sending = this.#sending.then(() => this.#send()));
+		return enqueue(`${KIND} ${this.#pathName}`, () => this.#send());
 	}
 
 	#show(reading: Reading): void {
@@ -80,7 +80,8 @@ class ReadingSaving {
 		if (!sent || get(offlineNavigation)) return;
 		const failure =
 			(await sendReading(this.#pathName, sent)) ??
-			// `#unsent` reflects changes that the user made to status and formats during the first request.
+			// Uses `#unsent` instead of `sent`, because the user may have changed status or formats during the
+			// first request.
 			(await markAsReading(this.#pathName, this.#unsent ?? sent));
 		if (failure && !isPermanentFailure(failure)) {
 			this.#retry = setTimeout(() => this.send(), RETRY_MS);
@@ -97,7 +98,7 @@ class ReadingSaving {
 }
 
 const savings = new Map<string, ReadingSaving>();
-/** By username, because a guest may read before signing in. */
+/** Results of `resumeReadings` by username, because a guest may read before signing in. */
 const takenUp = new Map<string, Promise<void>>();
 
 /** Returns the shared instance for a series, because pending changes must outlive the reader. */

@@ -12,7 +12,7 @@ export interface Access {
 	owned?: boolean;
 	/** Whether the user's account owns the publisher. */
 	isEditor?: boolean;
-	/** Whether the subscription includes it. */
+	/** Whether the user's subscription includes the volume or chapter. */
 	subscribed?: boolean;
 }
 

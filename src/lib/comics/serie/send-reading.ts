@@ -60,7 +60,7 @@ async function sendPlace(
 	const { lastRead } = reading;
 	const { progress } = withReading(own, reading);
 	if (!lastRead || !progress) return undefined;
-	// The service may save the position even if its response is lost.
+	// Added before the request, because the service may save the position even if its response is lost.
 	known.push(lastRead);
 
 	const theirs = own.lastRead;

@@ -24,7 +24,7 @@ export interface OwnSerie {
 	wishPaper: boolean;
 }
 
-/** Series from any list. */
+/** Series record as contained in any list. */
 export interface ListedSerie {
 	pathName: string;
 	/** Library record at the time when the list was loaded. */

@@ -2,8 +2,8 @@ import { CatalogueBuilder, type CatalogueData } from './catalogue-builder.ts';
 import type { HashTableEntry } from './pieces.ts';
 
 /**
- * Builds the search index in a worker, which processes the first chunks while others are still being
- * loaded.
+ * Builds the search index in a worker, which processes the first chunks of series while others are still
+ * being loaded.
  */
 export class CatalogueBuild {
 	readonly #pieces: HashTableEntry[] = [];

@@ -13,11 +13,14 @@ export interface CatalogueData {
 	starts: Uint32Array;
 	columns: Columns;
 	text: TextIndexData;
-	/** Hashes of the valid chunks by cursor. */
+	/** Hashes of the undamaged chunks by cursor. */
 	hashes: Record<string, string>;
 }
 
-/** Combines chunks into a search index. Later chunks overwrite series of earlier ones. */
+/**
+ * Builds the search index from chunks of series. If several chunks contain the same series, the last one
+ * counts.
+ */
 export class CatalogueBuilder {
 	readonly #positions = new Map<string, number>();
 	readonly #series: IndexedSerie[] = [];
@@ -49,7 +52,8 @@ export class CatalogueBuilder {
 
 	build(): CatalogueData {
 		const rows = new TextEncoder().encode(`[${this.#rows.join(',\n')}]`);
-		// Rows are joined with line feeds, which `JSON.stringify` never produces within a row.
+		// Finds the rows by the line feeds between them. `JSON.stringify` never produces line feeds within a
+		// row.
 		const starts = new Uint32Array(this.#rows.length + 1);
 		starts[0] = 1;
 		for (let n = 1; n < this.#rows.length; n++) starts[n] = rows.indexOf(10, starts[n - 1]) + 1;

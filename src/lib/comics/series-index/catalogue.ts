@@ -3,7 +3,7 @@ import { buildSearchFilter, sortSeries, type SearchCriteria } from './criteria.t
 import { decodeIndexRows, type IndexedSerie } from './rows.ts';
 import { searchText } from './text-index.ts';
 
-/** If a search has fewer results, it also looks for misspelled words. */
+/** If a search has fewer results than this, it also looks for misspelled words. */
 const ENOUGH_RESULTS = 6;
 
 /** Search results. Records are only parsed for the slice that a screen displays. */

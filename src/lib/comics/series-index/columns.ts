@@ -42,7 +42,7 @@ const NUMBERS = {
 
 const NAMES = ['status', ...Object.values(NAME_FILTERS).map(({ field }) => field)] as const;
 
-/** Unranked series are sorted last. */
+/** Returns a series' rank for sorting. Series without a rank are sorted last. */
 const placeOf = (place?: number) => place || Number.MAX_VALUE;
 
 const ORDERS = {

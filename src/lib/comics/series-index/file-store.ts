@@ -32,7 +32,7 @@ export async function* loadFiles(): AsyncGenerator<HashTableEntry> {
 async function loadFile(cursor: string): Promise<HashTableEntry> {
 	try {
 		const text = (await readDataJson<string>(fileOf(cursor), false))!;
-		// The series data isn't parsed here, because the worker does that.
+		// Only parses the header of the file. The worker parses the series data.
 		const end = text.indexOf(VALUES);
 		const { hash } = JSON.parse(`${text.slice(0, end)}}`);
 		return { cursor, hash, chunk: text.slice(end + VALUES.length, -1) };
@@ -42,7 +42,10 @@ async function loadFile(cursor: string): Promise<HashTableEntry> {
 	}
 }
 
-/** If the storage is full, the chunk is downloaded again after the next start. */
+/**
+ * Stores a chunk and deletes obsolete ones. If the storage is full, the chunk is downloaded again after
+ * the next start.
+ */
 export async function saveFile(entry: HashTableEntry, staleCursors: string[] = []): Promise<void> {
 	await Promise.all(staleCursors.map((cursor) => deleteDataFile(fileOf(cursor))));
 	const { cursor, hash, chunk } = entry;

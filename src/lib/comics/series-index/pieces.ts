@@ -65,7 +65,7 @@ export interface HashTableDiff {
 	chunksToDelete: Record<string, string[]>;
 }
 
-/** Compares the hashes in the list with those of the stored chunks. */
+/** Compares the service's list of chunks with the hashes of the stored ones. */
 export function diffHashTable(
 	names: string[],
 	storedHashes: Record<string, string>
@@ -82,7 +82,7 @@ export function diffHashTable(
 	const chunksToDelete: Record<string, string[]> = {};
 	let gone: string[] = [];
 	let latest: string | undefined;
-	// Numeric object keys are always iterated in ascending order.
+	// Cursors are numeric keys, which objects always iterate in ascending order.
 	for (const cursor of Object.keys({ ...storedHashes, ...listed })) {
 		const hash = listed[cursor];
 		if (!hash) {

@@ -36,7 +36,7 @@ export class SeriesResults implements GrowingList<Serie> {
 	#shown = $state(0);
 	#service = $state.raw<PagedList<Serie>>();
 	#waiting = $state(false);
-	/** Previous results that remain visible below the first ones until the next frame. */
+	/** Results of the previous search that remain visible below the first new ones until the next frame. */
 	#below = $state.raw<readonly Serie[]>();
 
 	/**
@@ -142,7 +142,7 @@ function askService(title: string, { sort, within, ...criteria }: SearchCriteria
 	const asked = Object.fromEntries(wanted);
 	const known =
 		wanted.every(([key]) => key in SERVICE_FILTERS) &&
-		// The service supports only one list per filter, so both must be equal.
+		// The service accepts only one value per filter, so `within` must not require a different one.
 		Object.entries(within ?? {}).every(
 			([key, value]) => !value || String(asked[key]) === String(value)
 		);
@@ -154,7 +154,8 @@ function askService(title: string, { sort, within, ...criteria }: SearchCriteria
 			if (sort?.field === 'startDate') return serie.lastUpdate;
 			return sort && sort.field !== 'title' ? serie[sort.field as 'popularity'] : serie.title.it;
 		},
-		// Fails if the service doesn't support one of the filters, because it would ignore it.
+		// Returns an error if the service doesn't support all filters, because it would ignore the
+		// unsupported ones.
 		load: async (cursor) =>
 			known
 				? searchSeriesAdvanced({ ...cursor, sort: sort as Sort, filter })

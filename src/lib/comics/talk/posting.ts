@@ -41,13 +41,13 @@ interface Post {
 }
 
 interface NewPost extends Post {
-	/** For replies: the thread, and the message to which the reply refers. */
+	/** For replies: ID of the thread. `respondsTo` is the ID of the message to reply to. */
 	threadId?: string;
 	respondsTo?: string;
 }
 
 interface ChangedPost extends Post {
-	/** ID of the message to edit; one of both is set. */
+	/** ID of the message to edit. Either `threadId` or `subthreadId` is set. */
 	threadId?: string;
 	subthreadId?: string;
 }

@@ -50,7 +50,10 @@ export interface RichTextOptions {
 }
 
 const FORMATS: readonly Format[] = ['strong', 'em', 'underline'];
-/** A single letter after ":" is an emoticon like ":D". */
+/**
+ * Word after "@" or ":" before the cursor. A single letter after ":" is ignored, because it may be an
+ * emoticon like ":D".
+ */
 const QUERY = /(?:^|[\s\ufffc])(?:(@)([\w.-]*)|(:)(\p{L}{2,}))$/u;
 /** IME keyboards still edit the text for a few ms after `compositionend`. */
 const COMPOSED_MS = 50;

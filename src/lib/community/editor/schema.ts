@@ -88,7 +88,8 @@ const marks = {
 	strong: {
 		parseDOM: [
 			{ tag: 'strong' },
-			// Online offices wrap whatever is copied in `<b style="font-weight:normal">`.
+			// Online office programs wrap all copied content in `<b style="font-weight:normal">`, which isn't
+			// bold.
 			{ tag: 'b', getAttrs: (b) => b.style.fontWeight !== 'normal' && null },
 			{ style: 'font-weight', getAttrs: (weight) => /^(bold|[6-9]00)$/.test(weight) && null }
 		],
@@ -113,7 +114,8 @@ const link: MarkSpec = {
 			getAttrs: (link) => {
 				const url = parseUrl(link.getAttribute('href')!, company.site);
 				if (!url || !/^(https?|tel):/.test(url.protocol)) return false;
-				// The link must follow its text when that is edited: `addLinks` makes it anew.
+				// Omits links that `addLinks` can create again from the text, so that they are updated when the
+				// text is edited.
 				return isTypedAddress(link.textContent, url) ? false : { href: url.href };
 			}
 		}

@@ -5,7 +5,7 @@ export interface CommentGroup {
 	comments: Thread[];
 }
 
-/** Deterministic for about one in ten comments. */
+/** Whether a comment starts a new group. True for about one in ten comments, always the same ones. */
 const opensGroup = ({ _id }: Thread) =>
 	[..._id].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 10 === 0;
 

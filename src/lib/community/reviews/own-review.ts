@@ -15,7 +15,7 @@ export const reviewText = (pathName: string) =>
 	new OwnText({
 		id: `review ${pathName}`,
 		blank: NEW_REVIEW,
-		// Includes a vote that is still being saved.
+		// The cached review also contains a vote that is still being saved.
 		load: () => convert(loadOwnReview(pathName), () => entryOf(storedReview(pathName))),
 		save: (entry) => publish(pathName, entry)
 	});

@@ -7,7 +7,6 @@ interface Options<Entry extends object, Saved> {
 	/** ID of the draft. */
 	id: string;
 	blank: Entry;
-	/** What the service has of it. */
 	load: () => Promise<ApiResult<Entry>>;
 	/** Returns undefined on failure, after showing an error message. */
 	save: (entry: Entry) => Promise<Saved | undefined>;

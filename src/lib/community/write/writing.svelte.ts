@@ -194,7 +194,10 @@ const postOf = ({ content: message, asSpoiler, attachments }: MessageContent) =>
 	attachments
 });
 
-/** Editing a thread also requires its title and tags, which would otherwise be removed. */
+/**
+ * Fields that identify the edited message. For threads, title and tags must be sent again, because they
+ * would otherwise be removed.
+ */
 const idsOf = ({ _id, thread, title, tags = [] }: Thread) =>
 	thread
 		? { type: 'subthread' as const, subthreadId: _id }

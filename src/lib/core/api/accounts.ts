@@ -19,7 +19,7 @@ export interface SocialLoginResult {
 	 */
 	result: 'logged' | 'sync' | 'cannot_sync' | 'create_or_sync';
 	user?: LoginResult;
-	/** Identifies the Apple identity in the following request. */
+	/** Apple's token for the following request, which links or creates the account. */
 	refresh_token?: string;
 }
 
@@ -49,7 +49,8 @@ async function signIn<Body extends object & { password?: string }>(
 		apiPost<RawLogin>(path, { params: PUBLIC, body, limit: READ_LIMIT_MS }),
 		toLogin
 	);
-	// The fields for new passwords remove spaces, but older passwords may contain some.
+	// Retries without spaces: the form for new passwords removes them, but older passwords may contain
+	// some.
 	const password = body.password?.replaceAll(' ', '');
 	const isWrong = answer.error && answer.data === 'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
 	return isWrong && password !== body.password ? signIn(path, { ...body, password }) : answer;
@@ -70,8 +71,6 @@ const socialSignIn = (
 
 const post = <T>(path: string, body: object) => apiPost<T>(path, { params: PUBLIC, body });
 
-// Sign-in
-
 export const login = (body: Credentials & { rememberMe: boolean }) =>
 	signIn('/authentications/login', body);
 export const loginMirovale = (body: Credentials & { rememberMe: boolean }) =>
@@ -83,8 +82,7 @@ export const loginFacebook = (token: string) =>
 export const loginApple = (code: string) =>
 	socialSignIn('/authentications/login/apple', { body: { code } });
 
-// Links a Google, Facebook or Apple identity to an existing account, which the password confirms
-
+/** Signs in with the password of an existing account and links the Google identity to it. */
 export const linkGoogleLogin = ({ idToken, ...body }: Credentials & { idToken: string }) =>
 	signIn('/authentications/link/google', { ...body, token: idToken });
 export const linkFacebookLogin = (body: Credentials & { token: string }) =>
@@ -92,16 +90,12 @@ export const linkFacebookLogin = (body: Credentials & { token: string }) =>
 export const linkAppleLogin = (body: Credentials & { refresh_token: string }) =>
 	signIn('/authentications/link/apple', { ...body, mobile: true });
 
-// Creates an account from a Google, Facebook or Apple identity
-
 export const createGoogleAccount = ({ idToken, ...body }: NewAccount & { idToken: string }) =>
 	signIn('/authentications/create/google', { ...body, token: idToken });
 export const createFacebookAccount = (body: NewAccount & { token: string }) =>
 	signIn('/authentications/create/facebook', body);
 export const createAppleAccount = (body: NewAccount & { refresh_token: string }) =>
 	signIn('/authentications/create/apple', { ...body, mobile: true });
-
-// Registration, password recovery and verification codes
 
 export const checkRegisterEmail = (email: string) =>
 	post('/authentications/register/check', { email });
@@ -126,8 +120,6 @@ export const recoverPassword = (body: { email: string }) => post('/authenticatio
 export const setRecoveredPassword = (body: { email: string; code: string; newPassword: string }) =>
 	post('/authentications/recovery/newPassword', body);
 
-// Account of the signed-in user
-
 export const linkGoogle = (body: { token: string }) => apiPost('/users/link/google', { body });
 export const linkFacebook = (body: { token: string }) => apiPost('/users/link/facebook', { body });
 export const linkApple = (body: { token: string }) =>
@@ -144,7 +136,7 @@ export async function changePassword(body: {
 	newPassword: string;
 }): Promise<ApiResult> {
 	const answer = await apiUpdate('/users/password', { body });
-	// As in `signIn`.
+	// Retries without spaces, which the form for new passwords removes.
 	const oldPassword = body.oldPassword.replaceAll(' ', '');
 	const isWrong = answer.statusCode === 403 && oldPassword !== body.oldPassword;
 	return isWrong ? changePassword({ ...body, oldPassword }) : answer;
@@ -154,8 +146,7 @@ export const setPassword = (body: { password: string }) => apiPost('/users/passw
 export const logoutSession = ({ jwt }: { jwt: string }) =>
 	apiDelete('/authentications/sessions/logout', { params: { jwt } });
 
-// Welcome gift, once per device
-
+/** Whether the device is eligible for a welcome gift, which is granted once per device. */
 export const checkSupplies = (body: { fingerprint: string }) =>
 	asRecord(apiPost<{ eligible: boolean; value: number }>('/supplies/check', { body }));
 /** `jwt` is the token of a new account that hasn't been stored as the session yet. */

@@ -42,8 +42,6 @@ export const getAppVersionStatus = (params: { version: string; platform: string 
 		})
 	);
 
-// Rows of the home page and of collection pages
-
 type RawCarousel = Omit<Carousel, 'series' | 'playlists' | 'reviews'> & {
 	series?: RawSerie[];
 	playlists?: RawPlaylist[];
@@ -87,7 +85,6 @@ export const getCollectionRows = ({
 		})
 	);
 
-/** Sections of the partner brand's page. */
 export const getMirovaleSections = () =>
 	convert(
 		apiGet<{ layout?: { section: { title: string; series: RawSerie[] } }[] }>('/mirovale', {
@@ -126,8 +123,6 @@ export const getVorlanRecommendations = (cursor: Cursor) =>
 		toSerie<Serie>
 	);
 
-// Seasonal pass
-
 export const NO_SEASON_PASS = 'NO_ACTIVE_SEASON_PASS';
 
 const challengesOf = (list?: Challenge[]) =>
@@ -135,7 +130,7 @@ const challengesOf = (list?: Challenge[]) =>
 
 const rewardsOf = (list?: Reward[]) => uniqueEntries(list, ({ _id, prize }) => prize && _id);
 
-/** The service omits empty lists of a season or event. */
+/** Adds the lists of a season or event that the service omits when they are empty. */
 const asSeasonPass = (call: Promise<ApiResult<SeasonPass>>) =>
 	convert(asRecord(call), ({ challenges, events, rewards, specialRewards, ...pass }) => ({
 		...pass,

@@ -57,8 +57,6 @@ import {
 	type RawSummary
 } from './shapes.ts';
 
-// Categories, genres and subgenres
-
 const TAGS_LIFETIME_MS = 24 * 60 * 60 * 1000;
 
 export interface TagsRequest {
@@ -123,12 +121,13 @@ const fetchTags = ({ type, title }: TagsRequest): Promise<ApiResult<Tag[]>> =>
 		(tag) => ({ ...tag, name: tag.name.trim() })
 	);
 
-// Search
-
 export const searchSeriesAdvanced = (request: ListRequest = { limit: 24 }) =>
 	convertPage(postList<RawSerie>('/series/search/advanced', request), toSerie<Serie>);
 
-/** Entries without a name can't be used as a filter: an empty name matches every series. */
+/**
+ * Returns the ID of an entry with a name. Entries without one are removed, because an empty name matches
+ * every series when used as a filter.
+ */
 const named = ({ _id, name }: { _id: string; name: string }) => name && _id;
 
 export const searchAuthors = (request: ListRequest = { limit: 24 }) =>
@@ -151,8 +150,6 @@ export const getEditor = (editorId: string) =>
 		if (!editor.name) throw new TypeError('A publisher without a name');
 		return { ...editor, series: { total: 0, digital: 0, paper: 0, ...editor.series } };
 	});
-
-// Playlists
 
 const postPlaylists = (path: string, request: ListRequest, flags?: typeof PUBLIC) =>
 	cacheResponse(playlists, convertPage(postList<RawPlaylist>(path, request, flags), toPlaylist));
@@ -212,8 +209,6 @@ export const followPlaylist = ({
 	action: 'follow' | 'unfollow';
 }) => apiUpdate(path`/playlists/${playlistId}/${action}`);
 
-// Characters
-
 export const getCharacters = (request: ListRequest = { limit: 24 }) =>
 	postList<Character>('/characters/all', request, PUBLIC);
 
@@ -235,8 +230,6 @@ export const setCharacterReaction = (value: Reaction, characterId: string) =>
 export const removeCharacterReaction = (characterId: string) =>
 	apiDelete(path`/reactions/characters/${characterId}`, { params: SOCIAL });
 
-// Release calendar
-
 type RawEvent = Omit<CalendarEvent, 'series' | 'media'> & {
 	series?: RawSerie[];
 	media?: CalendarEvent['media'];
@@ -250,7 +243,7 @@ export const getCalendarDetails = (body: { filter: { startDate: string; endDate:
 			volume: uniqueEntries(volume, byNumber),
 			paperVolume: uniqueEntries(paperVolume, byNumber),
 			chapter: uniqueEntries(chapter, byNumber),
-			// Events without a date can't be displayed in the calendar.
+			// Removes dates without a valid start, which the calendar can't display.
 			dates: uniqueEntries(dates, ({ startDate }) => Date.parse(startDate)).map(
 				({ startDate, endDate = startDate }) => ({ startDate, endDate })
 			),

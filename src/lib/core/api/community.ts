@@ -45,13 +45,11 @@ interface ById {
 	entityId: string;
 }
 
-/** The service omits the number of replies if there are none. */
+/** Adds the number of replies, which the service omits if there are none. */
 const toThread = ({ totalSubthreads = 0, ...raw }: RawContribution) =>
 	toContribution<Thread>({ totalSubthreads, ...raw });
 const toThreads = (page: Promise<ApiResult<Page<RawContribution>>>) =>
 	cacheResponse(posts, convertPage(page, toThread));
-
-// Discussions
 
 export const getDiscussions = (request: ListRequest) =>
 	cacheResponse(discussions, postList<Discussion>('/discussions/all', request, PUBLIC));
@@ -62,8 +60,6 @@ export const getDiscussion = ({ discussionId }: { discussionId: string }) =>
 /** Discussion board of a series. */
 export const getSerieDiscussion = (pathName: string) =>
 	asRecord(apiGet<Discussion>(path`/series/${pathName}/discussion`, { params: PUBLIC }));
-
-// Threads and their replies
 
 /** Posts of the general board, of all series' boards, or of both. */
 export const getGeneralComments = (
@@ -119,8 +115,7 @@ export async function getThreadTags(): Promise<ThreadTag[]> {
 	return answer.error ? [] : uniqueEntries(answer.data, ({ _id, name }) => name && _id);
 }
 
-// Comments on a series, including those from its older discussions
-
+/** Comments on a series and in its older discussions, or replies to a comment (`parent`). */
 export const getComments = (
 	request: Cursor & { sort?: Sort } & (
 			{ entityId: string; parent?: never } | { parent: string; entityId?: never }
@@ -160,8 +155,6 @@ export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: stri
 			toContribution<Comment>
 		)
 	);
-
-// Reviews
 
 export const getReviews = (
 	request: Cursor & { sort?: Sort; username?: string; entityId?: string }
@@ -206,8 +199,6 @@ export const createReview = ({
 export const deleteReview = ({ reviewId }: { reviewId: string }) =>
 	ignoreNotFound(apiDelete(path`/reviews/${reviewId}`, { params: SOCIAL }));
 
-// Reactions
-
 const setReaction =
 	(kind: 'comments' | 'subthreads' | 'reviews') =>
 	({ entityId, value }: ById & { value: Reaction }) =>
@@ -225,8 +216,6 @@ export const removeSubthreadReaction = removeReaction('subthreads');
 export const setReviewReaction = setReaction('reviews');
 export const removeReviewReaction = removeReaction('reviews');
 
-// Reports
-
 export const reportContent = ({
 	type,
 	itemId,
@@ -236,8 +225,6 @@ export const reportContent = ({
 	itemId: string;
 	message: string;
 }) => apiPost(path`/${type}/${itemId}/report`, { params: SOCIAL, body: { message } });
-
-// Notifications
 
 /** Further notifications for infinite scrolling. The notifications worker loads the first page. */
 export const getNotifications = ({

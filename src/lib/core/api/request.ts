@@ -42,7 +42,7 @@ export interface RequestOptions {
 		/** Uses the base URL of the community service. */
 		isSocial?: boolean;
 		hideLoading?: boolean;
-		/** `path` is an absolute URL of another host. The session token isn't sent. */
+		/** For uploads to another host: `path` is an absolute URL, and the session token isn't sent. */
 		isUpload?: boolean;
 		/** Overrides the stored session token, if not empty. */
 		jwt?: string;

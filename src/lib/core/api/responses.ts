@@ -77,7 +77,7 @@ const idOf: KeyOf<unknown> = (entry) => {
 	return pathName ?? _id;
 };
 
-/** For entries that may lack an ID and are only displayed. */
+/** Returns an entry's ID, or the entry itself if it has none. For entries that are only displayed. */
 export const idOrItself = <T extends { _id?: string }>(entry: T) => entry._id ?? entry;
 
 /** Volumes and chapters are identified by their numbers. */

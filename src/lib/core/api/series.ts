@@ -42,7 +42,7 @@ interface Contents {
 	editions?: Edition[];
 }
 
-/** Editions are identified by name when the user marks volumes as owned. */
+/** Merges editions with the same name, because editions are identified by their names. */
 const editionsOf = (list: readonly Edition[] = []) =>
 	uniqueEntries(list, ({ name }) => name).map((edition) => {
 		const same = list.filter(({ name }) => name === edition.name);
@@ -98,7 +98,7 @@ const loadPopupRecord = (path: string) =>
 
 export const getSeriePopup = (pathName: string) =>
 	loadPopupRecord(path`/series/${pathName}/popup/v3`);
-/** Current version of the endpoint; older services only have `getSeriePopup`. */
+/** Fallback for services that don't have the newer endpoint of `getSeriePopup` yet. */
 export const getSeriePopupV2 = (pathName: string) =>
 	loadPopupRecord(path`/series/${pathName}/popup/v2`);
 
@@ -185,7 +185,7 @@ export const getUserLibrarySerie = ({ pathName, username }: OfSerie & { username
 		(data = {}) => data
 	);
 
-/** Like `updateLibraryStatus`, for automatic changes. */
+/** Changes the reading status without the loading indicator, for automatic changes. */
 export const setLibraryStatus = ({
 	seriePath,
 	status

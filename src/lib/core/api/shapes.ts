@@ -136,8 +136,8 @@ export interface RawContribution {
 const GONE: RawSummary = { pathName: '', coverImage: '' };
 
 /**
- * The service rejects longer titles. Very long ones would block the browser for up to a minute, because
- * `text-wrap: balance` is slow.
+ * Maximum length of displayed titles, as in the service. Very long ones would block the browser for up to
+ * a minute, because `text-wrap: balance` is slow.
  */
 const LONGEST_TITLE = 300;
 const LONGEST_NOTE = 1000;
@@ -179,7 +179,7 @@ export type RawTransaction = Omit<Transaction, 'series'> & {
 	series?: (RawSummary & Pick<BoughtSerie, 'volumes'>)[];
 };
 
-/** Receipts keep the purchases of deleted series. */
+/** Converts a transaction. Deleted series are kept, because receipts still list them. */
 export const toTransaction = ({ series, ...transaction }: RawTransaction): Transaction => ({
 	...transaction,
 	...(series && {

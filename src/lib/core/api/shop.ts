@@ -60,8 +60,6 @@ function refresh<T>(
 	return call;
 }
 
-// Volumes, transactions and codes
-
 /** `errorData` of an error response lists the volumes that can't be bought. */
 export const buyVolumes = ({
 	to,
@@ -121,7 +119,10 @@ export const refundCoins = ({ transactionId, ...body }: RefundRequest) =>
 		limit: PAYMENT_LIMIT_MS
 	});
 
-/** Coupons without conditions are unusable, because their value is unknown. */
+/**
+ * Returns the ID of a usable coupon. Coupons without `specifications` have no known discount and are
+ * removed.
+ */
 const couponId = ({ _id, specifications }: Coupon) => specifications && _id;
 
 /**
@@ -137,8 +138,6 @@ export const checkCouponCode = (body: { code: string }) =>
 
 export const getMyCoupons = () =>
 	asList(apiPost<Coupon[]>('/coupons/mine'), couponId, 'COUPON_ERROR.NO_COUPONS_AVAILABLE');
-
-// Cart
 
 export const getCart = () =>
 	convertList(
@@ -167,8 +166,6 @@ export const refreshCartCount = () =>
 		)
 	);
 
-// Coins
-
 export const getCoinPackages = () =>
 	asList(
 		apiGet<CoinPackage[]>('/wallets/packages'),
@@ -195,8 +192,6 @@ export const getWallet = () =>
 	}));
 
 export const refreshWallet = () => refresh(wallet, getWallet);
-
-// Subscription
 
 /** Name of the only product with a subscription. */
 const SUBSCRIPTION_NAME = 'Vorlan';
@@ -267,8 +262,6 @@ export const readSubscriptionWithChecks = (body: {
 	lifeReadings: string[];
 	sessionPagesRead: number;
 }) => apiPost('/subscription/readWithChecks', { params: QUIET, body });
-
-// Support
 
 export const createTicket = ({
 	kind,

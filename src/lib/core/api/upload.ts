@@ -87,7 +87,9 @@ const isStill = (type: string) => type.startsWith('image/') && type !== 'image/g
 export const isStored = (answer: string | object): answer is string =>
 	typeof answer === 'string' && /^https?:/.test(answer);
 
-/** Name and media type as the service wants them. */
+/**
+ * Returns the file name and media type for the upload request. The service wants names without spaces.
+ */
 export function describeFile(name: string, type: string, encodedType?: string) {
 	const base = name.replace(/\.[^.]*$/, '');
 	return encodedType

@@ -62,8 +62,6 @@ interface OfUser {
 	username: string;
 }
 
-// The signed-in user's account
-
 export const getUser = () => convert(apiGet<RawUser>('/users'), toUser<User>);
 
 /**
@@ -144,7 +142,10 @@ async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiR
 	return answer;
 }
 
-/** Series from the local index have no ID. The service accepts their path name as well. */
+/**
+ * Returns the records' IDs. Series from the local index have none, but the service accepts their path
+ * names as well.
+ */
 const idsOf = (list?: { _id?: string; pathName?: string }[]) =>
 	list?.flatMap(({ _id, pathName }) => _id ?? pathName ?? []);
 
@@ -176,7 +177,7 @@ export const linkMirovaleAccount = (body: { email: string; password: string }) =
 	apiPost('/users/mirovale/link', { body });
 export const syncMirovaleAccount = () => apiGet('/users/mirovale/sync');
 
-/** Deleted accounts of invited friends have no name. */
+/** Keeps invited friends without a username, because their accounts were deleted. */
 export const getReferral = () =>
 	convert(apiGet<Referral>('/users/referral'), ({ users, referralsByMonth, ...referral }) => ({
 		...referral,
@@ -191,8 +192,6 @@ export const checkReferralCode = (body: { code: string }) =>
 	asRecord(apiPost<{ name: string }>('/users/referral/check', { body }));
 
 export const registerDevice = (body: { fingerprint: string }) => apiPost('/users/device', { body });
-
-// Wishlist
 
 type RawWishlistEntry = Omit<RawSerie, 'digital' | 'paper'> & Wishlist;
 
@@ -255,8 +254,6 @@ export const removeFromWishlist = ({
 	apiUpdate(path`/users/wishlist/remove/${pathName}`, {
 		body: { digital: digitalVolumesToRemove, paper: paperVolumesToRemove }
 	});
-
-// Library
 
 export const getUserLibrary = ({
 	username,
@@ -331,8 +328,6 @@ export const setPaperReadStatus = ({
 		body: { editionName, read, notRead }
 	});
 
-// Friends
-
 export const getFriends = ({ username, ...request }: OfUser & ListRequest) =>
 	postList<Friend>(path`/users/${username}/friends`, request);
 
@@ -352,8 +347,6 @@ export const acceptFriendRequest = ({ friendUsername }: OfFriend) =>
 	apiUpdate(path`/users/friend/accept/${friendUsername}`);
 export const declineFriendRequest = ({ friendUsername }: OfFriend) =>
 	apiUpdate(path`/users/friend/decline/${friendUsername}`);
-
-// Activities and contributions of a user
 
 export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
 	convertPage(
@@ -381,8 +374,6 @@ export const getUserReviews = ({ username, ...request }: OfUser & ListRequest) =
 			toOpinion<Review>
 		)
 	);
-
-// Support tickets
 
 export const getTickets = (request: ListRequest = { limit: 12 }) =>
 	convertPage(

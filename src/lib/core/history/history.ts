@@ -45,7 +45,10 @@ export function deferPopstate(step: PopStateEvent): void {
 
 export const isAppNavigating = () => stepping;
 
-/** Must be called after every navigation, shallow ones included. */
+/**
+ * Updates `shownStep` and runs postponed page state changes. Must be called after every navigation,
+ * shallow ones included.
+ */
 export function onEntryShown(): void {
 	shownStep = historyStep();
 	if (isPageHidden()) return;

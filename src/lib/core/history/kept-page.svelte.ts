@@ -34,8 +34,8 @@ function keep(place: Place, kept: Kept): void {
  */
 export function keepPage<State>(create: () => State): State {
 	const known = find(historyEntry());
-	// Without a navigation the page was only remounted, for example after a sign-in, and keeps its scroll
-	// position.
+	// A new visit starts at the top. Without a navigation, the page was only remounted, for example after a
+	// sign-in.
 	if (!known && navigating.type) {
 		forgetScrollPosition(location.pathname);
 		forgetScrollPosition(historyEntry());
@@ -58,7 +58,7 @@ export function keepPopup<State>(name: string, create: () => State): State {
 
 function find(place: Place): Kept | undefined {
 	const kept = visits.find((visit) => visit.place === place)?.kept;
-	// State of another user is discarded, because it contains their marks.
+	// Discards the state of another user, because it contains personal data.
 	return navigating.type === 'popstate' && kept?.userId === get(userId) ? kept : undefined;
 }
 

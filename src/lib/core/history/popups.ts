@@ -47,7 +47,7 @@ export async function loadPopup(name: string): Promise<AnyPopup> {
 	return Popup;
 }
 
-/** Handles a failed import of a popup's code. */
+/** Reloads the app if a popup's code no longer exists after a deployment; otherwise shows an error. */
 export async function handleMissingPopup(): Promise<void> {
 	// After a new deployment, the files of the old build no longer exist.
 	if (await updated.check()) location.reload();

@@ -1,8 +1,8 @@
 import { parseUrl } from '../helpers.ts';
 
 /**
- * Prevents links that sign the user out. The router also decodes "/./%6Cogout" to "/logout"; a path that
- * can't be decoded matches no route.
+ * Whether a link would sign the user out; also true for paths that can't be decoded. The router decodes
+ * "/./%6Cogout" to "/logout".
  */
 export function signsOut(path: string): boolean {
 	try {

@@ -28,7 +28,7 @@ export class FilteredList<T> implements GrowingList<T> {
 	get outdated(): boolean | undefined {
 		return this.#all.outdated;
 	}
-	/** Pages that aren't loaded yet may contain matching items. */
+	/** False while further pages, which may contain matching items, aren't loaded. */
 	get empty(): boolean {
 		return this.complete && this.items.length === 0;
 	}

@@ -51,7 +51,7 @@ export class PagedList<T> implements GrowingList<T> {
 	#answer: Promise<void> | undefined;
 	#distrusted = $state(false);
 	readonly #refreshWhileShown = refreshWhileShown(
-		// After an error, the user has to retry.
+		// After an error, the list isn't refreshed until the user retries.
 		() => this.#distrusted && !this.loading && !this.error,
 		() => this.refresh()
 	);

@@ -67,7 +67,7 @@ export interface Ban {
 	group?: string;
 }
 
-/** Changed fields of the profile. Settings are fields, too. */
+/** Changed fields of the user's profile, including `settings`. */
 export type UserChanges = Partial<Omit<User, '_id'>>;
 
 /** Friendship between another user and the signed-in one. */

@@ -39,7 +39,7 @@ export interface Serie extends SerieSummary {
 	category?: string;
 	genres: string[];
 	subgenres: string[];
-	/** Tags for filters that aren't displayed. */
+	/** Genres that aren't displayed but can be used as filters. */
 	hiddengenres?: string[];
 	authors: string[];
 	editors: string[];
@@ -52,7 +52,7 @@ export interface Serie extends SerieSummary {
 	endDate?: string;
 	createdAt?: string;
 	lastUpdate?: string;
-	/** Positions in the rankings; 0 if unranked. */
+	/** Position in the popularity ranking; 0 if unranked. */
 	popularity?: number;
 	ranking?: number;
 	readingsPosition?: number;
@@ -63,7 +63,7 @@ export interface Serie extends SerieSummary {
 	digitalVolumes?: number;
 	paperVolumes?: number;
 	digitalChapters?: number;
-	/** Numbers of new volumes and of volumes on promotion. */
+	/** Numbers of the series' new volumes. */
 	newVolumes?: number[];
 	promoVolumes?: number[];
 	preorderDv?: boolean;
@@ -133,7 +133,6 @@ export interface Chapter {
 	/** Volume number, only in lists of chapters from several volumes. */
 	volume?: number;
 	titleIT?: string;
-	/** Number of pages. */
 	pages: number;
 	free?: boolean;
 	/** Only the first pages are free. */

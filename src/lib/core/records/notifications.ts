@@ -70,7 +70,7 @@ export interface NotificationData extends Partial<Survey> {
 	subthreadId?: string;
 }
 
-/** Message that is displayed briefly at the top of the screen. */
+/** Message that is displayed briefly over the page. */
 export interface Toast {
 	/** Toasts without a message aren't displayed. */
 	message: string;

@@ -1,16 +1,16 @@
 import type { LibraryFormat } from './library.ts';
 import type { CoinShopStep, UnpaidPurchase } from './shop.ts';
 
-/** Page state keys of popups and other parts that are open or closed. */
+/** Page state keys that are true while a popup or menu is open. */
 type Flag =
-	// Shell
+	// Popups and menus of the app shell
 	| 'showPopupLogin'
 	| 'showNotification'
 	| 'showNewUpdatePopupOpen'
 	| 'userMenuOpen'
 	| 'showLogout'
 	| 'showImageGallery'
-	// Series and catalogue
+	// Popups about series and the catalogue
 	| 'showPopupAddToLibrary'
 	| 'showPopupAddToPlaylist'
 	| 'showPopupEditSerieStatus'
@@ -22,14 +22,14 @@ type Flag =
 	| 'showReaderSettings'
 	| 'shopPopupRankingFilters'
 	| 'showPopupAdvanceSearchWrapper'
-	// Library and downloads
+	// Popups of the library and downloads
 	| 'showPopupLibraryCustomization'
 	| 'showPopupLibraryStats'
 	| 'showPopupLibraryStatus'
 	| 'showPopupLibraryTags'
 	| 'downloadDeleteAllChapterForSerie'
 	| 'downloadMultipleDeleteSelection'
-	// Community
+	// Popups of the community
 	| 'showPopupDashboardFilter'
 	| 'showPopupSearchSerie'
 	| 'showPopupSerieRating'
@@ -39,7 +39,7 @@ type Flag =
 	| 'showPopupWriteThread'
 	| 'showReviewEditConfirmExit'
 	| 'showReviewGuide'
-	// Profiles and playlists
+	// Popups of profiles and playlists
 	| 'showFriends'
 	| 'showProfileFavoritesCharactersPopup'
 	| 'showProfileFavoritesSeriesPopup'
@@ -50,11 +50,11 @@ type Flag =
 	| 'showPlaylistShare'
 	| 'showPlaylistStats'
 	| 'showPopupCreatePlaylist'
-	// Settings
+	// Popups of the settings
 	| 'showChangeEmail'
 	| 'showChangePassword'
 	| 'showDeleteAccount'
-	// Shop, seasonal pass and calendar
+	// Popups of the shop, seasonal pass and calendar
 	| 'showPopupCoinInfo'
 	| 'showPopupCoinPackages'
 	| 'showPopupGiftCouponRedeemed'
@@ -129,11 +129,11 @@ export interface PagePlace {
 	calendarTab?: 'digital' | 'paper' | 'extra';
 	serieTab?: SeriePageTab;
 	serieFormat?: LibraryFormat;
-	/** Number of the volume that is open in the tab. */
+	/** Number of the volume that is open in the series' reading tab. */
 	serieVolume?: number;
 	/** Target of a link to the series' community section. */
 	serieTalk?: SerieTalk;
-	/** The tab was opened from the overview, so Back returns there. */
+	/** True if the tab was opened from the overview tab, to which Back returns. */
 	serieOverOverview?: true;
 	/** Displays the user's comment form instead of the list of comments. */
 	serieWriting?: true;
@@ -145,7 +145,7 @@ export interface PagePlace {
 	resetFor?: string;
 	/** Current step of an account form. Each step has a history entry. */
 	step?: number;
-	/** The offline page covered another page, which was lost in a reload. */
+	/** True if the offline page covered another page, which was lost in a reload. */
 	coversPage?: true;
 }
 
@@ -168,7 +168,7 @@ interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice,
 	writeThreadStep?: number;
 
 	coinShopStep?: CoinShopStep;
-	/** Undefined for the menu with both options. */
+	/** Undefined while the popup asks whether to change the period or the payment method. */
 	manageSubscriptionStep?: 'changePeriod' | 'changeMethod';
 	coinPackagesData?: UnpaidPurchase;
 	/** Undefined for the tab with the challenges. */

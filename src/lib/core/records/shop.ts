@@ -9,7 +9,7 @@ export interface Wallet {
 
 export interface CoinPackage {
 	_id: string;
-	/** Name of the tier, which determines the picture. */
+	/** Also the name of the package's picture in `/images/coin-packages`. */
 	name: string;
 	title: string;
 	amount: number;
@@ -157,7 +157,7 @@ export interface SubscriptionPlan {
 	promo: { _id: string; price: number; expirationPromo: string }[];
 }
 
-/** Empty or missing for users who have never subscribed. */
+/** Subscription of the signed-in user. Missing, or an empty record, if the user has never subscribed. */
 export interface UserSubscription {
 	_id: string;
 	active: boolean;

@@ -1,5 +1,3 @@
-/** Summaries of series and users, as contained in other records. */
-
 export interface Title {
 	it: string;
 	en?: string;

@@ -6,7 +6,7 @@ import { createOnce } from './create-once.ts';
 const NO_ANSWER: ApiResult<never> = { data: '', error: true, statusCode: 0 };
 const told = <T>(data: T): ApiResult<T> => ({ data, error: false, statusCode: 200 });
 
-/** Network behaviour during an attempt. */
+/** Network without faults; each fault sets some of these values to false. */
 const SOUND = { asks: true, arrives: true, answers: true, asksLater: true };
 const faults = {
 	none: {},

@@ -51,7 +51,10 @@ export async function createOnce<Content, T extends Entry>(
 ): Promise<ApiResult<T>> {
 	const unanswered = new UserFile<Try<Content>>(kind, place);
 
-	/** Returns undefined if the entry wasn't created. */
+	/**
+	 * Searches the service's list for the entry of an earlier attempt. Returns undefined if it wasn't
+	 * created.
+	 */
 	async function find({ end, content }: Try<Content>): Promise<ApiResult<T> | undefined> {
 		const news = end && (await list({ ...end, limit: NEIGHBOURS, direction: 'asc' }));
 		if (!news || news.error) return news;

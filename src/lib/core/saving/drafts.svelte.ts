@@ -34,7 +34,10 @@ export class Draft<T extends object> {
 	readonly #id: string;
 	readonly #texts: Texts;
 	#start: () => T = $state.raw()!;
-	/** ID of the draft in the form. Others are being sent, or are restored when the form is empty. */
+	/**
+	 * ID of the draft that the form displays. Other drafts are being sent, or are restored when the form is
+	 * empty.
+	 */
 	#text = $state(newDraftId());
 	/** Drafts that are being sent, as they were when the request started. */
 	readonly #sent = new SvelteMap<string, T>();
@@ -118,7 +121,7 @@ export class Draft<T extends object> {
 		this.#coming = [...this.#coming, arrival];
 	}
 
-	/** Adds the value to a draft whose request is waiting for it. */
+	/** Adds the value to the form, and to the form's request if that is waiting for the value. */
 	#add(take: () => boolean): boolean {
 		const before = { ...this.fields };
 		const isIn = take();

@@ -5,8 +5,8 @@ import { t } from '../i18n/i18n.ts';
 import { showGenericError, showNotice } from '../notice.ts';
 
 /**
- * Text key of the error message for a failed request. Status code 0 means that the service couldn't be
- * reached.
+ * Translation key of the error message for a failed request. Status code 0 means that the service
+ * couldn't be reached.
  */
 export const reasonOf = ({ data, statusCode }: Failure, refusals: Record<string, string> = {}) =>
 	statusCode === 0 ? 'ctx.offline.not_logged' : refusals[data];

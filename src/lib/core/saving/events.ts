@@ -18,13 +18,13 @@ interface Events {
 	};
 	/** The user has bought volumes of these series. */
 	purchase: { pathNames: string[] };
-	/** Coins or a subscription were paid for. */
+	/** The user has paid for coins or a subscription. */
 	payment: object;
 	/** The friendship between the user and `username` has changed. */
 	friendship: { username: string };
 	/** The user has answered the questions about favourite genres. */
 	tastes: object;
-	/** The series' volumes in the cart, or their prices, have changed. */
+	/** The volumes of this series in the cart, or their prices, have changed. */
 	cart: { pathName: string };
 	/** This device has taken over the reading session from another one. */
 	readingHere: object;

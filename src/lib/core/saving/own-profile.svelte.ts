@@ -69,7 +69,8 @@ class OwnProfile {
 		const parts = partsOf(changes);
 		const isUnclear = isPermanentFailure(answer) && parts.length > 1;
 		this.#sent = this.#sent.flatMap((one) => (one !== changes ? one : isUnclear ? parts : []));
-		// One rejected field must not prevent the others from being saved, so each is sent separately.
+		// The service has rejected several fields at once: sends each separately, so that the valid ones are
+		// saved.
 		if (isUnclear) {
 			return (await Promise.all(parts.map((part) => this.#send(part, earlier)))).every(Boolean);
 		}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { withAttempt, withoutOutdated } from './profile-attempts.ts';
 
-/** The service had "Prima" when "Uno" was sent to it, with no response. */
+/** A failed attempt to change the bio from "Prima" to "Uno", whose response was lost. */
 const earlier = withAttempt({}, { bio: 'Uno' }, { bio: 'Prima' });
 
 test.each([
@@ -11,7 +11,7 @@ test.each([
 	['new', 'Due', 'Altrove', true]
 ])('a bio that is %s', (_, bio, current, isSent) => {
 	expect(withoutOutdated({ bio }, earlier, { bio: current })).toEqual(isSent ? { bio } : {});
-	// It stays so when this attempt fails as well.
+	// The result must be the same after this attempt has failed as well.
 	const later = withAttempt(earlier, { bio }, { bio: current });
 	expect(withoutOutdated({ bio }, later, { bio: current })).toEqual(isSent ? { bio } : {});
 });

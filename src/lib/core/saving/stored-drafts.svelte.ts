@@ -62,7 +62,7 @@ export class Texts {
 
 	entry = (text: string, field: string): Entry | undefined => this.#columns.get(field)?.[text];
 
-	/** Deletes the field's draft if `entry` is undefined. */
+	/** Saves one field of a draft, or deletes it if `entry` is undefined. */
 	write(text: string, field: string, entry?: Entry): void {
 		const { [text]: _, ...others } = this.#columns.get(field) ?? {};
 		this.#columns.set(field, entry ? { ...others, [text]: entry } : others);

@@ -3,7 +3,7 @@ import { emit } from './events.ts';
 import type { OnboardingPreferences } from '../records.ts';
 import { isPermanentFailure, UserFile } from './user-files.ts';
 
-/** Answers of the signed-in user that haven't been saved yet. */
+/** The user's answers about favourite genres, kept on the device until the service has saved them. */
 const answers = () => new UserFile<OnboardingPreferences>('tastes', 'answers');
 
 /** Saves what a new user likes to read; the service uses it for the home page. */

@@ -4,7 +4,8 @@ import { isPermanentFailure } from '../saving/user-files.ts';
 
 /**
  * Interprets the response to setting a password. If an earlier response was lost, the password may
- * already be set, and the service rejects the used code. A test sign-in tells.
+ * already be set, and the service rejects the used code. Signing in with the new password shows whether
+ * it is set.
  */
 export async function orAlreadySet(
 	call: Promise<ApiResult>,

@@ -54,7 +54,8 @@ export async function signOut(
 }
 
 /**
- * If the note can't be saved because the storage is full, end the session now: its token will be lost.
+ * Ends the session immediately if the note can't be saved because the storage is full. The token will be
+ * lost, so the session couldn't be ended later.
  */
 async function leaveUnnoted(note: SignOutNote): Promise<void> {
 	await Promise.all([
@@ -69,5 +70,8 @@ async function leaveUnnoted(note: SignOutNote): Promise<void> {
 /** The saved note of a sign-out that isn't completed yet. */
 export const farewell = () => readPreference<SignOutNote>(SIGN_OUT_KEY);
 
-/** Call it after the user's data has been deleted; the page may be reloaded at any time. */
+/**
+ * Must be called after the user's data has been deleted. If the page is reloaded before, the deletion is
+ * repeated.
+ */
 export const clearSignOutNote = () => removePreference(SIGN_OUT_KEY);

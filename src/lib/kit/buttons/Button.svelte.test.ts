@@ -72,7 +72,7 @@ test('a button that spends coins ignores taps until it has been visible for a se
 	document.body.append(above);
 	setTimeout(() => above.remove(), 600);
 	const begin = performance.now();
-	// Each of these taps restarts the delay of one second.
+	// Each tap restarts the delay of one second, so none of them has an effect.
 	while (performance.now() - begin < 3000) {
 		element.click();
 		await new Promise((resolve) => setTimeout(resolve, 600));

@@ -35,7 +35,7 @@ export const BUTTON_LOOKS = {
 
 export type ButtonVariant = keyof typeof BUTTON_LOOKS;
 
-/** The callers of these variants provide the whole layout of the content. */
+/** Variants without a layout of their own: the parent component arranges the button's content. */
 export const PLAIN_VARIANTS: readonly ButtonVariant[] = ['neutral', 'filters', 'chapter'];
 
 /** Maps a variant name from the service. Names unknown to this version of the app become "secondary". */

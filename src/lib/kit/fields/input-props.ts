@@ -38,7 +38,7 @@ export interface InputProps extends Native {
 	leftIcon?: string;
 	leftImage?: string;
 	leftSlot?: Snippet;
-	/** "visibility" makes it a button that shows or hides the password. */
+	/** Icon name. "visibility" adds a button that shows or hides the password. */
 	rightIcon?: string;
 	rightIconClass?: string;
 	notShowRightDelete?: boolean;

@@ -1,7 +1,7 @@
 /** Content of a tooltip. `title`, `title2` and `description` may contain simple HTML. */
 export interface TooltipTexts {
 	title?: string;
-	/** Second paragraph, for `showAsInfo`. */
+	/** Second paragraph; only displayed if `showAsInfo` is true. */
 	title2?: string;
 	description?: string;
 	/** Allows two lines for the title. */
@@ -10,7 +10,7 @@ export interface TooltipTexts {
 	longText?: boolean;
 	/** Any non-empty string adds a button that calls `onRemove`. */
 	showIcon?: string;
-	/** Displays long explanations in full. */
+	/** Displays `title` and `title2` in full, for long explanations. */
 	showAsInfo?: boolean;
 	notCapitalize?: boolean;
 	class?: string;

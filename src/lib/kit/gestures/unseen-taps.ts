@@ -67,7 +67,7 @@ export function dropUnseenTaps(): () => void {
 		const isSamePosition =
 			lastTap &&
 			Math.hypot(event.clientX - lastTap.x, event.clientY - lastTap.y) < SAME_POSITION_PX;
-		// Compare at the exact position of the last tap: a neighbouring control isn't a new one.
+		// Check the exact position of the last tap, because a neighbouring control isn't a new one.
 		if (lastTap && isSamePosition)
 			noteControl(controlOf(document.elementFromPoint(lastTap.x, lastTap.y)));
 		const isNew = isSamePosition && performance.now() - appearedAt < UNSEEN_MS;
@@ -85,7 +85,7 @@ export function dropUnseenTaps(): () => void {
 
 /**
  * For buttons that spend coins or give something away: ignores taps until the button has been visible and
- * at rest for a second. Counts afterPaint frames, because a slow device may show nothing for a while.
+ * at rest for a second. Counts painted frames, because a slow device may show nothing for a while.
  */
 export function ignoreTapsUntilVisible(element: Element): () => void {
 	let stillPolls = 0;
@@ -105,7 +105,7 @@ export function ignoreTapsUntilVisible(element: Element): () => void {
 
 	function drop(event: Event) {
 		if (isSeen()) return;
-		// Tapping on restarts the delay.
+		// A tap that is too early restarts the delay.
 		stillPolls = 0;
 		event.preventDefault();
 		event.stopImmediatePropagation();

@@ -73,7 +73,7 @@ test("renders only cards near the screen, and restores the list's height on retu
 	await expect.poll(() => drawn().some((li) => li.textContent.trim() === 'Serie 203')).toBe(true);
 	expect(drawn().length).toBeLessThan(50);
 	page.style.display = 'none';
-	// Observers are called in the order of their creation, so the list's own has run before this one.
+	// Wait until the list's own observer has run: observers are called in the order of their creation.
 	await new Promise((resolve) => new IntersectionObserver(resolve).observe(page));
 	await tick();
 	page.style.display = '';

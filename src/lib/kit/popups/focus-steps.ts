@@ -30,7 +30,8 @@ export function followSteps(dialog: HTMLElement): () => void {
 		const step = stepOf();
 		const opener = openers.findLast((one) => one.step === step && findControl(one.name));
 		if (opener) openers = openers.slice(0, openers.indexOf(opener));
-		// If the new step has a control of the same name, a later return couldn't be recognised.
+		// Store the control that opened this step, unless the step has the same heading and a control of the
+		// same name: a return couldn't be recognised.
 		else if (control.step !== step || !findControl(control.name)) openers.push(control);
 		return opener && findControl(opener.name);
 	}

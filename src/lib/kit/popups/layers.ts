@@ -122,7 +122,7 @@ export function raise(
 		if (!focused || focused === document.body || element.contains(focused)) {
 			layer.opener?.focus({ preventScroll: true });
 		}
-		// Popups opened from this one return the focus to its opener instead, as this one is removed.
+		// Popups that were opened from the closing popup must return the focus to its opener instead.
 		for (const above of layers)
 			if (element.contains(above.opener ?? null)) above.opener = layer.opener;
 		element.inert = true;

@@ -8,7 +8,7 @@ const usedIds: Record<string, true> = {};
  */
 export function popupId(name: string): () => string {
 	let id = $state('');
-	// In `onMount`, because a component that this one replaces has released its ID by then.
+	// The ID is chosen in `onMount`, after a component that is being replaced has released its own.
 	onMount(() => {
 		let count = 1;
 		while (usedIds[`${name}#${count}`]) count++;

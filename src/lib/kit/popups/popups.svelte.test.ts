@@ -100,7 +100,7 @@ fastTransitions.textContent = '.popup-layer > * { transition-duration: 60ms !imp
 document.head.append(fastTransitions);
 
 beforeEach(async () => {
-	// Popups of the previous test may still be closing.
+	// Wait until the popups of the previous test have closed.
 	await gone();
 	navigations.clear();
 	await page.viewport(390, 844);

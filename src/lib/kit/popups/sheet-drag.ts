@@ -76,14 +76,14 @@ export function followFinger(element: HTMLElement, sheet: Draggable): () => void
 		shown = sheet.stop;
 	}
 
-	/** The sheet returns to its last stop. */
+	/** Moves the sheet back to its last stop. */
 	function cancelDrag() {
 		if (dragged === 'sheet') sheet.release(sheet.stop);
 		dragged = 'content';
 	}
 
 	function moveSheet(y: number, time: number) {
-		// The phone has been rotated during the drag, and the sheet is now a centred card.
+		// Without stops, the sheet is a centred card, because the phone has been rotated during the drag.
 		if (sheet.stops.length === 0) return cancelDrag();
 		trail.push({ y, time });
 		const lowest = Math.min(...sheet.stops);

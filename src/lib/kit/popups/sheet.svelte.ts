@@ -7,7 +7,7 @@ import { followFinger, type Draggable } from './sheet-drag.ts';
 
 export type ClosedBy = 'swipe' | 'backdrop' | 'header' | 'owner' | 'navigation';
 
-/** Methods that the owner of a sheet can call through `instance`. */
+/** Methods of a sheet that its parent component can call through `instance`. */
 export interface SheetHandle {
 	present(): Promise<void>;
 	/**
@@ -92,7 +92,8 @@ export class Sheet implements SheetHandle, Draggable {
 		// Read the callbacks now, because the component may be destroyed during the closing animation.
 		const { onWillDismiss, onClosed } = this.#settings();
 		onWillDismiss();
-		// Leaving the history entry destroys the component, and `destroy()` then notifies the owner.
+		// Leaving the history entry destroys the component, and `destroy()` then notifies the parent
+		// component.
 		if (this.#entry) {
 			this.#removeLayer?.();
 			return void (await this.#entry.leave());
@@ -103,7 +104,7 @@ export class Sheet implements SheetHandle, Draggable {
 			this.#frame.inert = true;
 			await show(layer, 0);
 		}
-		// The sheet has been reopened during the animation, or its component destroyed.
+		// Stop if the sheet was reopened during the animation, or its component destroyed.
 		if (this.stop > 0 || this.#layer !== layer) return;
 		this.mounted = false;
 		await tick();
@@ -112,7 +113,7 @@ export class Sheet implements SheetHandle, Draggable {
 
 	/**
 	 * Called when the component is destroyed. For popups with a history entry, only this notifies the
-	 * owner.
+	 * parent component.
 	 */
 	destroy(): void {
 		const wasOpen = this.mounted && this.#closedBy !== 'navigation';

@@ -65,7 +65,8 @@ export function shiftsFor(boxes: readonly Box[], move: Move): Point[] {
 	reordered([...boxes.keys()], move).forEach((index, place) => {
 		const box = boxes[index]!;
 		const target = boxes[place]!;
-		// The rows of a list can differ in height, the cells of a grid can't.
+		// The rows of a column can differ in height, so their positions are added up. The cells of a grid
+		// can't.
 		shifts[index] = { x: target.x - box.x, y: (isColumn ? top : target.y) - box.y };
 		const gap = (boxes[place + 1]?.y ?? 0) - (target.y + target.height);
 		top += box.height + gap;

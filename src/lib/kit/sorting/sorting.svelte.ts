@@ -16,7 +16,7 @@ import {
 
 /** Duration of a long press, which picks up an item. A finger that moves earlier scrolls. */
 const LONG_PRESS_MS = 180;
-/** Smaller movements don't count: the mouse still clicks, and the finger still rests. */
+/** Smaller movements of the pointer neither start a drag nor cancel a long press. */
 const MOVE_THRESHOLD_PX = 8;
 /** Dragging an item this close to the edge of the scroll container scrolls the list. */
 const EDGE_PX = 64;

@@ -28,7 +28,7 @@ export interface TabClick {
 
 export interface TabBarProps<Entry extends TabEntry> {
 	tabs?: Entry[];
-	/** By default the key of the first tab. */
+	/** Key of the active tab; by default that of the first tab. */
 	currentActiveTab?: string;
 	disableTabs?: boolean;
 	fullWidth?: boolean;

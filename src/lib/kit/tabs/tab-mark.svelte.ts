@@ -1,4 +1,4 @@
-/** The easing overshoots slightly. */
+/** CSS classes that animate the indicator of the active tab. The easing overshoots slightly. */
 export const GLIDE =
 	'transition-[width,translate] duration-300 ease-[cubic-bezier(.04,.02,.25,1.29)]';
 

@@ -2,7 +2,7 @@ import type { UserSubscription } from '#lib/core/records.ts';
 
 export type DownloadSubscriptionState = 'never_subbed' | 'expired' | 'subbed';
 
-/** The service sends an empty record for users who have never subscribed. */
+/** Distinguishes expired subscriptions from users who have never subscribed, whose record is empty. */
 export function subscriptionState(
 	subscribed: boolean,
 	own: Partial<UserSubscription>

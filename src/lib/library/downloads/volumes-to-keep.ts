@@ -2,8 +2,8 @@ import { isReleased } from '#lib/comics/serie/reading-verdict.ts';
 import { SIMULPUB_VOLUME, type Volume } from '#lib/core/records.ts';
 
 /**
- * Volumes that the user can download, and volumes with chapters on the device. These can be others,
- * because the reader stores every chapter that it opens.
+ * Returns the volumes that the user can download, and those with chapters on the device: the reader
+ * stores every chapter that the user opens.
  */
 export const volumesToKeep = (
 	volumes: Volume[],

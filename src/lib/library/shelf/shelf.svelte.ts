@@ -123,8 +123,8 @@ export class Shelf {
 			const entry = list.items.find((serie) => serie.pathName === pathName);
 			const matches = userData && matchesFilters(userData, format, this.#filters);
 			if (entry && matches === false) list.remove(libraryIdOf(entry));
-			// Only the service knows the position of a new entry, and a pending response may be older than this
-			// change.
+			// Reloads the list if an entry was added, because only the service knows its position, or if a
+			// pending response may be older than this change.
 			if (list.loading || matches !== Boolean(entry)) list.markStale();
 		}
 	}

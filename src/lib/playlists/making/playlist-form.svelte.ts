@@ -41,7 +41,7 @@ export class PlaylistForm {
 	constructor(playlist?: Playlist) {
 		if (playlist) {
 			this.#change(playlist);
-			// Another device may have changed it since the page was loaded.
+			// Another device may have changed the playlist since the page was loaded.
 			void getPlaylist(playlist._id).then(() => this.#change(playlist));
 		} else this.#draft = nextDraft('playlist', BLANK);
 	}
@@ -95,8 +95,8 @@ export class PlaylistForm {
 			return created && { playlist: created.data, cover };
 		});
 		if (!made) return false;
-		// The cover can only be uploaded after the playlist exists. If the upload fails, the playlist is
-		// kept.
+		// Continues by editing the new playlist, because the cover can only be uploaded after the playlist
+		// exists.
 		this.#change(made.playlist);
 		this.fields.cover = made.cover;
 		return true;

@@ -49,8 +49,8 @@ export class SerieInPlaylists {
 	}
 
 	/**
-	 * Undefined until known. Both lists are sorted by date, so the checkboxes are filled from the top while
-	 * further pages are loading.
+	 * Whether a playlist contains the series; undefined until known. Both lists are sorted by date, so the
+	 * checkboxes are filled from the top while further pages are loading.
 	 */
 	holds = ({ _id, createdAt = '' }: Playlist): boolean | undefined => {
 		const { complete, items } = this.holding;

@@ -48,8 +48,8 @@ export class OpenPlaylist {
 			: this.series
 	);
 	/**
-	 * A new list for each search, which starts at the top. Series added to the playlist appear in the
-	 * current one.
+	 * Filtered series. Each search creates a new list, which starts at the top; series added to the
+	 * playlist appear in the current list.
 	 */
 	readonly list = $derived.by(() => {
 		void [this.text, this.tags];

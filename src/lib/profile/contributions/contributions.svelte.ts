@@ -8,7 +8,7 @@ import type { Cursor, Review, SerieComment, Sort } from '#lib/core/records.ts';
 export type ContributionKind = 'comments' | 'reviews';
 type Contribution = SerieComment | Review;
 
-/** The first entry is the default. */
+/** Sort orders. The first one is the default. */
 export const ORDERS = {
 	most_recent: { field: 'createdAt', direction: 'desc' },
 	least_recent: { field: 'createdAt', direction: 'asc' },

@@ -5,18 +5,19 @@ export const FAVORITES_LIMIT = 10;
 
 export class Favorites<T> {
 	items = $state.raw<readonly T[]>([]);
-	/** Selection while the user adds items. Undefined otherwise. */
+	/** Items that are selected while the user adds favourites; undefined otherwise. */
 	chosen = $state.raw<T[]>();
 	/** Whether the user has tried to select too many items. */
 	limitReached = $state(false);
 	#beforeRemoving = $state.raw<readonly T[]>();
 	/**
-	 * Undefined if earlier changes couldn't be saved, so that the items are saved again even if unchanged.
+	 * Items that were saved last. Undefined if earlier changes couldn't be saved, so that the items are
+	 * saved again even if unchanged.
 	 */
 	#saved?: readonly T[];
 	readonly #keyOf: (item: T) => string;
 
-	/** `items` differs from `saved` if earlier changes couldn't be saved. */
+	/** `items` is only given if earlier changes couldn't be saved, and differs from `saved` then. */
 	constructor(saved: readonly T[], keyOf: (item: T) => string, items = saved) {
 		this.#saved = items === saved ? saved : undefined;
 		this.#keyOf = keyOf;
@@ -71,7 +72,7 @@ export class Favorites<T> {
 		return this.chosen?.some((one) => this.#isSame(one, item)) ?? false;
 	}
 
-	/** Selecting another item is refused when the limit is reached. */
+	/** Selects or deselects an item. Selecting is refused when the limit is reached. */
 	toggle(item: T): void {
 		const { chosen = [] } = this;
 		const isChosen = this.isChosen(item);

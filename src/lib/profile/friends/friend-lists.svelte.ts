@@ -29,7 +29,7 @@ export class FriendLists {
 				return { ...response, data: { page, totalItems: page.length } };
 			})
 		});
-		// An accepted request moves a user from one list to the other.
+		// Both lists become stale, because an accepted request moves a user from one to the other.
 		subscribeWeakly(this, 'friendship', () => {
 			this.friends.markStale();
 			this.requests.markStale();

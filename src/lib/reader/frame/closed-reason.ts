@@ -28,7 +28,7 @@ export function closedReason(
 	if (error.statusCode === 404) return 'not-downloaded';
 	const { volume, myStats, reading, info } = serie;
 	const purchased = signedIn && isBought(myStats, volume.number);
-	// The service may need a moment to process a purchase.
+	// Right after a purchase, the service may still reject the request for a moment.
 	if (error.statusCode === 403) return purchased ? 'unknown' : 'buy';
 	if (!purchased && isAhead(volume.publicationDate, now)) return 'volume-not-published';
 	if (isAhead(volume.releaseDate, now)) return purchased ? 'volume-not-released' : 'buy';

@@ -2,7 +2,7 @@ import type { PageLook } from './draw-page.ts';
 import type { DrawMessage, DrawReply } from './draw-worker.ts';
 import type { PagePayload } from '#lib/comics/chapters/page-file.ts';
 
-/** Double-page mode renders three spreads, the current and both neighbours. */
+/** Number of workers: one for each page of the three spreads that double-page mode renders. */
 const SIZE = 6;
 
 export interface DrawTask {

@@ -7,7 +7,7 @@ export interface Size {
 }
 
 interface Fit extends Pick<ReaderSettings, 'verticalScroll' | 'hozFill'> {
-	/** True if another page is displayed next to it. */
+	/** True if another page is displayed next to this one. */
 	facing?: boolean;
 	/** True on non-touch devices, where the column can be narrower than the screen. */
 	wideScreen?: boolean;

@@ -77,7 +77,7 @@ export class PageLoader {
 		this.#ask(reader.shownPages);
 	}
 
-	/** Must run in an `$effect`. */
+	/** Updates `around` after a page turn. Must run in an `$effect`. */
 	follow(): void | (() => void) {
 		const { currentPage, shownPages } = this.#reader;
 		const catchUp = () => {
@@ -97,7 +97,7 @@ export class PageLoader {
 		void afterPaint().then(catchUp);
 	}
 
-	/** Must run in an `$effect`. */
+	/** Sets `begun` once the first page is displayed, or after a timeout. Must run in an `$effect`. */
 	begin(): void | (() => void) {
 		if (this.begun) return;
 		const begin = () => (this.begun = true);
@@ -108,7 +108,7 @@ export class PageLoader {
 		return () => clearTimeout(timer);
 	}
 
-	/** Must run in an `$effect`. */
+	/** Downloads the pages around the current one in advance. Must run in an `$effect`. */
 	prefetchPages(): void {
 		const { currentPage, shownPages, chapterChangePending } = this.#reader;
 		const { around } = this;
@@ -204,7 +204,8 @@ export class PageLoader {
 		const watch = () => {
 			clearTimeout(stall);
 			stall = setTimeout(() => {
-				// Stalled downloads of visible pages continue in the background and may still succeed.
+				// Displays an error if the page is visible. Its download continues in the background and may
+				// still succeed.
 				this.#report(page);
 				if (!state.error) download.abort();
 				this.#startNext();

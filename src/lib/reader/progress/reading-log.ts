@@ -49,7 +49,7 @@ export class ReadingLog {
 		return { volume, chapter, page: currentPage + 1 };
 	}
 
-	/** Chapters with very few pages count as read at their last page. */
+	/** Whether the last page is displayed. Chapters with very few pages count as read from then on. */
 	get #atEnd(): boolean {
 		const { shownPages, pageCount } = this.#reader;
 		return Math.max(...shownPages) + 1 >= pageCount;

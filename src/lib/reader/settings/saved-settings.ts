@@ -38,7 +38,10 @@ export function openingSettings(
 	};
 }
 
-/** Double-page and vertical layout exclude each other. */
+/**
+ * Sets the page layout. A missing value counts as false, because double-page and vertical layout exclude
+ * each other.
+ */
 export function arrange(
 	settings: ReaderSettings,
 	{ doublePage = false, verticalScroll = false }: Partial<ReaderSettings>

@@ -52,7 +52,7 @@ type TapState = Pick<
 	'tapNavigation' | 'interfaceHidden' | 'pageZoomed' | 'zoomAtLeftEdge' | 'zoomAtRightEdge'
 > & { settings: Flow };
 
-/** `x` is the horizontal position from 0 to 1. */
+/** Returns what a tap does. `x` is its horizontal position, from 0 (left) to 1 (right). */
 export function tapAction(x: number, reader: TapState): Direction | 'toggle' | undefined {
 	const { settings, tapNavigation, interfaceHidden, pageZoomed } = reader;
 	if (!tapNavigation) return x > 0.2 && x < 0.8 ? 'toggle' : undefined;
@@ -73,7 +73,10 @@ export function lensAction(
 	return toward(x <= 0.3 ? 'left' : 'right', settings.toLeft);
 }
 
-/** `dx` is the distance in px, `ms` the duration of the swipe. */
+/**
+ * Returns the page turn for a swipe over `dx` px that took `ms`, or undefined if it was too short or too
+ * slow.
+ */
 export function swipeAction(dx: number, ms: number, toLeft: boolean): Direction | undefined {
 	if (Math.abs(dx) < SWIPE_PX || ms > SWIPE_MS) return undefined;
 	return toward(dx < 0 ? 'right' : 'left', toLeft);

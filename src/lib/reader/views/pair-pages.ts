@@ -16,8 +16,8 @@ export function pairPages(
 }
 
 /**
- * Returns undefined if starting with the pair 0 and 1 would separate a later pair at an extra page, while
- * displaying page 0 alone wouldn't.
+ * Groups the pages into spreads. Returns undefined if displaying page 0 alone (`firstAlone`) would keep
+ * more pairs together at the extra pages.
  */
 function pair(count: number, alone: Set<number>, firstAlone: boolean): number[][] | undefined {
 	const spreads: number[][] = [];

@@ -14,7 +14,7 @@ export const openVolume = (serieVolume: number) =>
 export const openCommunity = (serieTalk: SerieTalk) =>
 	updatePagePlace({ serieTab: 'community', serieTalk, serieOverOverview: true });
 
-/** `serieFormat` selects digital or paper volumes. */
+/** Opens a tab of the series' page. `serieFormat` selects digital or paper volumes. */
 export async function showTab(
 	serieTab: SeriePageTab,
 	serieFormat: LibraryFormat = 'digital'

@@ -28,7 +28,9 @@ interface Arrival {
 	takesOver: boolean;
 }
 
-/** Series that failed to load, or contain another user's data, have to be loaded again. */
+/**
+ * Whether a kept series can be displayed again: not if it failed to load or contains another user's data.
+ */
 const canGoOn = (stop: Stop) => stop.userId === get(userId) && !stop.serie.failed;
 
 export function arrive(pathName: string, isOpen: () => boolean): Arrival {
@@ -55,7 +57,7 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 	return { stop, isBack: false, takesOver };
 }
 
-/** The popup of the next series may already have replaced this one. */
+/** Call it when a popup closes. The popup of the next series may already have replaced it. */
 export function leave(isOpen: () => boolean): void {
 	if (sheetIsOpen === isOpen) sheetIsOpen = undefined;
 }

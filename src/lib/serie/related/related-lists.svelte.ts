@@ -109,7 +109,9 @@ class RelatedLists {
 		});
 	}
 
-	/** The search fails if neither the local index nor the service is available. */
+	/**
+	 * Loads the suggested series, or an empty list if neither the local index nor the service is available.
+	 */
 	async loadSuggested(): Promise<void> {
 		this.suggested ??= await getSuggestedSeries(this.#serie.record).catch(() => []);
 	}

@@ -1,6 +1,6 @@
 import type { Ban } from '#lib/core/records.ts';
 
-/** `text` is the last part of the text key. */
+/** Tabs of the settings page. `text` is the last part of the translation key. */
 const TABS = [
 	{ key: 'profile', text: 'profile' },
 	{ key: 'accounts', text: 'synced_accounts' },

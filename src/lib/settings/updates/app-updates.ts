@@ -27,7 +27,7 @@ export const APP_UPDATES: readonly AppUpdate[] = [
 	}
 ];
 
-/** Text keys and symbols, joined to one line. */
+/** Translation keys and symbols that are joined to one line. */
 type Words = readonly string[];
 
 export interface UpdateSlide {

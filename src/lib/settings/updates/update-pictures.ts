@@ -1,7 +1,7 @@
 interface UpdatePictures {
 	folder: string;
 	narrow: string[];
-	/** Images for wide screens, if they differ. */
+	/** Images for wide screens, if they differ from `narrow`. */
 	wide?: string[];
 }
 

@@ -13,6 +13,6 @@ export function kindOfMove(
 ): 'section' | 'subpage' | undefined {
 	if (!to || type === 'popstate') return undefined;
 	if (sectionOf(from?.route.id) !== sectionOf(to.route.id)) return 'section';
-	// Opening a popup doesn't change the path.
+	// If the path remains the same, only a popup was opened.
 	return from?.url.pathname === to.url.pathname ? undefined : 'subpage';
 }

@@ -13,7 +13,7 @@ export const announceNews = (): Promise<void> =>
 	enqueue('news', async () => {
 		const known = get(notifications);
 		const challenges = known.filter(({ kind, read }) => kind === 'achievement_unlocked' && !read);
-		// Marks the challenges as read before the next call, which would announce them again.
+		// Also marks the challenges as read, so that the next call doesn't announce them again.
 		const announced = challenges.map(announceChallenge);
 		const surveys = known.filter(({ kind }) => kind === 'survey');
 		if (surveys.length > 0) {

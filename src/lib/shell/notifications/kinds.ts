@@ -33,7 +33,7 @@ export type Target =
 	/** `replace` replaces the history entry of the notifications, so that Back doesn't return to them. */
 	| { popup: PageState; replace?: boolean }
 	| { survey: Partial<Survey> }
-	/** Text key of the message. */
+	/** Translation key of the message. */
 	| { toast: string };
 
 interface Kind {

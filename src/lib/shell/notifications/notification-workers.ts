@@ -18,8 +18,8 @@ export interface NotificationWorkerReply {
 	newNotifications: RawNotification[];
 	total: number;
 	/**
-	 * True if the response contains no known notification, so that there may be more between the new and
-	 * the known ones.
+	 * True if all notifications in the response are new, so that the next page may contain further new
+	 * ones.
 	 */
 	hasGap: boolean;
 }
@@ -40,6 +40,6 @@ addEventListener('message', async ({ data }: MessageEvent<NotificationWorkerRequ
 		const hasGap = newNotifications.length === page.length;
 		postMessage({ newNotifications, total: totalItems, hasGap } satisfies NotificationWorkerReply);
 	} catch {
-		// Ignored: the next poll tries again.
+		// Errors are ignored, because the next poll tries again.
 	}
 });

@@ -10,15 +10,15 @@ function publish(list: Notification[]): void {
 }
 
 /**
- * Removes duplicates from overlapping responses. The known records are kept, because they contain the
- * read marks.
+ * Adds new notifications to the store. Of duplicates, the stored record is kept, because it contains the
+ * read mark.
  */
 export const publishNews = (news: Notification[]) =>
 	publish(distinctBy([...news, ...get(notifications)], ({ _id }) => _id));
 
 /**
- * Replaces the known notifications by a complete first page of the service. Read marks of this device are
- * kept, because their request may be pending.
+ * Replaces the stored notifications by a complete first page of the service. Read marks of this device
+ * are kept, because their request may be pending.
  */
 export function publishNewest(page: Notification[]): void {
 	const read = new Set(readOf(get(notifications)));

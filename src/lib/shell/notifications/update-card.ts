@@ -22,7 +22,7 @@ export function nextUpdateCard(
 	now: Date
 ): UpdateSeenRecord {
 	const begun = { seenDate: now.toISOString(), lastVersionSeen: version, opened: false };
-	// No update to announce on a new device.
+	// A new device has no record and no update to announce.
 	if (!record) return { seenDate: '', lastVersionSeen: version, opened: true };
 	if (record.seenDate) {
 		const over = now.getTime() > new Date(record.seenDate).getTime() + SHOWN_MS;

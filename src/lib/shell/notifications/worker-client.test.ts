@@ -126,8 +126,8 @@ test('the list starts with new notifications, and read marks apply everywhere', 
 	const list = new NotificationList();
 	const answer = (...page: object[]) =>
 		service.mockImplementationOnce(async () => Response.json({ page, totalItems: 6 }));
-	// The next page overlaps the notifications received from the worker, one of them read on another
-	// device.
+	// Two pages of the service. The second one repeats notifications of the worker, one of them read on
+	// another device.
 	answer(news('n'), news('m'));
 	await list.pages.more();
 	answer(news('l'), news('b', { read: true }), news('a'), news('old'));

@@ -2,7 +2,6 @@
 import { setPopups, type PopupLoader, type PropsByName } from '#lib/core/history/popups.ts';
 
 const popups = {
-	// Shell
 	LoginPopup: () => import('#lib/accounts/login/LoginPopup.svelte'),
 	UserMenuPopup: () => import('#lib/shell/frame/UserMenuPopup.svelte'),
 	NotificationsPopup: () => import('#lib/shell/notifications/NotificationsPopup.svelte'),
@@ -10,7 +9,6 @@ const popups = {
 	NewUpdatePopupWrapper: () => import('#lib/settings/updates/NewUpdatePopupWrapper.svelte'),
 	ImageGalleryPopup: () => import('#lib/shell/frame/ImageGalleryPopup.svelte'),
 
-	// Series
 	PopupSerie: () => import('#lib/serie/popup/PopupSerie.svelte'),
 	EditionGalleryPopup: () => import('#lib/serie/volumes/gallery/EditionGalleryPopup.svelte'),
 	ReadHerePopup: () => import('#lib/comics/chapters/ReadHerePopup.svelte'),
@@ -24,7 +22,6 @@ const popups = {
 	PlaylistCreatePopup: () => import('#lib/playlists/making/PlaylistCreatePopup.svelte'),
 	RecommendSeriesPopup: () => import('#lib/serie/related/RecommendSeriesPopup.svelte'),
 
-	// Community
 	SerieReviewsPopup: () => import('#lib/community/reviews/SerieReviewsPopup.svelte'),
 	SerieBoardPopup: () => import('#lib/community/boards/SerieBoardPopup.svelte'),
 	ReviewFullPopup: () => import('#lib/community/reviews/ReviewFullPopup.svelte'),
@@ -34,7 +31,6 @@ const popups = {
 	BoardThreadPopup: () => import('#lib/community/thread/BoardThreadPopup.svelte'),
 	PostEditorPopup: () => import('#lib/community/boards/PostEditorPopup.svelte'),
 
-	// Shop
 	CoinShopPopup: () => import('#lib/shop/coin-shop/CoinShopPopup.svelte'),
 	CoinPackagesPopup: () => import('#lib/shop/coins/CoinPackagesPopup.svelte'),
 	BuyVolumePopup: () => import('#lib/shop/coin-shop/BuyVolumePopup.svelte'),
@@ -43,15 +39,12 @@ const popups = {
 	PopupTransaction: () => import('#lib/shop/payments/PopupTransaction.svelte'),
 	CartShakeOverlay: () => import('#lib/shell/frame/CartShakeOverlay.svelte'),
 
-	// Settings
 	ChangeEmailPopup: () => import('#lib/settings/account/email/ChangeEmailPopup.svelte'),
 	ChangePasswordPopup: () => import('#lib/settings/account/password/ChangePasswordPopup.svelte'),
 	DeleteAccountPopup: () => import('#lib/settings/account/deletion/DeleteAccountPopup.svelte'),
 
-	// Support
 	TermsPopup: () => import('#lib/support/documents/TermsPopup.svelte'),
 
-	// Seasonal pass and promotions
 	SeasonalPassPopup: () => import('#lib/season-pass/SeasonalPassPopup.svelte'),
 	SurveyPopup: () => import('#lib/promotions/SurveyPopup.svelte'),
 	PromoCoinRegistrationPopup: () => import('#lib/welcome/gift/PromoCoinRegistrationPopup.svelte')

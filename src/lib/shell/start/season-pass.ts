@@ -42,13 +42,14 @@ async function load(): Promise<boolean> {
 	}
 
 	const isNew = !saved?.startDate || !dayjs(pass.startDate).isSame(saved.startDate, 'day');
-	// After the season, users who took part decide in its summary whether the button stays.
+	// After the season's end, participants keep their choice whether the home page displays the pass
+	// button.
 	if (pass.finalResume && pass.activated && !isNew) stores.seasonPassActive.set(true);
 	else if (pass.finalResume) showPass(pass.activated);
 	else if (isNew) await openSeason();
 	if (isNew || !get(stores.seasonPass)) await keepPass(pass);
 	if (pass.activated) stores.seasonPassRewardsToRedeem.set(pass.rewardsToBeRedeemed === true);
-	// The progress was changed during the request, so the response is outdated.
+	// If the progress was changed during the request, the response is outdated.
 	if (get(stores.seasonPassUserProgress) === known) {
 		stores.seasonPassUserProgress.set(pass.activated ? pass : '');
 	}

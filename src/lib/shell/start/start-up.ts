@@ -41,7 +41,7 @@ export async function startUp(path: string): Promise<void> {
 async function readEssentials() {
 	const leaving = await farewell();
 	if (leaving) {
-		// Must finish before the data of the previous user can be read.
+		// Delete the data of the previous user before any of it can be read.
 		const forgotten = import('#lib/accounts/session.ts').then((session) =>
 			session.forgetUser(leaving)
 		);
@@ -78,7 +78,10 @@ const ensureDeviceDirectories = createStep(5000, async () => {
 	return true;
 });
 
-/** Must run before the device is registered for push notifications again. */
+/**
+ * Ends the sessions of users who have signed out. Must run before the device is registered for push
+ * notifications again.
+ */
 const tellSignOuts = createStep(3000, endSignedOutSessions);
 
 /** The version check is skipped during maintenance, because its alert would cover the downloads. */

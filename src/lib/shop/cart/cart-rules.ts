@@ -3,7 +3,7 @@ import { forCoinShop } from '#lib/comics/serie/buying.ts';
 import { isForSale } from '#lib/comics/serie/volume-state.ts';
 import type { Cart, CartEntry, CartVolume, CoinShopSerie } from '#lib/core/records.ts';
 
-/** Volumes that are no longer sold remain in the cart, but are excluded from the purchase. */
+/** Excludes volumes that are no longer sold. They remain in the cart, but can't be bought. */
 export const soldOf = (volumes: readonly CartVolume[]) =>
 	volumes.filter((volume) => isForSale(volume));
 

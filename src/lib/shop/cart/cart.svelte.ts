@@ -75,9 +75,9 @@ export class ShoppingCart {
 		if (!answer.error) {
 			const hadChosen = this.purchase.length > 0;
 			this.entries = answer.data;
-			// Series that were removed and are added again later should be selected.
+			// Forgets series that are no longer in the cart, so that they are selected if they are added again.
 			this.#unticked = this.#unticked.filter((one) => this.#paths.includes(one));
-			// All selected series were bought, so the remaining ones are selected.
+			// Selects the remaining series after all selected ones were bought.
 			if (hadChosen && this.purchase.length === 0) this.#unticked = [];
 			this.#ready = true;
 		} else if (this.#ready) showGenericError();

@@ -19,10 +19,10 @@ export function correctResult(
 }
 
 const TEXTS = 'ctx.serie.chapters.buy_volumes.purchase_';
-/** For purchases paid this way, the result has no button to what was bought. */
+/** Payment methods after which the result has no button that opens the library. */
 const WITHOUT_BUTTON: (PaymentGateway | undefined)[] = ['paypal', 'stripe', 'google', 'apple'];
 
-/** Returns the text keys of the result, and the label and target of its button. */
+/** Returns the translation keys of the result, and the label and target of its button. */
 export function describeResult({ status, type, gateway, isGift }: PurchaseTransactionResult): {
 	title: string;
 	texts: string[];

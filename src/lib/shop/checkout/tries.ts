@@ -33,8 +33,8 @@ export async function retryLater<T>(ask: () => Promise<T | undefined>): Promise<
 }
 
 /**
- * After a reload, the payment page may still be open in another window, from which the user returns
- * later.
+ * Resolves when the user returns to this window, for example from a payment page that was still open
+ * after a reload.
  */
 const backInApp = () =>
 	new Promise((resolve) => addEventListener('focus', resolve, { once: true }));

@@ -59,7 +59,9 @@ export class CoinShop {
 		void this.#renewPrices();
 	}
 
-	/** Prices from lists may be outdated. */
+	/**
+	 * Updates the prices, because those from lists may be outdated. Resolves to whether all are up to date.
+	 */
 	#renewPrices(): Promise<boolean> {
 		const renewals = () => this.seriesList.map(({ pathName }) => this.#renewPricesOf(pathName));
 		return (this.#renewal ??= Promise.all(renewals()).then((known) => {
@@ -93,7 +95,7 @@ export class CoinShop {
 	get hasRefused(): boolean {
 		return this.alreadyBoughtVolumes.length > 0 || this.notPurchasableVolumes.length > 0;
 	}
-	/** Returns the text key of the reason why a volume can't be bought. */
+	/** Returns the translation key of the reason why a volume can't be bought. */
 	refusalOf = (id: string): string | undefined => {
 		if (this.alreadyBoughtVolumes.includes(id)) {
 			return `ctx.coin_shop.already_owned${this.giftData ? '_gift' : ''}`;
@@ -145,7 +147,7 @@ export class CoinShop {
 
 	chooseRecipient(giftData: GiftData): void {
 		this.giftData = giftData;
-		// Errors about owned volumes depend on the recipient.
+		// Removes errors about owned volumes, because they depend on the recipient.
 		this.#forgetRefusal();
 		this.#checkCoupon();
 		void (this.#beginsWithGift ? this.goTo('confirm') : this.leave('gift'));
@@ -185,7 +187,7 @@ export class CoinShop {
 		});
 	}
 
-	/** `hasLeft` returns whether the user has left the payment step. */
+	/** Sends the purchase. `hasLeft` returns whether the user has left the payment step. */
 	async buy(hasLeft: () => boolean): Promise<void> {
 		if (this.loading) return;
 		this.#paying = true;

@@ -68,7 +68,7 @@ export async function buyCoins(
 		return end('failure').status;
 	}
 	checkoutInProgress.set(false);
-	// The user can remove the code and buy the package without it.
+	// After an invalid friend's code, the user can remove it and buy the package without it.
 	if (answer) showNotice(get(t)(codeErrorKey(answer.data)));
 	return undefined;
 }
@@ -88,7 +88,7 @@ async function follow(counts: () => boolean): Promise<Status | undefined> {
 		if (!counts()) return false;
 		const answer = await getWallet();
 		if (!counts()) return false;
-		// Continues polling, because the payment may be successful.
+		// Returning undefined continues the polling, because the payment may still be successful.
 		if (answer.error || answer.data.total < paidFrom) return undefined;
 		wallet.set(answer.data);
 		return true;

@@ -13,6 +13,6 @@ const TEXTS: Record<string, string> = {
 	'PAYMENT_ERROR.CODE_NOT_VALID': 'not_valid'
 };
 
-/** Returns the text key for an error code of the service. */
+/** Returns the translation key for an error code of the service. */
 export const codeErrorKey = (error: string) =>
 	`ctx.coin_packages.code.error.${TEXTS[error] ?? 'generic'}`;

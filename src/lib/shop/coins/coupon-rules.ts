@@ -17,7 +17,7 @@ export function applyCouponToTotal(total: number, { specifications }: Coupon): n
 	return credit > 0 ? Math.max(0, total - credit) : afterDiscount(total, discount);
 }
 
-/** Returns why a coupon doesn't apply, as text key with parameters; undefined if it does. */
+/** Returns why a coupon doesn't apply, as translation key with parameters; undefined if it does. */
 export function checkCouponEligibility(
 	{ specifications }: Coupon,
 	{ seriesList, totalPrice, isGift }: CouponPurchase

@@ -11,13 +11,13 @@ import { subscribe } from '#lib/core/saving/events.ts';
 import { wallet } from '#lib/core/stores.ts';
 import { NO_ANSWER, settle } from '../checkout/settle.ts';
 
-/** What a code can add to. */
+/** The user's coins and coupons, to which a code can add. */
 interface Belongings {
 	coins: number;
 	coupons: Coupon[];
 }
 
-/** Returns undefined if the service doesn't respond. */
+/** Loads the user's coins and coupons. Returns undefined if the service doesn't respond. */
 async function belongings(): Promise<Belongings | undefined> {
 	const [isKnown, { data, error }] = await Promise.all([refreshWallet(), getMyCoupons()]);
 	return isKnown && !error ? { coins: get(wallet).total, coupons: data } : undefined;
@@ -33,20 +33,21 @@ function gain(before: Belongings, now: Belongings): RedeemCodeResult | undefined
 
 /** Code whose result is unknown, with the wallet and coupons before it was sent. */
 let open: { code: string; before: Belongings } | undefined;
-// After a payment or purchase, the comparison would return a wrong result.
+// Payments and purchases also change the wallet, so a comparison after them would be wrong.
 for (const topic of ['payment', 'purchase'] as const) subscribe(topic, () => (open = undefined));
 
 /** Redeems a code. If the response was lost, determines the result by comparing wallet and coupons. */
 export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResult>> {
 	if (open?.code !== code) {
 		const before = await belongings();
-		// Without the previous state, a lost response couldn't be resolved.
+		// Doesn't send the code, because a lost response couldn't be resolved without the previous wallet and
+		// coupons.
 		if (!before) return NO_ANSWER;
 		open = { code, before };
 	}
 	const own = open;
 	const ending = await settle(await checkCouponCode({ code }), async () => {
-		// Waits for a lost connection, which usually returns soon.
+		// Waits until a lost connection is restored, which usually doesn't take long.
 		await reconnectsWithin(READ_LIMIT_MS);
 		const now = await belongings();
 		if (!now) return undefined;
@@ -54,7 +55,7 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 		own.before = now;
 		return { found };
 	});
-	// If the result is still unknown, the next attempt can determine it.
+	// `open` is kept if the result is still unknown, so that the next attempt can determine it.
 	if (ending) open = undefined;
 	return ending ?? NO_ANSWER;
 }

@@ -24,7 +24,10 @@ export const STATUS_COLOURS: Record<ShownStatus, string> = {
 	rejected: 'text-red-text'
 };
 
-/** Whether a refund is requested in the app, or the text key that explains where. */
+/**
+ * "request" if the app has a form for the refund, otherwise the translation key of a notice that
+ * explains where to request it.
+ */
 export type RefundWay = 'request' | { notice: string };
 
 /** Returns undefined if a refund isn't possible. */
@@ -46,7 +49,10 @@ export function refundWay(
 	return 'request';
 }
 
-/** A refund ends the current subscription, so it isn't offered for past months or previous plans. */
+/**
+ * Whether the transaction paid for the current subscription. Only that one can be refunded, because a
+ * refund ends the subscription.
+ */
 function isRunning(
 	{ subPeriod, type, billingPeriod }: Transaction,
 	{ plan, billingPeriod: period }: Partial<UserSubscription>,

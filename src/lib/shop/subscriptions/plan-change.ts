@@ -17,7 +17,7 @@ export function getPlanChangeKind({ from, to }: SubscriptionChange): PlanChangeK
 	if (to === 'same_plan') return 'same_plan';
 	const [old, chosen] = [detailsOf(from), detailsOf(to)];
 	if (old?.type !== chosen?.type) {
-		// A paid year of the cheaper plan must end first.
+		// A paid year must end before a monthly plan can start.
 		const waits = old?.renewalPeriod === 'year' && chosen?.renewalPeriod === 'month';
 		return chosen?.type === 'basic' || waits ? 'change_plan_type' : 'instant_change_plan_type';
 	}

@@ -14,7 +14,7 @@ type Own = Partial<UserSubscription>;
 const isOver = ({ expires }: Own, now: number) =>
 	expires !== undefined && now > Date.parse(expires);
 
-/** Without these dates, the user has never subscribed. */
+/** Whether the user has ever subscribed. */
 export const hasHistory = ({ expires, lastSub }: Own) => Boolean(expires || lastSub);
 
 export function getSubscriptionStatus(own: Own, now = Date.now()): SubscriptionStatus {
@@ -25,7 +25,7 @@ export function getSubscriptionStatus(own: Own, now = Date.now()): SubscriptionS
 	return hasHistory(own) ? 'subbed_with_cancellation' : 'not_subbed';
 }
 
-/** Users with an active subscription change it and keep their payment method. */
+/** Whether choosing a plan changes the existing subscription, which keeps its payment method. */
 export const changesPlan = (status: SubscriptionStatus) =>
 	status === 'subbed' || status === 'subbed_with_cancellation';
 

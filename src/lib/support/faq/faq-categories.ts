@@ -1,6 +1,6 @@
 export interface FaqCategory {
 	value: string;
-	/** Text key. */
+	/** Translation key. */
 	title: string;
 	icon: string;
 }

@@ -5,7 +5,7 @@ export interface FaqEntry {
 	title: string;
 	/** A category, or "top" for popular questions. */
 	category: string;
-	/** Label of a popular question: the text key's part after "ctx.support.faq.type.". */
+	/** Label of a popular question: the translation key's part after "ctx.support.faq.type.". */
 	type?: string;
 	/** HTML */
 	reply: string;

@@ -118,7 +118,9 @@ export class UnsentMessage {
 	}
 }
 
-/** Messages have neither IDs nor timestamps, so their index in the ticket identifies them. */
+/**
+ * Returns a ticket's messages with their index as `_id`, because they have neither IDs nor timestamps.
+ */
 async function messagesIn(
 	ticketId: string,
 	{ direction, lastItemId = '-1' }: EndRequest

@@ -41,7 +41,7 @@ const SOURCES = {
 	authors: { label: 'name', load: ({ limit: _, ...request }) => searchAuthors(request) },
 	genres: { label: 'name', load: (_, text) => findTags('genre', text) },
 	subgenres: { label: 'name', load: (_, text) => findTags('subgenre', text) },
-	// The local index returns all results at once.
+	// Only the first page of results is displayed, so its length is used as the total.
 	series: {
 		label: 'title',
 		load: ({ limit }, title) =>

@@ -12,7 +12,7 @@ export type ReactableKind = 'comments' | 'subthreads' | 'reviews';
 
 export interface OfferedReaction {
 	name: Reaction;
-	/** Text key of the label. */
+	/** Translation key of the label. */
 	title: string;
 	/** URL of the image. */
 	emoji: string;

@@ -43,7 +43,9 @@ export class AccountDeletion {
 	/** Sign-out that is completed when the popup closes. Undefined if the account still exists. */
 	#farewell?: SignOutNote;
 
-	/** Data that can't be loaded is omitted, so that errors don't prevent the deletion. */
+	/**
+	 * Loads the summary. Data that can't be loaded is omitted, so that errors don't prevent the deletion.
+	 */
 	async load(): Promise<void> {
 		const { username = '' } = get(user);
 		const [record, reviews, library] = await Promise.all([
@@ -97,7 +99,10 @@ export class AccountDeletion {
 		if (this.#farewell && !this.busy) void signOut(routes.home(), this.#farewell);
 	}
 
-	/** The user leaves with the popup, or the app, while the request runs and once the account is deleted. */
+	/**
+	 * Deletes the account. A note on the device ensures that the user is signed out even if they close the
+	 * popup or the app during the request.
+	 */
 	async #delete(): Promise<ApiResult> {
 		const { email = '', username } = get(user);
 		await this.#note({ isOver: false });

@@ -24,7 +24,7 @@ const REFUSALS = {
 
 export const actionKey = (name: string) => `link ${name}`;
 
-/** The user's linked Google, Facebook, Apple and partner accounts. */
+/** The user's linked Google, Facebook, Apple and Mirovale accounts. */
 export class AccountLinks {
 	names = $state.raw<LinkedAccounts>();
 	/** True if loading has failed. All accounts appear as not linked then, but linking still works. */
@@ -41,7 +41,7 @@ export class AccountLinks {
 	}
 
 	async link(provider: SocialProvider): Promise<void> {
-		// Returns undefined if the user has cancelled the provider's sign-in.
+		// The token is undefined if the user has cancelled the provider's sign-in.
 		const token = await requestIdentity(provider).catch(() => showGenericError());
 		if (token) await this.#change(provider, true, () => CALLS[provider].link({ token }));
 	}
@@ -50,7 +50,10 @@ export class AccountLinks {
 		return this.#change(provider, false, CALLS[provider].unlink);
 	}
 
-	/** Displays a placeholder, because the user name is only known after reloading the list. */
+	/**
+	 * Displays an account as linked or not. A placeholder replaces its user name until the list is
+	 * reloaded.
+	 */
 	show(name: keyof LinkedAccounts, joined: boolean): void {
 		this.names = { ...this.names, [name]: joined ? get(t)('common.sync') : undefined };
 	}

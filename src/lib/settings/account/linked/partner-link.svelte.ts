@@ -4,7 +4,7 @@ import { linkMirovaleAccount, syncMirovaleAccount } from '#lib/core/api/users.ts
 import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 
-/** Links an account of the partner, confirmed by its password. */
+/** Links a Mirovale account by its e-mail address and password. */
 export class PartnerLink {
 	linkData = $state({ email: '', password: '' });
 	linkDataError = new ValidationError(() => this.linkData);
@@ -25,7 +25,7 @@ export class PartnerLink {
 		if (isWrong) {
 			this.linkDataError.text = get(t)('ctx.settings.sync-account.mirovale.auth_error');
 		} else {
-			// The account may be linked although the response was lost; a synchronisation tells.
+			// Synchronising shows whether the account is linked, even if the response was lost.
 			this.result = (await syncMirovaleAccount()).error ? 'failure' : 'success';
 		}
 		this.apiLoading = false;

@@ -9,7 +9,10 @@ export interface Passwords {
 
 const textKey = (code: string | undefined) => code && `ctx.register.mapped_errors.${code}`;
 
-/** Returns the text keys of validation errors by field. Only the new password is checked for strength. */
+/**
+ * Returns the translation keys of validation errors by field. Only the new password is checked for
+ * strength.
+ */
 export function findFaults(
 	{ old, password, repeat }: Passwords,
 	createPassword: boolean

@@ -7,7 +7,7 @@ export type ActionSet = 'general' | 'library' | 'profile' | 'calendar';
 
 /** Content of the header. Displays the logo if there is no title. */
 export interface HeaderContent {
-	/** `title` and `subtitle` are text keys. */
+	/** `title` and `subtitle` are translation keys. */
 	title?: string;
 	subtitle?: string;
 	/** Username on profile pages. */

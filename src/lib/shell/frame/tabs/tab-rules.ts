@@ -14,7 +14,7 @@ export function hasTabBar(route: string, subscriptionCheckRunning: boolean): boo
 	return !isReader(route) && !BARE_PAGES.includes(route.slice(1));
 }
 
-/** Returns the tabs of the tab bar. `name` is a text key. */
+/** Returns the tabs of the tab bar. `name` is a translation key. */
 export function tabsFor(
 	route: string,
 	{ reachable, signedIn }: { reachable: boolean; signedIn: boolean }

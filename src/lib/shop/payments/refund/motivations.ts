@@ -15,8 +15,8 @@ export const motivationText = (motivation: RefundMotivation, t: Lookup) =>
 	t(`ctx.transactions.refund.motivation.${motivation}`);
 
 /**
- * Converts the stored reason to a text. It can be a predefined reason, a text key or a text by the
- * support team.
+ * Converts the stored reason to a text. It can be a predefined reason, a translation key or a text by
+ * the support team.
  */
 export function reasonText(reason: string, t: Lookup): string {
 	const motivation = REFUND_MOTIVATIONS.find((one) => one === reason);

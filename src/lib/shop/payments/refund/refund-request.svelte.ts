@@ -22,7 +22,7 @@ export const MAX_COMMENT_LENGTH = 200;
 
 export type RefundStep = 'request' | 'result' | 'summary';
 
-/** Last part of the text key that describes the error. */
+/** Last part of the translation key that describes the error. */
 type RefusalCase = 'description' | 'wallet_used' | 'too_old';
 
 const REFUSALS: Record<string, RefusalCase> = {
@@ -57,12 +57,11 @@ export class RefundRequest {
 		this.#draft = openDraft<Reason>(this.#key, { motivation: undefined, comment: '' });
 	}
 
-	/** The user's reason. */
 	get reason(): Reason {
 		return this.#draft.fields;
 	}
 
-	/** Purchases with a refund request only have a summary. */
+	/** Starts with the summary if a refund was already requested. */
 	get step(): RefundStep {
 		const isOpen = ['paid', 'not_paid'].includes(statusOf(this.transaction));
 		return this.#step ?? (isOpen ? 'request' : 'summary');
@@ -120,7 +119,7 @@ export class RefundRequest {
 			await untilOnline();
 			const { data, error } = await getTransaction(this.transaction._id);
 			if (error) return undefined;
-			// The refund may already have been paid.
+			// Any status except "paid" means that the request was received; the refund may even be complete.
 			return { found: data.status === 'paid' ? undefined : data };
 		});
 		return ending ?? NO_ANSWER;

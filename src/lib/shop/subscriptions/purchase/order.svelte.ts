@@ -56,7 +56,7 @@ async function order(
 	});
 	const look = () => findChange(hasHappened);
 	const ending = answer && (await settle(answer, look));
-	// `look` also updates the subscription that screens display.
+	// Continues in the background. `look` also updates the subscription that screens display.
 	if (answer && !ending) void findOutcomeLater(answer, look);
 	if (latest !== own) return undefined;
 	const isHere = isOrdering();
@@ -104,7 +104,7 @@ export function reactivate({ plan, gateway }: Own) {
 	return order(
 		change,
 		() => buySubscription({ planId: plan?._id ?? '', gateway: gateway ?? 'stripe' }),
-		// A subscription whose plan was changed, e.g. on another device, renews as well.
+		// Also compares the plan: if it was changed, e.g. on another device, the subscription renews as well.
 		(own) => hasTakenPlace(change, own) && !own.changes?.plan && own.plan?._id === plan?._id
 	);
 }
