@@ -1,4 +1,4 @@
-/** Reply to a demo post, with the same placeholders as `writtenReviews`. */
+/** Reply to a demo post. Placeholders such as `{s}` are explained at `writtenReviews`. */
 interface WrittenReply {
 	text: string;
 	/** Index of the earlier reply to which this one responds. */

@@ -48,7 +48,7 @@ export const PUBLIC_GOOGLE_IOS_CLIENT_ID: string =
 	'000000000000-standinios0000000000000000000000.apps.googleusercontent.com';
 export const PUBLIC_FACEBOOK_APP_ID: string =
 	import.meta.env.PUBLIC_FACEBOOK_APP_ID ?? '0000000000000000';
-/** Public value that identifies the app; not a secret. */
+/** Sent to Facebook with the app ID. Not a secret. */
 export const PUBLIC_FACEBOOK_CLIENT_TOKEN: string =
 	import.meta.env.PUBLIC_FACEBOOK_CLIENT_TOKEN ?? '00000000000000000000000000000000';
 

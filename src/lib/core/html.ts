@@ -31,13 +31,16 @@ const RULES = {
 	},
 	/** Reviews, quotes, and the initial content of the editor. */
 	simple: { tags: [...EMPHASIS, ...BLOCKS, 'h1', 'h2', 'h3'] },
-	/** Stored posts. Their classes mark spoilers, videos and mentions. */
+	/** HTML allowed in stored posts. CSS classes mark spoilers, videos and mentions. */
 	post: {
 		tags: [...EMPHASIS, ...BLOCKS, ...LISTS, 'a'],
 		attributes: { '*': ['class'], a: ['href'] },
 		wholeLinks: true
 	},
-	/** Displayed posts. Classes are removed, because they could imitate parts of the app. */
+	/**
+	 * HTML allowed in displayed posts. CSS classes are removed, because they could imitate parts of the
+	 * app.
+	 */
 	shownPost: {
 		tags: [...EMPHASIS, ...BLOCKS, ...LISTS, 'br', 'a'],
 		attributes: { a: ['href'] }

@@ -14,7 +14,9 @@ import { completeSignIn } from '../complete-sign-in.ts';
 
 /** Google, Facebook or Apple identity without a linked account. */
 export interface OutsideIdentity {
-	/** Whether an account with the same e-mail address exists and can be linked. */
+	/**
+	 * An account with the same e-mail address exists and can be linked ("sync") or can't, or there is none.
+	 */
 	result: 'sync' | 'cannot_sync' | 'create_or_sync';
 	auth: SocialProvider;
 	/** Identity token for the service. */

@@ -22,7 +22,6 @@ const COLLECTION_FILTERS: [kind: string, MandatoryFilters][] = [
 	['kessandra', { hiddenGenres: [{ name: 'Kessandra' }] }]
 ];
 
-/** Returns the fixed filters of a collection page. */
 export const filtersOfCollection = (kind: string): MandatoryFilters =>
 	COLLECTION_FILTERS.find(([name]) => name === kind)?.[1] ?? {};
 

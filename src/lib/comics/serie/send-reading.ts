@@ -15,9 +15,11 @@ export interface Moment {
 	date: string;
 	/** Positions that this device has loaded or sent. Any other position comes from another device. */
 	known: Position[];
-	/** Reading status at that time. Undefined once the user has chosen one. */
+	/** Reading status when the page was read. Undefined once the user has chosen another one. */
 	status?: ReadingStatus;
-	/** Formats in the library at that time. Undefined once the user has removed the digital one. */
+	/**
+	 * Formats in the library when the page was read. Undefined once the user has removed the digital one.
+	 */
 	format?: LibraryFormat[];
 }
 

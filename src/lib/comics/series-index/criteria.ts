@@ -91,7 +91,8 @@ export function sortSeries(
 	const order =
 		orders[Object.hasOwn(orders, field) ? (field as keyof typeof orders) : 'popularity'];
 	const sign = direction === 'asc' ? 1 : -1;
-	// Encodes rank and current position in one number, because typed arrays of numbers sort fastest.
+	// Combines the rank of each series and its position in one number, because typed arrays of numbers sort
+	// fastest.
 	const { length } = positions;
 	const keys = Float64Array.from(positions, (position, n) => sign * order[position]! * length + n);
 	return Array.from(keys.sort(), (key) => positions[((key % length) + length) % length]!);

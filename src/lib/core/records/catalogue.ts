@@ -94,7 +94,6 @@ export interface AdvisedSerie extends Serie {
 	totalUsers: number;
 }
 
-/** Series in a user's library. */
 export interface LibraryEntry extends Serie {
 	/** Cursor for pagination, together with `updatedAt`. */
 	libraryId?: string;

@@ -161,7 +161,7 @@ interface PopupState extends Partial<Record<Flag, true>>, Partial<Record<Choice,
 	/** New e-mail address that is waiting for its verification codes. */
 	changeEmailTo?: string;
 	imageGalleryData?: { images: string[]; position: number };
-	/** True, or the ID of the discussion. */
+	/** ID of the discussion in the popup, or true if `popupCommentToVolumeData` contains the ID. */
 	showPopupDiscussion?: true | string;
 	popupCommentToVolumeData?: CommentTarget;
 	popupThreadData?: ThreadTarget;

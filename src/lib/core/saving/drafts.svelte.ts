@@ -72,7 +72,6 @@ export class Draft<T extends object> {
 		return !this.reading && Object.keys(changedFields(this.fields, this.#start())).length === 0;
 	}
 
-	/** True while the form's content is being sent. */
 	get sending(): boolean {
 		return this.#sent.has(this.#text);
 	}

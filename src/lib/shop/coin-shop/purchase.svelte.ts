@@ -33,10 +33,7 @@ const turn = new Turn();
 /** Whether a purchase is pending, possibly one of a closed shop. */
 export const isBuying = () => turn.taken;
 
-/**
- * Sends a purchase and displays its result. Errors are returned instead, because the shop can correct the
- * purchase.
- */
+/** Sends a purchase and displays its result. Returns errors that the user can correct in the shop. */
 export const buyShopVolumes = (purchase: Purchase) => turn.take(() => send(purchase));
 
 /** Determines the result of a purchase after a restart, because its response was lost. */

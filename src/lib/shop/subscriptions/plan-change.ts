@@ -25,8 +25,8 @@ export function getPlanChangeKind({ from, to }: SubscriptionChange): PlanChangeK
 }
 
 /**
- * Whether the service's record contains the ordered plan. Compares the plan itself, because closing the
- * payment page leaves the subscription unchanged.
+ * Whether the service has applied the ordered change to the subscription. The payment page doesn't tell
+ * whether the user has paid or only closed it.
  */
 export function hasTakenPlace(
 	{ to }: SubscriptionChange,
