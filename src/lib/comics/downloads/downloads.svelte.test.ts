@@ -16,7 +16,7 @@ import type { LibraryUserData, User } from '#lib/core/records.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { chapterFolder, readDeviceChapter, serieFolder } from '../chapters/device-chapters.ts';
 import type { ReadHereAnswer } from '../chapters/read-here.ts';
-import { showUserData } from '../serie/user-records.ts';
+import { loadUserData, showUserData } from '../serie/user-records.ts';
 import {
 	cancelDownloads,
 	chapterDownload,
@@ -192,15 +192,32 @@ test('pauses the queue while offline', async () => {
 	await expect.poll(() => state(1)).toBe('downloaded');
 });
 
+const ADD = '/users/library/add/v2';
+const libraryAdditions = () =>
+	vi.mocked(window.fetch).mock.calls.filter(([url]) => String(url).endsWith(ADD)).length;
+
 test.each([
 	['in no library', {}],
 	['in the library on paper only', { format: ['paper'] }]
 ] as const)('a series %s joins the digital library once, not with each chapter', async (_, own) => {
 	record = own as LibraryUserData;
+	await loadUserData('luna-storta');
 	await downloadChapters(luna, [at(1), at(2)]);
 	await expect.poll(() => [state(1), state(2)]).toEqual(['downloaded', 'downloaded']);
-	const urls = vi.mocked(window.fetch).mock.calls.map(([url]) => String(url));
-	expect(urls.filter((url) => url.endsWith('/users/library/add/v2'))).toHaveLength(1);
+	expect(libraryAdditions()).toBe(1);
+});
+
+test('a series joins the digital library although the first request is refused', async () => {
+	record = {};
+	await loadUserData('luna-storta');
+	const answers = [refused()];
+	vi.mocked(window.fetch).mockImplementation(async (url) =>
+		String(url).endsWith(ADD) ? (answers.pop() ?? Response.json({})) : serve(url as string)
+	);
+	await downloadChapters(luna, [at(1)]);
+	await expect.poll(libraryAdditions).toBe(2);
+	await expect.poll(() => state(1)).toBe('downloaded');
+	expect(libraryAdditions()).toBe(2);
 });
 
 test('deletes the files and empty directories', async () => {

@@ -1,6 +1,6 @@
 import { getSerie } from '#lib/core/api/series.ts';
-import type { Serie } from '#lib/core/records.ts';
-import { addFormat, loadUserData } from '../serie/user-records.ts';
+import type { LibraryUserData, Serie } from '#lib/core/records.ts';
+import { addFormat, cachedSerie, loadUserData } from '../serie/user-records.ts';
 import { downloadedSerie } from './device-series.svelte.ts';
 import { tryAgain, unlessAborted } from './try-again.ts';
 
@@ -25,7 +25,14 @@ export async function loadSerieForDownload(pathName: string, signal: AbortSignal
  * Errors are ignored: the chapters can be read anyway.
  */
 export async function takeIntoLibrary(pathName: string): Promise<void> {
-	const record = await loadUserData(pathName);
-	if (record.error || record.data.format?.includes('digital')) return;
-	await addFormat(pathName, 'digital', true);
+	const isDigital = (own?: LibraryUserData) => own?.format?.includes('digital');
+	// Otherwise, the series would be added again if the user removes it during the requests.
+	if (isDigital(cachedSerie({ pathName }).userData)) return;
+	const add = async () => {
+		const record = await loadUserData(pathName);
+		if (!record.error && isDigital(record.data)) return;
+		const answer = record.error ? record : await addFormat(pathName, 'digital', true);
+		if (answer.error) throw new Error(`The library answered ${answer.statusCode}.`);
+	};
+	await tryAgain(add, new AbortController().signal).catch(() => {});
 }

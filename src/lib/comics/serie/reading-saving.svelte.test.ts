@@ -28,11 +28,13 @@ let trouble: [body: string, status: number] | undefined;
 let elsewhere: { pathName: string; chapter: number; updatedAt?: string } | undefined;
 /** Library record in the mocked service, without the reading position. */
 let record: LibraryUserData;
+/** Delays the automatic change of the status to "reading". */
+let slow: Promise<unknown> | undefined;
 
 beforeEach(async () => {
 	await removeDataDir(USER_FILES_PATH);
 	await makeDataDir(USER_FILES_PATH);
-	[saved, trouble, elsewhere] = [[], undefined, undefined];
+	[saved, trouble, elsewhere, slow] = [[], undefined, undefined, undefined];
 	record = { status: 'reading', format: ['digital'] };
 	vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
 		if (trouble) return new Response(trouble[0], { status: trouble[1] });
@@ -47,6 +49,7 @@ beforeEach(async () => {
 			return Response.json({ ...record, lastRead: place, progress: place });
 		}
 		const { lastRead, progress, ...changes } = JSON.parse(body as string);
+		if (changes.status === 'reading') await slow;
 		if (progress) saved.push(`${url.split('/').at(-2)} ${lastRead.chapter} of ${progress.chapter}`);
 		else Object.assign(record, changes);
 		return new Response(null, { status: 204 });
@@ -165,3 +168,13 @@ test.each<[string, string[], () => unknown, object]>([
 		expect(saved).toEqual(['f 2 of 2']);
 	}
 );
+
+test('a status chosen while the automatic change is still being saved stays', async () => {
+	record.status = 'planToRead';
+	await loadUserData('g');
+	slow = new Promise((done) => setTimeout(done, 100));
+	const reading = readingSavingOf('g').save({ lastRead: at(2), progress: at(2) });
+	await expect.poll(() => cachedSerie({ pathName: 'g' }).userData?.status).toBe('reading');
+	await Promise.all([reading, setStatus('g', 'pause')]);
+	expect(record.status).toBe('pause');
+});

@@ -93,11 +93,12 @@ const loadReadingDate = (pathName: string) =>
  */
 export async function markAsReading(
 	pathName: string,
-	{ reading, status, format }: Unsent
+	unsent: Unsent
 ): Promise<Failure | undefined> {
-	if (!reading.lastRead) return undefined;
-	const own = cachedSerie({ pathName }).userData ?? {};
-	if (own.status === status && status !== 'reading') {
+	if (!unsent.reading.lastRead) return undefined;
+	const own = () => cachedSerie({ pathName }).userData ?? {};
+	const { status = 'planToRead' } = own();
+	if (status === unsent.status && status !== 'reading') {
 		const answer = await changeUserRecord(
 			pathName,
 			'userData',
@@ -106,8 +107,9 @@ export async function markAsReading(
 		);
 		if (answer.error) return answer;
 	}
-	const wasDigital = !format || format.includes('digital');
-	if (wasDigital || own.format?.includes('digital')) return undefined;
+	// The user may have removed the series during the request.
+	const isPaperOnly = (format?: LibraryFormat[]) => format?.includes('digital') === false;
+	if (!isPaperOnly(unsent.format) || !isPaperOnly(own().format)) return undefined;
 	const answer = await addFormat(pathName, 'digital', true);
 	return answer.error ? answer : undefined;
 }

@@ -11,6 +11,7 @@ import { addSerieToLibrary } from '#lib/core/api/users.ts';
 import { subscribe, emit } from '#lib/core/saving/events.ts';
 import type { Interest, LibraryFormat, LibraryUserData, Page, Review } from '#lib/core/records.ts';
 import { RecordCache } from '#lib/core/saving/record-cache.svelte.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { logged, user } from '#lib/core/stores.ts';
 
 export interface OwnSerie {
@@ -51,14 +52,19 @@ export function cacheUserRecord(
 	if (get(logged)) records.store(pathName, answer, requestedAt);
 }
 
-/** Applies a change optimistically and rolls it back if `save` fails. */
+/**
+ * Applies a change optimistically and rolls it back if `save` fails. Requests for the same field run one
+ * after the other, so that a slow automatic change can't overwrite the user's later choice.
+ */
 export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 	pathName: string,
 	field: Field,
 	apply: (value: OwnSerie[Field] | undefined) => OwnSerie[Field],
 	save: () => Promise<ApiResult<A>>
 ): Promise<ApiResult<A>> {
-	const answer = await records.change(pathName, field, apply, save);
+	const answer = await records.change(pathName, field, apply, () =>
+		enqueue(`${field} ${pathName}`, save)
+	);
 	if (field !== 'userData') return answer;
 	// The series may have been removed from the library on another device.
 	const isOutdated = answer.statusCode === 404;
