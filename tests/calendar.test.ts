@@ -126,3 +126,18 @@ test('Back finds the popup of the event that was left, whatever was opened since
 	await expect(serie).toBeHidden();
 	await expect(news).toBeVisible();
 });
+
+test('an event opens on tap after a reload and Forward to its popup’s history entry', async ({
+	page
+}) => {
+	await page.goto('/calendar?tab=extra');
+	const event = page.getByText('Tre nuove serie').first();
+	const popup = page.getByRole('dialog', { name: 'Tre nuove serie in arrivo' });
+	await event.click();
+	await expect(popup).toBeVisible();
+	await page.reload();
+	await expect(event).toBeVisible();
+	await page.goForward();
+	await event.click();
+	await expect(popup).toBeVisible();
+});

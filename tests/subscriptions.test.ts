@@ -215,6 +215,23 @@ test('a reactivation is refused once another device has chosen another plan', as
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 });
 
+test('a rejected reactivation is reported even if its popup was closed', async ({
+	page,
+	service
+}) => {
+	const [own] = await service.callAs<{ _id: string }[]>('abbonato', 'GET', '/subscription/active');
+	await service.callAs('abbonato', 'POST', '/subscription/end', { activeSubId: own!._id });
+	await service.signIn(page, 'abbonato@example.com');
+	await page.goto(SETTINGS);
+	await page.getByRole('button', { name: 'Riattiva abbonamento' }).click();
+	await service.answer({ path: '/subscription/buy', held: true, status: 409, body: 'REFUSED' });
+	await page.getByRole('button', { name: 'Riattiva lo stesso piano' }).click();
+	await page.goBack();
+	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await service.release();
+	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+});
+
 test('guests have to sign in before ordering a plan', async ({ page }) => {
 	await page.goto('/collections/subscription');
 	await page.getByRole('button', { name: 'Abbonati' }).click();

@@ -62,15 +62,15 @@ test('opens a downloaded chapter before the service responds, or at another devi
 			url.includes('/library/') ? { lastRead: latest, progress: latest } : serie
 		);
 	});
-	const returnAfterSignIn = () => loadReader('luna-storta', { ...place, page: 1 }, true);
-	const data = await returnAfterSignIn();
+	const open = () => loadReader('luna-storta', { ...place, page: 1 }, true);
+	const data = await open();
 	expect(data!.serie).toMatchObject({ recordKnown: false, myStats: { progress: place } });
 	answer();
 	expect(await data!.update).toMatchObject({
 		recordKnown: true,
 		myStats: { lastRead: { page: 2 } }
 	});
-	expect((await returnAfterSignIn())!.serie.reading).toMatchObject({ page: 2 });
+	expect((await open())!.serie.reading).toMatchObject({ page: 2 });
 });
 
 test.each([

@@ -16,6 +16,7 @@ import type {
 	UserSubscription
 } from '#lib/core/records.ts';
 import { untilOnline } from '#lib/core/network-return.ts';
+import { showGenericError } from '#lib/core/notice.ts';
 import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
 import { checkOut, deletePayment, requirePayment } from '../../checkout/checkout.ts';
@@ -38,8 +39,8 @@ export const isOrdering = () => latest?.from === whereabouts();
 
 /**
  * Places an order, opens the payment page if necessary, and then the page that waits for the service's
- * confirmation. Returns the error code if the order is rejected. If the user has opened another page in
- * the meantime, nothing is opened.
+ * confirmation. Returns the error code if the order is rejected. If the user has left the popups in the
+ * meantime, nothing is opened, and a rejection is shown as a notice.
  */
 async function order(
 	change: SubscriptionChange,
@@ -69,6 +70,7 @@ async function order(
 	latest = undefined;
 	subscriptionChange.set({});
 	if (isHere) return answer?.data;
+	if (ending?.error) showGenericError();
 	void deletePayment('subscription');
 	void refreshSubscriptions();
 	return undefined;
