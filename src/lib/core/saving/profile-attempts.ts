@@ -14,15 +14,14 @@ const textOf = (value: unknown = '') =>
 		? value.map(({ pathName, _id }) => pathName ?? _id).join()
 		: String(value).trim();
 
-/** `saved` is the profile as the app knows it when the attempt begins. */
+/** Returns the attempts for the changed fields. `saved` is the profile as the app knows it. */
 export function withAttempt(earlier: Attempts, changes: UserChanges, saved: UserChanges): Attempts {
-	const attempts = { ...earlier };
-	for (const [field, value] of entriesOf(changes)) {
+	const attempts = entriesOf(changes).map(([field, value]) => {
 		const known = earlier[field] ?? [];
 		const text = textOf(value);
-		if (!known.includes(text)) attempts[field] = [...known, textOf(saved[field]), text];
-	}
-	return attempts;
+		return [field, known.includes(text) ? known : [...known, textOf(saved[field]), text]];
+	});
+	return Object.fromEntries(attempts);
 }
 
 /** Drops repeated changes to fields that another device has changed since. */
