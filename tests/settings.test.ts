@@ -210,6 +210,7 @@ test('a bio that could not be saved replaces an older one from another device', 
 	await page.goBack();
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await edit.tap();
+	await expect(page.getByLabel('Bio')).toHaveValue('Leggo in ascensore.');
 	await page.goBack();
 	await expect.poll(() => saves(service)).toHaveLength(3);
 	const { bio } = await service.callAs<User>('lettore', 'GET', '/users');
