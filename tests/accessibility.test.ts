@@ -1121,7 +1121,7 @@ const SCREENS: Record<
 };
 
 for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {
-	test(`nothing bars the way on ${name}`, async ({ page, service }) => {
+	test(`${name}: no accessibility violations`, async ({ page, service }) => {
 		if (!guest) await service.signIn(page);
 		await (typeof open === 'string' ? page.goto(open) : open(page, service));
 		await expect(page.getByText(shown).first()).toBeVisible();

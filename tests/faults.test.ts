@@ -270,7 +270,7 @@ const screens = {
 			await page.goto('/catalog/playlists');
 			await page.getByRole('button', { name: 'Altri mondi' }).first().click();
 		},
-		content: 'Cronache di Città Vapore'
+		content: "L'ispettore Ginepro"
 	},
 	'playlists of the catalogue': {
 		call: '/search/playlists',

@@ -174,9 +174,17 @@ test('changes of a playlist update its page, card and series', async ({ page, se
 	await expect(page.getByText('Serie 21')).toBeVisible();
 	await expect(cards(page).getByText(title, { exact: true })).toHaveCount(0);
 
+	// The title is typed before the changes of another device have been loaded.
+	const path = `/playlists/${new URL(page.url()).pathname.split('/').at(-1)}`;
+	const changes = { title: 'Altrove', description: 'Quando nevica.', isPublic: true };
+	await service.callAs('lettore', 'PUT', path, changes);
+	await service.answer({ method: 'GET', path, held: true });
 	await choose(page, 'Modifica');
 	const form = popup(page, 'Modifica playlist');
 	await form.getByLabel('Titolo').fill('Fumetti e coperte');
+	await service.release();
+	await expect(form.getByLabel('Descrizione')).toHaveValue('Quando nevica.');
+	await expect(form.getByLabel('Titolo')).toHaveValue('Fumetti e coperte');
 	await form.getByRole('button', { name: 'Salva' }).tap();
 	await expect(form).toBeHidden();
 	await button(page, 'Indietro').tap();

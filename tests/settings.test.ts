@@ -197,6 +197,26 @@ test('a bio that could not be saved gives way to a newer one from another device
 	expect(bio).toBe('Leggo sul tram.');
 });
 
+test('a bio that could not be saved replaces an older one from another device', async ({
+	page,
+	service
+}) => {
+	await page.goto('/profile/@lettore');
+	const edit = page.getByRole('link', { name: 'Modifica profilo' });
+	await edit.tap();
+	await service.callAs('lettore', 'PUT', '/users', { bio: 'Leggo sul tram.' });
+	await page.getByLabel('Bio').fill('Leggo in ascensore.');
+	await service.answer({ method: 'PUT', path: USERS, status: 500, body: 'DOWN' });
+	await page.goBack();
+	await expect(page.getByText(FAILED)).toBeVisible();
+	await edit.tap();
+	await expect(page.getByLabel('Bio')).toHaveValue('Leggo in ascensore.');
+	await page.goBack();
+	await expect.poll(() => saves(service)).toHaveLength(3);
+	const { bio } = await service.callAs<User>('lettore', 'GET', '/users');
+	expect(bio).toBe('Leggo in ascensore.');
+});
+
 test('a link opens another tab of the page, and Back returns to the previous one', async ({
 	page
 }) => {

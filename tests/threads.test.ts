@@ -8,7 +8,8 @@ import {
 	pauseBetweenTaps,
 	signInByForm,
 	signOut,
-	test
+	test,
+	untilAnswered
 } from './app.ts';
 
 const picture = {
@@ -299,7 +300,15 @@ test('own replies can be edited and deleted, others reported', async ({ page, se
 
 	// Editing a reply must not change the draft of a new one.
 	await field.click();
-	await page.keyboard.type('Altro');
+	await page.keyboard.type('Al');
+	await service.answer({ path: '/subthreads/all', held: true });
+	const loading = page.waitForRequest(/subthreads\/all/);
+	await popup.getByRole('button', { name: 'Modifica' }).click();
+	await field.click();
+	await page.keyboard.type('tro');
+	await service.release();
+	await untilAnswered(page, loading);
+	await expect(field).toHaveText('Altro');
 	await popup.getByRole('button', { name: 'Modifica' }).click();
 	await expect(field).toHaveText('Primo');
 	await page.keyboard.type(' davvero');

@@ -32,7 +32,7 @@ export async function takeIntoLibrary(pathName: string): Promise<void> {
 		const record = await loadUserData(pathName);
 		if (!record.error && isDigital(record.data)) return;
 		const answer = record.error ? record : await addFormat(pathName, 'digital', true);
-		if (answer.error) throw new Error(`The library answered ${answer.statusCode}.`);
+		if (answer.error) throw new Error(`Adding to the library failed: ${answer.statusCode}`);
 	};
 	await tryAgain(add, new AbortController().signal).catch(() => {});
 }

@@ -74,6 +74,7 @@ test.each([
 	['<ul><li><p>a</p></li></ul>'],
 	[`<p>Ciao ${LUCIA}, vieni?</p>`],
 	['<p><a href="https://x.example/a">qui</a></p>'],
+	['<p><a href="https://x.example/a%20b">https://x.example/a b</a></p>'],
 	['<iframe src="https://www.youtube.com/embed/1" allowfullscreen=""></iframe><p>a</p>']
 ])('keeps %s unchanged', (html) => {
 	const { editor } = open(html);

@@ -13,8 +13,16 @@ const PUNCTUATION = /(?:[.,;:!?'"»”]|(?<!\([^()]*)\))+$/;
 const urlOf = (address: string) =>
 	parseUrl(address.toLowerCase().startsWith('www.') ? `https://${address}` : address);
 
-/** Whether `addLinks` would convert the text to the same link. */
-export const isTypedAddress = (text: string, { href }: URL): boolean => urlOf(text)?.href === href;
+/** Returns the typed URLs of a text with their positions. */
+const findAddresses = (text: string) =>
+	[...text.matchAll(ADDRESS)].map(({ 0: match, index }) => ({
+		address: match.replace(PUNCTUATION, ''),
+		index
+	}));
+
+/** Whether `addLinks` would convert the whole text to this link. */
+export const isTypedAddress = (text: string, { href }: URL): boolean =>
+	findAddresses(text)[0]?.address === text && urlOf(text)?.href === href;
 
 /**
  * Returns the document with typed URLs converted to links. The displayed document isn't changed, because
@@ -26,9 +34,8 @@ export function addLinks({ doc, schema, tr: linked }: EditorState): Node {
 	doc.descendants((block, position) => {
 		if (!block.isTextblock) return true;
 		const text = block.textBetween(0, block.content.size, undefined, '\ufffc');
-		for (const match of text.matchAll(ADDRESS)) {
-			const address = match[0].replace(PUNCTUATION, '');
-			const from = position + 1 + match.index;
+		for (const { address, index } of findAddresses(text)) {
+			const from = position + 1 + index;
 			const to = from + address.length;
 			const url = urlOf(address);
 			if (url && !doc.rangeHasMark(from, to, link)) {

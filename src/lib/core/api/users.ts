@@ -128,7 +128,7 @@ export const saveProfile = (
  * nothing is sent: other settings would be lost.
  */
 async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiResult<User>> {
-	const current = await getUser();
+	const current = await refreshUser();
 	if (current.error) return current;
 	const record = withChanges(current.data, withoutOutdated(changes, earlier, current.data));
 	const answer = await updateUserWithToken({

@@ -51,7 +51,7 @@ class OwnProfile {
 			const changes = this.#touched;
 			if (isEmpty(changes)) return true;
 			const earlier = this.#attempts;
-			this.#attempts = withAttempt(earlier, changes, this.#saved.current);
+			this.#addAttempt(changes, earlier);
 			this.#touched = {};
 			this.#sent = [changes];
 			void this.#keep();
@@ -74,10 +74,18 @@ class OwnProfile {
 		if (isUnclear) {
 			return (await Promise.all(parts.map((part) => this.#send(part, earlier)))).every(Boolean);
 		}
-		if (answer.error) this.#takeBack(changes, answer);
-		else this.#attempts = without(this.#attempts, changes);
+		if (answer.error) {
+			// Recorded again, because the request has loaded earlier changes of other devices.
+			this.#addAttempt(changes, earlier);
+			this.#takeBack(changes, answer);
+		} else this.#attempts = without(this.#attempts, changes);
 		await this.#keep();
 		return !answer.error;
+	}
+
+	#addAttempt(changes: UserChanges, earlier: Attempts): void {
+		const attempts = withAttempt(earlier, changes, this.#saved.current);
+		this.#attempts = { ...this.#attempts, ...attempts };
 	}
 
 	#takeBack(changes: UserChanges, answer: ApiResult): void {

@@ -17,15 +17,14 @@ const textOf = (value: unknown = '') =>
 		? value.map(({ pathName, _id }) => pathName ?? _id).join()
 		: String(value).trim();
 
-/** Adds the sent values and the current ones in `saved`, the profile as loaded before the request. */
+/** Returns the attempts of the changed fields, with the new values and those in the profile `saved`. */
 export function withAttempt(earlier: Attempts, changes: UserChanges, saved: UserChanges): Attempts {
-	const attempts = { ...earlier };
-	for (const [field, value] of entriesOf(changes)) {
+	const attempts = entriesOf(changes).map(([field, value]) => {
 		const known = earlier[field] ?? [];
 		const text = textOf(value);
-		if (!known.includes(text)) attempts[field] = [...known, textOf(saved[field]), text];
-	}
-	return attempts;
+		return [field, known.includes(text) ? known : [...known, textOf(saved[field]), text]];
+	});
+	return Object.fromEntries(attempts);
 }
 
 /** Drops repeated changes to fields that another device has changed since. */

@@ -41,8 +41,7 @@ export class PlaylistForm {
 	constructor(playlist?: Playlist) {
 		if (playlist) {
 			this.#change(playlist);
-			// Another device may have changed the playlist since the page was loaded.
-			void getPlaylist(playlist._id).then(() => this.#change(playlist));
+			void this.#refresh(playlist);
 		} else this.#draft = nextDraft('playlist', BLANK);
 	}
 
@@ -87,6 +86,16 @@ export class PlaylistForm {
 	#change(playlist: Playlist): void {
 		this.#playlist = playlist;
 		this.#draft = openDraft(`playlist ${playlist._id}`, () => fieldsOf(cachedPlaylist(playlist)));
+	}
+
+	/** Loads the current version, because another device may have changed the playlist. */
+	async #refresh(playlist: Playlist): Promise<void> {
+		const loading = getPlaylist(playlist._id);
+		await this.#draft.ready;
+		// Only drafts of earlier visits may be outdated. What the user types during the request must stay.
+		if (this.#draft.empty) return;
+		await loading;
+		this.#change(playlist);
 	}
 
 	async #create(): Promise<boolean> {
