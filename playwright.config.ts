@@ -6,12 +6,12 @@ import { APP_PORT, SERVICE_PORT } from './tests/ports.ts';
 
 export default defineConfig({
 	testDir: 'tests',
-	outputDir: 'test-results/roads',
+	outputDir: 'test-results/end-to-end',
 	fullyParallel: true,
 	workers: Math.max(4, availableParallelism() - 2),
-	// A busy machine takes its time; what never comes still ends the road.
+	// Long enough for a busy machine.
 	timeout: 120_000,
-	// Each try has a service state of its own.
+	// Each attempt uses a new instance of the stand-in service.
 	retries: 2,
 	expect: { timeout: 20_000 },
 	use: {

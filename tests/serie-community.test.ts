@@ -25,13 +25,13 @@ test('links open a single entry, and Back closes it and then leaves the page', a
 	const comment = await firstOf(page, '/comments/all', `${PATH}/community`);
 
 	const answers = `communityTab=board&threadId=${post._id}&goToAnswers=true`;
-	const roads = [
+	const links = [
 		[answers, 'Risposte a', 'Bacheca'],
 		[`entityType=Review&reviewId=${review._id}`, 'Leggetelo e basta', 'Recensioni'],
 		[`discussionId=${volume._id}&discussionKind=volume&threadId=x`, 'Vol. 2', 'Commenti'],
 		[`commentId=${comment._id}`, 'Ho iniziato a leggerlo', 'I commenti migliori']
 	] as const;
-	for (const [query, text, tabBelow] of roads) {
+	for (const [query, text, tabBelow] of links) {
 		await page.goto('/menu');
 		await page.goto(`${PATH}?${query}`);
 		await expect(popup(page)).toContainText(text);

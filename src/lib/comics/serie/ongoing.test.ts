@@ -30,7 +30,7 @@ const { userData: readOn } = entry('luna', 7);
 
 test.each([
 	[
-		'whoever reads on finds the series first',
+		'a series the user continues to read comes first',
 		{ pathName: 'luna', userData: readOn },
 		['luna 7', 'orto 1']
 	],
