@@ -146,8 +146,16 @@ const SCREENS: Record<
 	menu: { open: '/menu', shown: 'Logout' },
 	'the guest’s menu': { open: '/menu', guest: true, shown: 'Registrati' },
 	'the sign-in': { open: '/login', guest: true, shown: 'Password dimenticata?' },
-	'the code of an address': { open: '/verify-account', guest: true, shown: 'Verifica account' },
-	'a mailed code': { open: '/register/verifyEmail', guest: true, shown: 'Verifica la tua email' },
+	'the verification of an account': {
+		open: '/verify-account',
+		guest: true,
+		shown: 'Verifica account'
+	},
+	'the emailed verification code': {
+		open: '/register/verifyEmail',
+		guest: true,
+		shown: 'Verifica la tua email'
+	},
 	'the registration': { open: '/register', guest: true, shown: 'Bastano un’email' },
 	'a new password': { open: '/forgot-password?code=1', guest: true, shown: 'Almeno 6 caratteri' },
 	'the recovery of an account': { open: '/recovery-account', guest: true, shown: 'Bentornato!' },
@@ -161,16 +169,16 @@ const SCREENS: Record<
 		shown: 'Graphic Novel'
 	},
 	'the choice of volumes': { open: openShop(), shown: 'Scegli i' },
-	'what is about to be bought': { open: openShop(/^Prosegui/), shown: 'Conferma e paga' },
+	'the summary of a purchase': { open: openShop(/^Prosegui/), shown: 'Conferma e paga' },
 	'the coupons of a purchase': {
 		open: openShop(/^Prosegui/, 'Applica un coupon'),
 		shown: 'Hai un codice?'
 	},
-	'who gets a gift': {
+	'the choice of a gift’s recipient': {
 		open: openShop(/^Prosegui/, 'Fai un regalo'),
 		shown: 'Un regalo inviato'
 	},
-	'the volumes about to be bought': {
+	'the volumes in the cart’s summary': {
 		async open(page) {
 			await page.goto('/cart');
 			await page.getByRole('button', { name: 'Acquista', exact: true }).click();
@@ -179,7 +187,7 @@ const SCREENS: Record<
 		},
 		shown: 'Riepilogo'
 	},
-	'volumes that a subscription holds': {
+	'volumes included in a subscription': {
 		async open(page) {
 			const serie = await openSerie(page, 'kitsune-and-associati', 'Kitsune & Associati');
 			await serie.getByRole('button', { name: /^Digitale/ }).click();
@@ -190,7 +198,7 @@ const SCREENS: Record<
 		shown: 'Come vuoi leggere?'
 	},
 	'a volume to buy': { open: tapLockedVolume, shown: 'Vuoi leggere questo volume?' },
-	'the answer to a purchase': {
+	'the result of a purchase': {
 		async open(page) {
 			await tapLockedVolume(page);
 			await page.getByRole('button', { name: /^Acquista .*239/ }).click();
@@ -198,7 +206,7 @@ const SCREENS: Record<
 		},
 		shown: 'Acquisto riuscito!'
 	},
-	'a payment under way': {
+	'a pending payment': {
 		async open(page) {
 			await openFromHeader(page, 'Portafoglio');
 			await page.getByRole('button', { name: /^Eroe/ }).click();
@@ -213,14 +221,14 @@ const SCREENS: Record<
 		},
 		shown: 'Cosa sono i VovUrid bonus?'
 	},
-	'the code for a package': {
+	'the entry of a coupon code': {
 		async open(page) {
 			await openFromHeader(page, 'Portafoglio');
 			await page.getByRole('button', { name: 'Riscatta', exact: true }).click();
 		},
 		shown: 'Vale per coupon'
 	},
-	'a friend’s code': {
+	'a friend’s referral code': {
 		async open(page, service) {
 			await signInAs(page, service, 'nuovo');
 			await openFromHeader(page, 'Portafoglio');
@@ -232,7 +240,7 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Puoi usare un solo codice'
 	},
-	'the coins that a purchase lacks': {
+	'a purchase with too few coins': {
 		async open(page, service) {
 			await signInAs(page, service, 'nuovo');
 			await openShop(/^Prosegui/, 'Conferma e paga')(page);
@@ -240,7 +248,7 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Ti mancano'
 	},
-	'what a code has brought': {
+	'a redeemed coupon code': {
 		async open(page) {
 			await page.goto('/settings/purchases?tab=coupons');
 			await page.getByRole('textbox').fill('BENVENUTO20');
@@ -248,7 +256,7 @@ const SCREENS: Record<
 		},
 		shown: 'Codice riscattato!'
 	},
-	'what is new': {
+	'the announcement of an update': {
 		async open(page) {
 			await openFromHeader(page, 'Notifiche');
 			await page.getByRole('button', { name: '🥳' }).click();
@@ -259,7 +267,7 @@ const SCREENS: Record<
 		open: openPass,
 		shown: 'Giornaliere'
 	},
-	'how to meet a challenge': {
+	'the explanation of a challenge': {
 		async open(page) {
 			const pass = await openPass(page);
 			await pass.getByRole('button', { name: /^Invita un amico/ }).click();
@@ -283,7 +291,7 @@ const SCREENS: Record<
 		},
 		shown: 'Abbonato'
 	},
-	'the questions on the season': {
+	'the FAQ of the season pass': {
 		async open(page) {
 			const pass = await openPass(page);
 			await pass.getByRole('button', { name: /^Domande frequenti/ }).click();
@@ -298,7 +306,7 @@ const SCREENS: Record<
 		},
 		shown: 'Al momento non sei abbonato'
 	},
-	'a volume among the rewards': {
+	'a claimed volume': {
 		async open(page, service) {
 			await page.goto('/menu');
 			await service.answer({ path: '/season-pass/', patch: { xp: 700 }, times: 2 });
@@ -313,14 +321,14 @@ const SCREENS: Record<
 		shown: 'Volume riscattato!'
 	},
 	'a season to join': { open: openSeason('offered'), shown: 'Sali a bordo' },
-	'what the season will be': {
+	'the explanation of an upcoming season': {
 		async open(page, service) {
 			await openSeason('coming')(page, service);
 			await page.getByRole('button', { name: 'Scopri cos’è' }).click();
 		},
 		shown: 'È un’iniziativa'
 	},
-	'a season that is over': { open: openSeason('ended'), shown: 'Riassunto della stagione' },
+	'a season that has ended': { open: openSeason('ended'), shown: 'Riassunto della stagione' },
 	notifications: {
 		open: (page) => openFromHeader(page, 'Notifiche'),
 		shown: 'Vuole diventare tuo amico'
@@ -343,8 +351,8 @@ const SCREENS: Record<
 		},
 		shown: 'Seleziona mese'
 	},
-	'what happens elsewhere': { open: '/calendar?tab=extra', shown: 'Inchiostro e sale' },
-	'a happening': {
+	'the calendar’s events': { open: '/calendar?tab=extra', shown: 'Inchiostro e sale' },
+	'an event of the calendar': {
 		async open(page) {
 			await page.goto('/calendar?tab=extra');
 			await page
@@ -388,7 +396,7 @@ const SCREENS: Record<
 		shown: 'Scegli le categorie'
 	},
 	'the library’s statistics': { open: '/library/stats', shown: 'Volumi acquistati' },
-	'what the library offers': {
+	'the library’s introduction for guests': {
 		open: '/library/not-logged',
 		guest: true,
 		shown: 'Accedi o registrati'
@@ -398,7 +406,7 @@ const SCREENS: Record<
 		open: (page) => openSerie(page, 'capitan-ritardo', 'Capitan Ritardo'),
 		shown: 'Continua'
 	},
-	'the marks of paper volumes': {
+	'the status of a paper volume': {
 		async open(page) {
 			const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 			await serie.getByRole('button', { name: /^Cartaceo/ }).click();
@@ -406,7 +414,7 @@ const SCREENS: Record<
 		},
 		shown: 'Lo vorrei'
 	},
-	'a version that is too old': {
+	'an outdated app version': {
 		async open(page, service) {
 			await service.switch({ version: 'DEPRECATED_VERSION' });
 			await page.goto('/home');
@@ -415,12 +423,12 @@ const SCREENS: Record<
 	},
 	'the cart': { open: '/cart', shown: 'Nonna Dinamite' },
 	'the wishlist': { open: '/library/wishlist', shown: 'Nonna Dinamite' },
-	'the wishes of a series': {
+	'the wishlist’s volumes of a series': {
 		open: '/library/wishlist/nonna-dinamite',
 		shown: 'Scegli i volumi'
 	},
 	'another user’s wishlist': { open: '/profile/@paolo_spoiler/library', shown: 'Digitale: 2' },
-	'the series bought': { open: '/library/purchases', shown: 'Capitan Ritardo' },
+	'the purchased series': { open: '/library/purchases', shown: 'Capitan Ritardo' },
 	'the purchases of a series': {
 		open: '/library/purchases/nonna-dinamite',
 		shown: 'Ricevute'
@@ -440,7 +448,7 @@ const SCREENS: Record<
 		},
 		shown: 'Il tuo voto'
 	},
-	'how to read': { open: `${CHAPTER}/3/reader`, shown: 'Come si legge' },
+	'the guide to the reader': { open: `${CHAPTER}/3/reader`, shown: 'Come si legge' },
 	'the reader': { open: openReader(), shown: 'Vol. 1 · Cap. 1' },
 	'the chapters in the reader': { open: openReader('Capitoli e volumi'), shown: 'Volume 1' },
 	'the reader’s settings': { open: openReader('Impostazioni di lettura'), shown: 'Scorrimento' },
@@ -458,7 +466,7 @@ const SCREENS: Record<
 		},
 		shown: 'Volume 2'
 	},
-	'the marking of paper volumes': {
+	'a selected paper volume': {
 		async open(page) {
 			const serie = await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 			await serie.getByRole('button', { name: /^Cartaceo/ }).click();
@@ -466,7 +474,7 @@ const SCREENS: Record<
 		},
 		shown: '1 volume selezionato'
 	},
-	'the answers to a post': {
+	'the replies to a post': {
 		async open(page) {
 			await page.goto('/community');
 			await page
@@ -501,7 +509,7 @@ const SCREENS: Record<
 	},
 	'the kinds of purchases': { open: '/settings/purchases', shown: 'Coupon' },
 	coupons: { open: '/settings/purchases?tab=coupons', shown: 'Condizioni d’uso' },
-	'the code for friends': { open: '/settings/referral', shown: 'Amici invitati' },
+	'the user’s referral code': { open: '/settings/referral', shown: 'Amici invitati' },
 	'the packages of coins': {
 		open: (page) => openFromHeader(page, 'Portafoglio'),
 		shown: 'Leggenda'
@@ -535,7 +543,7 @@ const SCREENS: Record<
 		},
 		shown: 'Scegli come pagare'
 	},
-	'a plan just bought': {
+	'a newly purchased plan': {
 		async open(page) {
 			await page.goto('/collections/subscription/redirect?type=discover');
 			await page.getByRole('button', { name: '€ 199,90' }).click();
@@ -574,7 +582,7 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Scegli il nuovo metodo'
 	},
-	'the return to a subscription': {
+	'the reactivation of a subscription': {
 		async open(page, service) {
 			await manageSubscription(page, service);
 			await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
@@ -612,14 +620,14 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Usa le credenziali'
 	},
-	'another password': {
+	'the change of the password': {
 		async open(page) {
 			await page.goto('/settings/security');
 			await page.getByRole('button', { name: 'Cambia password' }).click();
 		},
 		shown: 'Password attuale'
 	},
-	'another e-mail': {
+	'the change of the email address': {
 		async open(page) {
 			await page.goto('/settings/modify-profile');
 			await page.getByRole('button', { name: 'lettore@example.com' }).click();
@@ -633,7 +641,7 @@ const SCREENS: Record<
 		},
 		shown: 'Le tue attività'
 	},
-	'what an update brought': {
+	'the news of an update': {
 		async open(page) {
 			await page.goto('/settings/updates');
 			await page.getByRole('button', { name: '0001' }).click();
@@ -648,7 +656,7 @@ const SCREENS: Record<
 		shown: 'La migliore copertina'
 	},
 	'discussions on a series’ page': { open: `${SERIE}?communityTab=comments`, shown: 'Volume 2' },
-	'what is said of a series': { open: `${SERIE}/community`, shown: 'Ho iniziato a leggerlo' },
+	'comments on a series': { open: `${SERIE}/community`, shown: 'Ho iniziato a leggerlo' },
 	'the writing of a comment on a series': {
 		async open(page) {
 			await page.goto(`${SERIE}/community`);
@@ -675,7 +683,7 @@ const SCREENS: Record<
 	},
 	'the own profile': { open: '/profile', shown: 'Ultime recensioni' },
 	'a private profile': { open: '/profile/@silenzio_in_sala', shown: 'Questo profilo è privato' },
-	'requests of friendship': {
+	'friend requests': {
 		async open(page) {
 			await page.goto('/profile/@lettore');
 			await page.getByRole('button', { name: /Amici$/ }).click();
@@ -685,7 +693,7 @@ const SCREENS: Record<
 	},
 	characters: { open: '/catalog/characters', shown: 'Agata' },
 	'the support': { open: '/support', shown: 'Segnala un problema' },
-	'the contact of those without an account': {
+	'the contact form for guests': {
 		open: '/contact-us',
 		guest: true,
 		shown: 'Invia messaggio'
@@ -701,10 +709,10 @@ const SCREENS: Record<
 		shown: 'Intanto leggo in verticale'
 	},
 	questions: { open: '/support/faq', guest: true, shown: 'Le più lette' },
-	'who we are': { open: '/support/who-we-are', shown: 'I nostri impegni' },
-	'the pictures’ owners': { open: '/support/documentation', shown: 'Personaggi' },
+	'the “about us” page': { open: '/support/who-we-are', shown: 'I nostri impegni' },
+	'the image credits': { open: '/support/documentation', shown: 'Personaggi' },
 	settings: { open: '/settings', shown: 'Elimina account' },
-	'the notifications that one gets': {
+	'the notification settings': {
 		async open(page) {
 			await page.goto('/settings/notifications');
 			await page.getByRole('button', { name: 'Personalizza' }).first().click();
@@ -725,26 +733,26 @@ const SCREENS: Record<
 	},
 	'the terms': { open: '/settings/documentation/terms', shown: 'Articolo 21' },
 	'the cookies': { open: '/settings/documentation/cookie', shown: 'Cookie tecnici' },
-	'what somebody did': { open: '/profile/@lettore/activities', shown: 'Hai recensito' },
-	'what somebody wrote': {
+	'a user’s activities': { open: '/profile/@lettore/activities', shown: 'Hai recensito' },
+	'a user’s reviews': {
 		open: '/profile/@lettore/contributions?tab=reviews',
 		shown: 'Nonna Dinamite'
 	},
-	'one’s own history': {
+	'the user’s system activities': {
 		async open(page) {
 			await page.goto('/settings/activities');
 			await page.getByText('Attività di sistema').click();
 		},
 		shown: 'Hai aperto un nuovo ticket'
 	},
-	'the order of one’s favourites': {
+	'the order of favourite series': {
 		async open(page) {
 			await page.goto('/profile/@lettore');
 			await page.getByRole('button', { name: 'Modifica: Serie preferite' }).click();
 		},
 		shown: 'Trascina le copertine'
 	},
-	'the choice of favourites': {
+	'the choice of favourite series': {
 		async open(page) {
 			await page.goto('/profile/@lettore');
 			await page.getByRole('button', { name: 'Modifica: Serie preferite' }).click();
@@ -788,12 +796,15 @@ const SCREENS: Record<
 		},
 		shown: 'Carica una foto'
 	},
-	'the sign-in over a page': {
+	'the sign-in popup': {
 		open: tapFrom('/menu', 'Accedi'),
 		guest: true,
 		shown: 'Password dimenticata?'
 	},
-	'the end of a session': { open: tapFrom('/menu', 'Logout'), shown: 'Vuoi davvero uscire?' },
+	'the confirmation of signing out': {
+		open: tapFrom('/menu', 'Logout'),
+		shown: 'Vuoi davvero uscire?'
+	},
 	'pictures at full size': {
 		async open(page) {
 			await page.goto('/serie/giardinaggio-per-mostri-gentili?communityTab=board');
@@ -806,9 +817,9 @@ const SCREENS: Record<
 		open: tapInSerie('Libreria'),
 		shown: 'Segui una serie e ti avvisiamo noi'
 	},
-	'the state of a reading': { open: tapInSerie(/^(In lettura|In corso)/), shown: 'Abbandonata' },
+	'the reading status': { open: tapInSerie(/^(In lettura|In corso)/), shown: 'Abbandonata' },
 	'the volumes’ covers': { open: tapFrom(SERIE, 'Menù', 'Galleria'), shown: 'Galleria' },
-	'the board over a series': { open: tapInSerie('Bacheca'), shown: 'Filtri' },
+	'the board popup of a series': { open: tapInSerie('Bacheca'), shown: 'Filtri' },
 	'the tags of a board': { open: tapInSerie('Bacheca', 'Filtri'), shown: 'Filtra per tag' },
 	'the removal of a vote': {
 		async open(page) {
@@ -823,7 +834,7 @@ const SCREENS: Record<
 	},
 	'the menu of a series': { open: tapFrom(SERIE, 'Menù'), shown: 'Condividi' },
 	'a series to share': { open: tapFrom(SERIE, 'Menù', 'Condividi'), shown: 'Condividi con' },
-	'a series for a friend': {
+	'a series to share with a friend': {
 		open: tapFrom(SERIE, 'Menù', 'Condividi', 'Amici'),
 		shown: 'Seleziona un amico'
 	},
@@ -831,19 +842,19 @@ const SCREENS: Record<
 		open: tapFrom(SERIE, 'Menù', 'Rimuovi dalla libreria'),
 		shown: 'Digitale'
 	},
-	'what following means': {
+	'the explanation of following': {
 		open: tapFrom(SERIE, /^Segui: /),
 		shown: 'Quando esce qualcosa di nuovo'
 	},
-	'a series being read': {
+	'the options of a series in progress': {
 		open: tapFrom('/home', /^Opzioni: /),
 		shown: 'Scheda della serie'
 	},
-	'the end of a reading': {
+	'the removal of a series in progress': {
 		open: tapFrom('/home', /^Opzioni: /, 'Rimuovi'),
 		shown: 'Togli dalle letture in corso'
 	},
-	'what a ranking goes by': {
+	'the criterion of a ranking': {
 		open: tapFrom('/catalog/ranking', /^Classifica per/),
 		shown: 'Editore'
 	},
@@ -855,7 +866,7 @@ const SCREENS: Record<
 		open: tapFrom('/collections/manga', 'Ricerca avanzata'),
 		shown: 'Mi interessano solo i fumetti'
 	},
-	'the series of discussions': {
+	'the series filter of discussions': {
 		async open(page) {
 			await page.goto('/community');
 			await page.getByRole('tab', { name: 'Discussioni' }).click();
@@ -864,15 +875,15 @@ const SCREENS: Record<
 		shown: 'Filtra per serie'
 	},
 	'the library’s menu': { open: tapFrom('/library', 'Opzioni'), shown: 'Sul dispositivo' },
-	'how the library opens': {
+	'the library’s initial view': {
 		open: tapFrom('/library', 'Opzioni', 'Personalizza'),
 		shown: 'All’apertura mostra'
 	},
-	'statistics over the library': {
+	'the library’s statistics popup': {
 		open: tapFrom('/library', 'Opzioni', 'Statistiche'),
 		shown: 'Volumi acquistati'
 	},
-	'the states of a reading': {
+	'the reading statuses in the library': {
 		open: tapFrom('/library', 'Opzioni', 'Stati di lettura'),
 		shown: 'Stati di lettura'
 	},
@@ -888,14 +899,14 @@ const SCREENS: Record<
 		},
 		shown: 'Conferma'
 	},
-	'a device that may not download': {
+	'a download while another device is in use': {
 		async open(page, service) {
 			await service.readElsewhere();
 			await tapFrom('/download?serie=capitan-ritardo', 'Scarica: Capitolo 1')(page);
 		},
 		shown: 'Leggi qui'
 	},
-	'a chapter open elsewhere': {
+	'a chapter open on another device': {
 		async open(page, service) {
 			await service.readElsewhere();
 			await skipGuide(page);
@@ -964,7 +975,7 @@ const SCREENS: Record<
 		},
 		shown: 'Il tuo voto'
 	},
-	'the steps of a refund': {
+	'the reasons for a refund': {
 		async open(page) {
 			await page.goto('/profile/@lettore/transactions');
 			await page.locator('article').getByRole('button').first().click();
@@ -972,9 +983,9 @@ const SCREENS: Record<
 		},
 		shown: 'Non mi serve più'
 	},
-	'a refund asked for': { open: askRefund(), shown: 'Richiesta inviata' },
+	'a requested refund': { open: askRefund(), shown: 'Richiesta inviata' },
 	'the recap of a refund': { open: askRefund('Vedi il riepilogo'), shown: 'Richiesta in attesa' },
-	'the code that deletes the account': {
+	'the code for deleting the account': {
 		open: tapFrom('/settings', 'Elimina account', 'Prosegui'),
 		shown: 'Inserisci il codice'
 	},
@@ -986,8 +997,11 @@ const SCREENS: Record<
 		},
 		shown: 'Account eliminato'
 	},
-	'somebody to befriend': { open: '/profile/@umberto_umlaut', shown: 'Aggiungi' },
-	'the end of a friendship': {
+	'the profile of a user who isn’t a friend': {
+		open: '/profile/@umberto_umlaut',
+		shown: 'Aggiungi'
+	},
+	'the removal of a friend': {
 		open: tapFrom('/profile/@ondina', 'Siete amici'),
 		shown: 'dagli amici?'
 	},
@@ -1015,11 +1029,11 @@ const SCREENS: Record<
 		open: tapFrom('/serie/corso-di-volo-per-pinguini/other-media', /il film/),
 		shown: 'Corso di volo per pinguini: il film'
 	},
-	'what we offer': {
+	'the company’s commitments': {
 		open: tapFrom('/support/who-we-are', 'I nostri impegni'),
 		shown: 'nel rispetto di chi le crea'
 	},
-	'a gift for who registers': {
+	'the gift offered to guests': {
 		async open(page) {
 			await page.addInitScript(() => {
 				localStorage['CapacitorStorage.dontShowAnymore'] = '[]';
@@ -1029,7 +1043,7 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Un regalo per te'
 	},
-	'the password of an account': {
+	'the registration’s password step': {
 		async open(page) {
 			await page.goto('/register');
 			await giveEmail(page);
@@ -1037,7 +1051,7 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Data di nascita'
 	},
-	'the terms over the name of an account': {
+	'the terms opened during registration': {
 		async open(page) {
 			await page.goto('/register');
 			await giveEmail(page);
@@ -1047,7 +1061,7 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Oggetto del contratto'
 	},
-	'a friend’s code for an account': {
+	'a referral code during registration': {
 		async open(page) {
 			await page.goto('/register');
 			await giveEmail(page);
@@ -1057,7 +1071,7 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Inseriscilo qui'
 	},
-	'the gift for having registered': {
+	'the gift after registration': {
 		async open(page) {
 			await page.goto('/register');
 			await register(page);
@@ -1067,18 +1081,18 @@ const SCREENS: Record<
 		guest: true,
 		shown: 'Congratulazioni!'
 	},
-	'what a genre stands for': {
+	'the explanation of a genre': {
 		open: tapFrom('/welcome', 'Inizia', 'Informazioni: Graphic Novel'),
 		shown: 'Serie popolari'
 	},
-	'what Simulpub means': {
+	'the explanation of Simulpub': {
 		async open(page) {
 			await openSerie(page, 'club-di-nuoto-per-fantasmi', 'Club di nuoto per fantasmi');
 			await tapAll(page, 'Mostra informazioni');
 		},
 		shown: 'in contemporanea'
 	},
-	'a volume still to come': {
+	'an unreleased volume': {
 		async open(page) {
 			await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 			await tapAll(page, /Vol. 4/);
@@ -1086,7 +1100,7 @@ const SCREENS: Record<
 		shown: 'Non ancora uscito'
 	},
 	'the change of a post': { open: writePost('Modifica'), shown: 'Titolo del post' },
-	'the change of a post over its answers': {
+	'the editing of a post from its replies': {
 		async open(page, service) {
 			await writePost('Risposte: 0')(page, service);
 			await page.getByRole('dialog').getByRole('button', { name: 'Modifica' }).click();
@@ -1097,7 +1111,7 @@ const SCREENS: Record<
 		open: tapFrom('/catalog/playlists', 'Battute a raffica', /^Follower/),
 		shown: '@petra_pixel'
 	},
-	'somebody in short': {
+	'a user’s short profile': {
 		async open(page) {
 			await tapFrom('/profile/@lettore/activities', 'Filtri')(page);
 			await page.getByRole('checkbox', { name: 'Amicizie' }).check();
@@ -1105,11 +1119,11 @@ const SCREENS: Record<
 		},
 		shown: 'Profilo'
 	},
-	'a volume that a friend gave': {
+	'a volume received as a gift': {
 		open: tapFrom('/profile/@lettore/activities', /Hai ricevuto 1 volume/),
 		shown: 'signor_inchiostro'
 	},
-	'the order of what somebody wrote': {
+	'the sort order of a user’s reviews': {
 		open: tapFrom('/profile/@lettore/contributions?tab=reviews', /^Ordina per/),
 		shown: 'Ordina per'
 	},
@@ -1117,7 +1131,7 @@ const SCREENS: Record<
 		open: tapFrom('/catalog/editors', 'A - Z'),
 		shown: 'Ordina per'
 	},
-	'an address that isn’t there': { open: '/nowhere', shown: 'Nessun risultato' }
+	'an unknown URL': { open: '/nowhere', shown: 'Nessun risultato' }
 };
 
 for (const [name, { open, guest, shown }] of Object.entries(SCREENS)) {

@@ -25,8 +25,11 @@ export const faults = {
 	refused: { status: 500, body: 'DOWN' },
 	'too busy': { status: 503, body: 'BUSY' },
 	"a gateway's page": { status: 502, body: '<h1>Bad Gateway</h1>' },
-	"a gateway's page, as if all were well": { status: 200, body: '<h1>Sign in to the Wi-Fi</h1>' },
-	'an error, as if all were well': { status: 200, body: 'DOWN' },
+	'answered with a gateway’s page and status 200': {
+		status: 200,
+		body: '<h1>Sign in to the Wi-Fi</h1>'
+	},
+	'answered with an error and status 200': { status: 200, body: 'DOWN' },
 	'cut off': { status: 0 },
 	unanswered: { unanswered: true },
 	slow: { delay: 3000 },

@@ -300,7 +300,7 @@ test('signing in between the tap and the payment doesn’t buy anything', async 
 test('an error with status 200 is treated as a failure', async ({ page, service }) => {
 	await service.signIn(page);
 	const { serie, pay } = await chooseVolumes(page, [4]);
-	await service.answer({ path: BUY, ...faults['an error, as if all were well'] });
+	await service.answer({ path: BUY, ...faults['answered with an error and status 200'] });
 	await pay.click();
 	await expect(page.getByText('Acquisto non riuscito')).toBeVisible();
 	await expect(serie.getByRole('button', { name: /^Volume 4.*Acquistato/ })).toHaveCount(0);

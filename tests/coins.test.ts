@@ -51,7 +51,7 @@ for (const [outcome, button] of [
 	});
 }
 
-test('a payment confirmed after the last look shows its coins and uses up the friend’s code', async ({
+test('a payment confirmed after the last check shows its coins and uses up the friend’s code', async ({
 	page,
 	service
 }) => {

@@ -167,7 +167,10 @@ for (const [email, text, button] of [
 	['nuovo@example.com', 'Abbonati per scaricare le serie incluse', 'Abbonati'],
 	[undefined, 'Ancora nessun acquisto', 'Accedi']
 ] as const) {
-	test(`${email ?? 'a guest'} is told what it takes to download`, async ({ page, service }) => {
+	test(`${email ? 'a user without a subscription' : 'a guest'} sees what is required to download`, async ({
+		page,
+		service
+	}) => {
 		if (email) await service.signIn(page, email);
 		await page.goto('/download?tab=subscription');
 		await expect(page.getByText(text)).toBeVisible();

@@ -73,12 +73,12 @@ const screens = {
 		open: (page) => page.goto('/library/wishlist'),
 		content: 'Nonna Dinamite'
 	},
-	'wishes of a series': {
+	"the wishlist's volumes of a series": {
 		call: '/series/nonna-dinamite',
 		open: (page) => page.goto('/library/wishlist/nonna-dinamite'),
 		content: 'Scegli i volumi'
 	},
-	'series bought': {
+	'purchased series': {
 		call: '/users/lettore/library/digital',
 		open: (page) => page.goto('/library/purchases'),
 		content: 'Capitan Ritardo'
@@ -227,7 +227,7 @@ const screens = {
 		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare?communityTab=comments'),
 		content: 'Volume 4'
 	},
-	'what is said of a series': {
+	'comments on a series': {
 		call: '/comments/all',
 		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/community'),
 		content: 'Ho iniziato a leggerlo'
@@ -381,7 +381,7 @@ const screens = {
 		open: (page) => page.goto('/catalog/mirovale'),
 		content: 'Per ridere'
 	},
-	'series to read on': {
+	'series in progress': {
 		call: '/library/ongoing',
 		open: (page) => page.goto('/library/home'),
 		content: 'Cap. 5'
@@ -439,7 +439,7 @@ const screens = {
 		},
 		content: 'Abbonato'
 	},
-	'answers to a post': {
+	'replies to a post': {
 		call: '/subthreads/all',
 		async open(page) {
 			await page.goto('/community');
@@ -450,7 +450,7 @@ const screens = {
 		},
 		content: 'Risposte'
 	},
-	'requests of friendship': {
+	'friend requests': {
 		call: '/users/friend/received',
 		async open(page) {
 			await page.goto('/profile/@lettore');
@@ -530,11 +530,11 @@ const cases: [
 	['cart', { '0.volumes.0.price': null, '0.volumes.1': null, '1.series': null }],
 	['wishlist', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['wishlist', { 'page.0': null, 'page.1.title': null, 'page.2.category': null }],
-	['wishes of a series', 'refused', 'Si è verificato un errore', 'Riprova'],
-	['series bought', 'empty', 'Non hai ancora acquistato volumi'],
-	['series bought', { 'page.0': null, 'page.2.userData': null }],
+	["the wishlist's volumes of a series", 'refused', 'Si è verificato un errore', 'Riprova'],
+	['purchased series', 'empty', 'Non hai ancora acquistato volumi'],
+	['purchased series', { 'page.0': null, 'page.2.userData': null }],
 	['advanced search', 'refused'],
-	['advanced search', "a gateway's page, as if all were well"],
+	['advanced search', 'answered with a gateway’s page and status 200'],
 	['advanced search', 'unanswered'],
 	['rankings', 'empty'],
 	['publishers', 'unanswered', 'Si è verificato un errore', 'Riprova'],
@@ -593,8 +593,8 @@ const cases: [
 		"discussions on a series' page",
 		{ 'page.0': null, 'page.1.volume': null, 'page.1.group': null, 'page.2.members': null }
 	],
-	['what is said of a series', 'refused', 'Si è verificato un errore', 'Riprova'],
-	['what is said of a series', { 'page.1': null, 'page.0.user': null, 'page.0.reactions': null }],
+	['comments on a series', 'refused', 'Si è verificato un errore', 'Riprova'],
+	['comments on a series', { 'page.1': null, 'page.0.user': null, 'page.0.reactions': null }],
 	['playlist', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['playlist', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['playlist', { 'series.0': null, 'series.2.title': null, createdBy: null, followers: null }],
@@ -641,7 +641,7 @@ const cases: [
 	['deletion of the account', { 'page.0': null, 'page.1.coverImage': null }],
 	['registration', 'too busy', 'Si è verificato un errore', 'Registrati'],
 	['registration', 'unanswered', 'Sei offline', 'Registrati'],
-	['sign-in', 'an error, as if all were well', 'Si è verificato un errore', 'Accedi'],
+	['sign-in', 'answered with an error and status 200', 'Si è verificato un errore', 'Accedi'],
 	['sign-in', 'cut off', 'Sei offline', 'Accedi'],
 	['sign-in', 'unanswered', 'Sei offline', 'Accedi'],
 	['sign-in', { 'user.favoriteSeries.0': null }],

@@ -59,7 +59,10 @@ const meanwhile: [
 ];
 
 for (const [username, call, tap, shown, notice] of meanwhile) {
-	test(`"${tap}" after ${username}'s ${call.join(' ')}`, async ({ page, service }) => {
+	test(`handles an outdated "${tap}" button after ${username}’s ${call.join(' ')}`, async ({
+		page,
+		service
+	}) => {
 		await service.signIn(page);
 		await page.goto(`/profile/@${username}`);
 		await expect(button(page, tap)).toBeVisible();

@@ -12,9 +12,9 @@ test('the app opens the home page, and Back can leave it', async ({ page }) => {
 });
 
 for (const [state, answer] of [
-	['refuses every call', { status: 503, body: 'down' }],
+	['refuses every request', { status: 503, body: 'down' }],
 	['breaks every connection', { status: 0 }],
-	['never answers', { unanswered: true }]
+	['never responds', { unanswered: true }]
 ] as const) {
 	test(`the app starts while the service ${state}`, async ({ page, service }) => {
 		await service.signIn(page);
@@ -163,7 +163,7 @@ test('deep links and push notifications are opened when the app is ready', async
 });
 
 for (const returns of [true, false]) {
-	test(`a user whose session has ended ${returns ? 'goes on where they were' : 'may leave it'}`, async ({
+	test(`a user whose session has ended ${returns ? 'can sign in again' : 'can continue as a guest'}`, async ({
 		page,
 		service
 	}) => {

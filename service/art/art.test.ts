@@ -51,7 +51,7 @@ it.each<Pick<PageSpec, 'style' | 'page'>>([
 	{ style: 'manga', page: 3 },
 	{ style: 'comics', page: 7 },
 	{ style: 'strip', page: 4 }
-])('cuts a page of $style into slices that add up', async ({ style, page }) => {
+])('cuts a $style page into slices that add up to its height', async ({ style, page }) => {
 	const drawn = await drawPage({
 		seed: 'faro',
 		page,

@@ -122,8 +122,8 @@ const inItaly = (date: string) =>
 
 test.each([
 	['in the afternoon', '2026-06-15T15:00:00Z'],
-	['late on the evening before the clocks change', '2026-03-28T22:30:00Z']
-])('releases stand in the calendar on the day that the series names, %s', (_, time) => {
+	['late on the evening before daylight saving time starts', '2026-03-28T22:30:00Z']
+])('the calendar shows the release dates of the series: %s', (_, time) => {
 	setClock(new Date(time));
 	const { series, calendar } = createState();
 	setClock();

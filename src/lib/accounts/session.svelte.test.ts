@@ -11,11 +11,21 @@ beforeEach(() => void vi.stubGlobal('fetch', vi.fn().mockReturnValue(new Promise
 afterEach(() => void vi.unstubAllGlobals());
 
 test.each([
-	['by the same user', { lastUserDownload: 'ada' }, 'ada', true],
-	['by nobody known', {}, 'ada', true],
-	['by another user', { lastUserDownload: 'bruno' }, 'ada', false],
-	['by another user, for one without a name', { lastUserDownload: 'bruno' }, '', true]
-])('chapters downloaded %s', async (_, owner, username, stay) => {
+	['keeps the chapters that the same user downloaded', { lastUserDownload: 'ada' }, 'ada', true],
+	['keeps downloaded chapters whose owner is not recorded', {}, 'ada', true],
+	[
+		'deletes the chapters that another user downloaded',
+		{ lastUserDownload: 'bruno' },
+		'ada',
+		false
+	],
+	[
+		'keeps the chapters of another user if the new session has no username',
+		{ lastUserDownload: 'bruno' },
+		'',
+		true
+	]
+])('a sign-in %s', async (_, owner, username, stay) => {
 	const chapter = `${files.DOWNLOADED_SERIES_PATH}/serie.bin`;
 	await files.makeDataDir(files.USER_PATH);
 	await files.writeDataFile(files.LAST_USER_DOWNLOAD_PATH, owner);

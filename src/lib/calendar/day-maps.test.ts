@@ -104,6 +104,6 @@ test.each<[today: string, days: string[], nearest: string | undefined]>([
 	['2026-03-03T23:59', ['2026-03-03', '2026-03-04'], '2026-03-03'],
 	['2026-12-31T12:00', ['2026-12-02', '2027-01-02'], '2027-01-02'],
 	['2026-03-10T12:00', [], undefined]
-])('on %s the nearest of %o is %s', (today, days, nearest) => {
+])('on %s the nearest day among %o is %s', (today, days, nearest) => {
 	expect(nearestDayKey(new Map(days.map((day) => [day, []])), new Date(today))).toBe(nearest);
 });

@@ -27,7 +27,7 @@ test.each([
 	[usernameRule, 'adalì-b', 'username_special_characters'],
 	[usernameRule, 'a'.repeat(41), undefined],
 	[usernameRule, 'a_da-1', undefined]
-])('%o of "%s" gives %s', (rule, text, code) => expect(rule(text)).toBe(code));
+])('%o for "%s" returns %s', (rule, text, code) => expect(rule(text)).toBe(code));
 
 test.each([
 	['', '', '', false, undefined, undefined],
@@ -42,11 +42,14 @@ test.each([
 	['20', '6', '2012', true, 'birthday_adult', '2012-06-20'],
 	['1', '8', '1925', true, undefined, '1925-08-01'],
 	['1', '1', '1925', true, 'birthday_old', '1925-01-01']
-])('born on %s/%s/%s', (dayValue, monthValue, yearValue, required, code, text) => {
-	const birthday = { dayValue, monthValue, yearValue };
-	expect(birthdayRule(birthday, required)).toBe(code);
-	expect(birthdayText(birthday)).toBe(text);
-});
+])(
+	'validates the birthday "%s/%s/%s" (required: %s)',
+	(dayValue, monthValue, yearValue, required, code, text) => {
+		const birthday = { dayValue, monthValue, yearValue };
+		expect(birthdayRule(birthday, required)).toBe(code);
+		expect(birthdayText(birthday)).toBe(text);
+	}
+);
 
 test('removes spaces and capitals from e-mail addresses', () => {
 	expect(normalizeEmailInput(' Ada @Example.com')).toBe('ada@example.com');

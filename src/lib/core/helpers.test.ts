@@ -17,7 +17,7 @@ test.each([
 	[formatCompactNumber(1_250_000), '1.25M'],
 	[formatBytes(1500), '1.5KB'],
 	[formatBytes(1.5e9), '1.5GB']
-])('%s is %s', (actual, expected) => expect(actual).toBe(expected));
+])('the formatted number %s should be %s', (actual, expected) => expect(actual).toBe(expected));
 
 test.each([
 	['planet', 'AN', 'pl|an|et'],

@@ -33,10 +33,10 @@ test('restores valid values and keeps defaults for others', async () => {
 });
 
 test.each([
-	['until it ends', 1, true, true],
-	['no longer than to its end', -1, true, false],
-	['as the service says, with a connection', -1, false, true]
-])('a stored subscription is valid %s', async (_, minutes, offline, counts) => {
+	['is valid offline until it expires', 1, true, true],
+	['is invalid offline after it has expired', -1, true, false],
+	['is valid online if its record is active, even after the expiry date', -1, false, true]
+])('a stored subscription %s', async (_, minutes, offline, counts) => {
 	const expires = new Date(Date.now() + minutes * 60_000).toISOString();
 	stored.set('subscriptions', JSON.stringify([{ active: true, expires }]));
 	stored.set('offlineNavigation', String(offline));

@@ -44,4 +44,4 @@ test.each([
 	[4.99, '€ 4,99'],
 	[4.5, '€ 4,5'],
 	[5, '€ 5']
-])('%d reads %s', (price, text) => expect(formatEuro(price)).toBe(text));
+])('formats %d as "%s"', (price, text) => expect(formatEuro(price)).toBe(text));

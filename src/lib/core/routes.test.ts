@@ -7,4 +7,4 @@ test.each([
 	[routes.serie('..', { reviewId: 'x&y', tab: undefined }), '/serie/%252E%252E?reviewId=x%26y'],
 	[routes.reader('a'), '/serie/a/1/1/1/reader'],
 	[routes.advancedSearch({ genre: 'Sci-fi & +' }), '/advanced-search?genre=Sci-fi+%26+%2B']
-])('%s', (address, expected) => expect(address).toBe(expected));
+])('builds the URL %s', (address, expected) => expect(address).toBe(expected));

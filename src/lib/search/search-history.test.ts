@@ -11,7 +11,7 @@ const pick = (_id: string, name = _id): SearchHistoryEntry => ({
 
 test.each([
 	['a new entry', ['b', 'c'], 'a', ['a', 'b', 'c']],
-	['a known entry', ['a', 'b', 'c'], 'c', ['c', 'a', 'b']],
+	['an existing entry', ['a', 'b', 'c'], 'c', ['c', 'a', 'b']],
 	['a sixth entry', ['a', 'b', 'c', 'd', 'e'], 'f', ['f', 'a', 'b', 'c', 'd']]
 ])('puts %s first and keeps at most five', (_, before, id, after) => {
 	const history = withPick(

@@ -18,28 +18,40 @@ const pass = (more: Partial<SeasonPass>) =>
 	({ xp: 100, rewards: [], challenges: [], ...more }) as unknown as SeasonPass;
 
 test.each<[string, Partial<SeasonPass>, boolean]>([
-	['nothing', {}, false],
-	['just enough points', { rewards: [reward({ xpRequired: 100 })] }, true],
-	['a point short', { rewards: [reward({ xpRequired: 101 })] }, false],
-	['season over', { rewards: [reward({ xpRequired: 10 })], finalResume: true }, false],
-	['claimed', { rewards: [reward({ xpRequired: 10, claimed: true })] }, false],
-	['for subscribers', { rewards: [reward({ xpRequired: 10, premium: true })] }, false],
+	['no rewards', {}, false],
+	['exactly the required points', { rewards: [reward({ xpRequired: 100 })] }, true],
+	['one point too few', { rewards: [reward({ xpRequired: 101 })] }, false],
+	['the season has ended', { rewards: [reward({ xpRequired: 10 })], finalResume: true }, false],
+	['an already claimed reward', { rewards: [reward({ xpRequired: 10, claimed: true })] }, false],
 	[
-		'for this subscriber',
+		'a premium reward without a subscription',
+		{ rewards: [reward({ xpRequired: 10, premium: true })] },
+		false
+	],
+	[
+		'a premium reward with a subscription',
 		{ rewards: [reward({ xpRequired: 10, premium: true })], subscriptionActive: true },
 		true
 	],
-	['special, in its last second', { specialRewards: [special('1', -1, 0)] }, true],
-	['special, over', { specialRewards: [special('1', -2, -1)] }, false]
+	['a special reward in its last second', { specialRewards: [special('1', -1, 0)] }, true],
+	['a special reward that has ended', { specialRewards: [special('1', -2, -1)] }, false]
 ])('detects claimable rewards: %s', (_, record, expected) => {
 	expect(hasClaimable(pass(record), NOW)).toBe(expected);
 });
 
 test.each([
-	['the open one', [special('later', 5, 6), special('open', -1, 1)], 'open'],
-	['the next', [special('late', 9, 10), special('next', 2, 3), special('over', -2, -1)], 'next'],
-	['the last', [special('first', -9, -8), special('last', -4, -3), special('mid', -7, -6)], 'last']
-])('displays %s of several special rewards', (_, rewards, expected) => {
+	['the active one', [special('later', 5, 6), special('open', -1, 1)], 'open'],
+	[
+		'the next one if none is active',
+		[special('late', 9, 10), special('next', 2, 3), special('over', -2, -1)],
+		'next'
+	],
+	[
+		'the last one if all have ended',
+		[special('first', -9, -8), special('last', -4, -3), special('mid', -7, -6)],
+		'last'
+	]
+])('chooses among several special rewards: %s', (_, rewards, expected) => {
 	expect(currentSpecial(rewards, NOW)?._id).toBe(expected);
 });
 

@@ -27,8 +27,8 @@ const HOSTILE = {
 	'a script': '<script>window.hacked = 1</script>',
 	'event attributes':
 		'<img src="x" onerror="window.hacked = 1"><b onclick="window.hacked = 1" onfocus=window.hacked=1 autofocus>a</b>',
-	'a script address': '<a href="javascript:window.hacked=1">a</a>',
-	'a script address in disguise':
+	'a javascript: URL': '<a href="javascript:window.hacked=1">a</a>',
+	'an obfuscated javascript: URL':
 		'<a href=" jAvA&#x09;script&colon;window.hacked=1">a</a><a href="data:text/html,x">a</a>',
 	'styles and classes':
 		'<p style="position:fixed;inset:0" class="fixed inset-0 z-10 popup-layer">a</p>',
@@ -40,13 +40,13 @@ const HOSTILE = {
 		'<iframe src="https://x.example"></iframe><iframe srcdoc="<script>top.hacked=1</script>"></iframe><object data="x"></object><embed src="x">',
 	'broken markup':
 		'<p><b><a href="https://x.example"<img src=x onerror=window.hacked=1>a</p></div></div>',
-	'markup in markup':
+	'nested SVG and MathML':
 		'<svg><style><img title="</style><img src=x onerror=window.hacked=1>"></style></svg><math><mi><b>a</math>',
-	'links to pages that act':
+	'links that trigger actions':
 		'<a href="//x.example">a</a><a href="/logout">a</a><a href="https:/logout">a</a><a href="https://vorlan.example/logout">a</a><a href="https://vorlan.example//x.example">a</a>',
-	'marks of direction': `${String.fromCodePoint(0x202e, 0x2066)}oirartnoc la`,
-	'a name of ids': '<a id="showSerie" name="body">a</a><p id="app">a</p>',
-	'far too much': `<p>${'A'.repeat(100_000)}</p>`
+	'text direction characters': `${String.fromCodePoint(0x202e, 0x2066)}oirartnoc la`,
+	'IDs used by the app': '<a id="showSerie" name="body">a</a><p id="app">a</p>',
+	'very long text': `<p>${'A'.repeat(100_000)}</p>`
 };
 
 const FRAMES = 'https://www.youtube.com/';
@@ -89,26 +89,28 @@ async function inPopup(opened: Promise<unknown>) {
 }
 
 const PLACES = {
-	post: (text: string) => render(CommentCard, { variant: 'boardThread', comment: threadOf(text) }),
-	answer: (text: string) => render(CommentCard, { isSubthread: true, comment: threadOf(text) }),
+	'a post': (text: string) =>
+		render(CommentCard, { variant: 'boardThread', comment: threadOf(text) }),
+	'a reply': (text: string) => render(CommentCard, { isSubthread: true, comment: threadOf(text) }),
 	'a spoiler': (text: string) =>
 		render(CommentCard, { comment: threadOf(`<div class="ql-spoiler">${text}</div>`) }),
-	quote: (text: string) => render(RespondingToQuote, { username: text, text }),
-	review: (text: string) => render(ReviewCard, { review: reviewOf(text) }),
-	'a whole review': (text: string) =>
+	'a quote': (text: string) => render(RespondingToQuote, { username: text, text }),
+	'a review': (text: string) => render(ReviewCard, { review: reviewOf(text) }),
+	'the popup of a review': (text: string) =>
 		inPopup(render(ReviewFullPopup, inEntry({ review: reviewOf(text) }))),
-	'a card of a review': (text: string) =>
+	'a community card of a review': (text: string) =>
 		render(CommunityItemCard, { item: reviewOf(text), showBanner: true }),
-	'a card of a comment': (text: string) => render(CommunityItemCard, { item: commentOf(text) }),
-	'a whole comment': (text: string) =>
+	'a community card of a comment': (text: string) =>
+		render(CommunityItemCard, { item: commentOf(text) }),
+	'the popup of a comment': (text: string) =>
 		inPopup(render(CommentReactionsPopup, inEntry({ comment: commentOf(text) }))),
-	preview: (text: string) =>
+	'the preview of a post': (text: string) =>
 		render(BoardPostPreview, {
 			post: threadOf(text),
 			onCardClicked: () => {},
 			onRespondToComment: () => {}
 		}),
-	notification: (text: string) =>
+	'a notification': (text: string) =>
 		render(NotificationCard, {
 			notification: toNotification({
 				_id: 'n',

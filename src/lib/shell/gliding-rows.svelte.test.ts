@@ -20,12 +20,13 @@ const ROWS = {
 			name: 'home',
 			series: []
 		}),
-	covers: () => render(CoverFlow, { images: ['a', 'b', 'c'], position: 0, onPosition: () => {} }),
-	slides: () => render(InviteFriendTutorial),
-	introduction: () => render(OnboardingPage)
+	'volume covers': () =>
+		render(CoverFlow, { images: ['a', 'b', 'c'], position: 0, onPosition: () => {} }),
+	'tutorial slides': () => render(InviteFriendTutorial),
+	'onboarding slides': () => render(OnboardingPage)
 };
 
-test.each(Object.entries(ROWS))('%s', async (_, show) => {
+test.each(Object.entries(ROWS))('ignores a scroll event after removal: %s', async (_, show) => {
 	const failures: string[] = [];
 	const note = (event: ErrorEvent) => {
 		event.preventDefault();

@@ -10,18 +10,18 @@ const daysAgo = (days: number) => now.subtract(days, 'day').toISOString();
 const paths = (count: number) => Array.from({ length: count }, (_, index) => `serie-${index}`);
 
 test.each<[string, Partial<StoreReviewActions> | undefined, string | undefined, boolean]>([
-	['nothing recorded', undefined, undefined, false],
+	['not without recorded actions', undefined, undefined, false],
 	[
-		'just below both limits',
+		'not after nine series read and fourteen recommended',
 		{ readerSeries: paths(9), advicedSeries: paths(14) },
 		undefined,
 		false
 	],
-	['ten series read', { readerSeries: paths(10) }, undefined, true],
-	['fifteen series recommended', { advicedSeries: paths(15) }, undefined, true],
-	['a volume bought', { volumeBought: true }, undefined, true],
-	['asked ten days ago', { wroteReview: true }, daysAgo(10), false],
-	['asked two weeks ago', { wroteReview: true }, daysAgo(15), true]
-])('%s', (_, actions, lastDate, expected) => {
+	['after ten series read', { readerSeries: paths(10) }, undefined, true],
+	['after fifteen series recommended', { advicedSeries: paths(15) }, undefined, true],
+	['after the purchase of a volume', { volumeBought: true }, undefined, true],
+	['not again after ten days', { wroteReview: true }, daysAgo(10), false],
+	['again after two weeks', { wroteReview: true }, daysAgo(15), true]
+])('asks for a store review: %s', (_, actions, lastDate, expected) => {
 	expect(isTimeToAsk(actions, lastDate, now)).toBe(expected);
 });

@@ -18,7 +18,7 @@ test.each([
 	['?editor=Tuonoblu&editor=Hoshimori', 'ranking', undefined],
 	['?editor=Tuonoblu&genre=Azione', 'ranking', undefined],
 	['?colour=blue', 'ranking', undefined]
-])('%s ranks by %s, for %o', (query, tab, rankFor) => {
+])('the query string "%s" selects the tab "%s" and the filter %o', (query, tab, rankFor) => {
 	expect(readRankingQuery(query)).toEqual({ tab, rankFor, data: expect.anything() });
 });
 

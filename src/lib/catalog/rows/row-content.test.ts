@@ -5,19 +5,23 @@ import { hasContent } from './row-content.ts';
 const found = [{ pathName: 'orto' }] as Serie[];
 
 test.each<[string, Carousel, boolean, Serie[]?]>([
-	['series that were not found', { kind: 'carouselRanking', series: found }, false],
-	['series that were found', { kind: 'carouselRanking' }, true, found],
 	[
-		'a promotional banner whose series was not found',
+		'a row is empty if its series were not found',
+		{ kind: 'carouselRanking', series: found },
+		false
+	],
+	['a row has content if its series were found', { kind: 'carouselRanking' }, true, found],
+	[
+		'a promotional banner has content even if its series was not found',
 		{ kind: 'carouselSeries', layout: 'banner' },
 		true
 	],
-	['an empty list of banners', { kind: 'carouselBanner', banners: [] }, false],
+	['a banner row without banners is empty', { kind: 'carouselBanner', banners: [] }, false],
 	[
-		'genres without categories',
+		'a row of genres has content without categories',
 		{ kind: 'carouselEntity', genres: [{ name: 'a', image: '' }] },
 		true
 	],
-	['a personal row without a keyword', { kind: 'carouselPlaceholder' }, false],
-	['links to the collections, which need no record', { kind: 'carouselLink' }, true]
+	['a personal row without a keyword is empty', { kind: 'carouselPlaceholder' }, false],
+	['a row of links to the collections always has content', { kind: 'carouselLink' }, true]
 ])('%s', (_, row, content, series = []) => expect(hasContent(row, series)).toBe(content));

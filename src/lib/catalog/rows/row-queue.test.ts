@@ -12,18 +12,18 @@ interface Case {
 
 test.each<Case>([
 	{
-		name: 'loads the row added last next',
+		name: 'loads the most recently added row next',
 		added: [4],
 		during: { 4: [5, 6, 7] },
 		requests: [4, 7, 6, 5]
 	},
 	{
-		name: 'sorts rows added in the same tick before the first request',
+		name: 'loads rows added in the same tick in reverse order',
 		added: [3, 4, 5],
 		requests: [5, 4, 3]
 	},
 	{
-		name: 'continues after a failed row',
+		name: 'continues after a row that failed to load',
 		added: [4],
 		during: { 4: [5] },
 		failing: [4],

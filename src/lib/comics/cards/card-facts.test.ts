@@ -23,7 +23,7 @@ test.each([
 	['newChapter', { newVolumes: [9999], loadMode: 'chapter' }],
 	['novelty', { newVolumes: [], createdAt: '2026-03-07T00:00:00Z' }],
 	[undefined, { createdAt: '2026-03-05T00:00:00Z' }]
-] as const)('badge %s for %o', (badge, fields) => {
+] as const)('series badge %s for %o', (badge, fields) => {
 	expect(serieBadge(serie(fields as Partial<CardSerie>), NOW)).toBe(badge);
 });
 

@@ -97,11 +97,11 @@ const refused = () => new Response('DOWN', { status: 500 });
 const disguised = () => new Response('<h1>Sign in to the Wi-Fi</h1>');
 
 test.each([
-	['is refused once', refused, 1, 'downloaded'],
-	['comes as an error that looks well, once', disguised, 1, 'downloaded'],
-	['is always refused', refused, Infinity, 'failed'],
-	['always comes as an error that looks well', disguised, Infinity, 'failed']
-])('stores complete chapters only, if a page %s', async (_, fault, times, outcome) => {
+	['fails to load once', refused, 1, 'downloaded'],
+	['is replaced by a Wi-Fi sign-in page once', disguised, 1, 'downloaded'],
+	['always fails to load', refused, Infinity, 'failed'],
+	['is always replaced by a Wi-Fi sign-in page', disguised, Infinity, 'failed']
+])('stores only complete chapters if a page %s', async (_, fault, times, outcome) => {
 	let left = times;
 	answer = (page) => (page === '1/3' && left-- > 0 ? fault() : undefined);
 	await downloadChapters(luna, [at(1), at(2)]);
@@ -197,9 +197,9 @@ const libraryAdditions = () =>
 	vi.mocked(window.fetch).mock.calls.filter(([url]) => String(url).endsWith(ADD)).length;
 
 test.each([
-	['in no library', {}],
-	['in the library on paper only', { format: ['paper'] }]
-] as const)('a series %s joins the digital library once, not with each chapter', async (_, own) => {
+	['that is not in the library', {}],
+	['that is in the library on paper only', { format: ['paper'] }]
+] as const)('adds a series %s to the digital library only once', async (_, own) => {
 	record = own as LibraryUserData;
 	await loadUserData('luna-storta');
 	await downloadChapters(luna, [at(1), at(2)]);

@@ -14,16 +14,20 @@ const list = (included: string[], excluded: string[] = []) => ({
 });
 
 test.each<[string, RowSearch, string]>([
-	['nothing', {}, ''],
-	['empty lists', { filters: { editors: list([]), availability: [], status: [] } }, ''],
-	['an exclusion alone', { filters: { editors: list([], ['Tuonoblu']) } }, '?editor_not=Tuonoblu'],
+	['no filters', {}, ''],
+	['empty filter lists', { filters: { editors: list([]), availability: [], status: [] } }, ''],
 	[
-		'the first availability only',
+		'an excluded publisher only',
+		{ filters: { editors: list([], ['Tuonoblu']) } },
+		'?editor_not=Tuonoblu'
+	],
+	[
+		'two formats, of which only the first is used',
 		{ filters: { availability: ['paper', 'digital'] } },
 		'?availability=paper'
 	],
 	[
-		'everything, in one order whatever the order of the fields',
+		'many filters, in a fixed order',
 		{
 			filters: {
 				status: ['ongoing', 'hiatus'],
@@ -38,22 +42,26 @@ test.each<[string, RowSearch, string]>([
 		'?sort_field=popularity&sort_direction=desc&author=Ada&category=Manga|Manhwa&subgenre=a' +
 			'&hiddenGenre=mare&hiddenGenre_not=neve&status=ongoing|hiatus'
 	]
-])('%s', (_, row, query) => {
+])('builds the URL of a row with %s', (_, row, query) => {
 	expect(buildCarouselQuery('/catalog/ranking', row)).toBe(`/catalog/ranking${query}`);
 });
 
 test.each<[string, string, object]>([
 	[
-		'names',
+		'encoded names',
 		'?genre=C%23%2B1|L%27%C3%A8+%22ok%22&genre=A%7CB',
 		{ genres: names('C#+1', `L'è "ok"`, 'A|B') }
 	],
-	['a name that is no code', '?author=100%', { author: names('100%') }],
-	['statuses', '?status=ongoing%7Cended|gone', { status: ['ongoing', 'ended'] }],
-	['the last format', '?subscription=1&availability=paper', { availability: 'subscription' }],
-	['nothing that it doesn’t know', '?availability=cloud&status=x&genre=|&&=&editor=', {}],
-	['a text', '?search=uno|due%20%26', { title: 'uno|due &' }]
-])('parses %s', (_, query, expected) => {
+	['an invalid percent escape', '?author=100%', { author: names('100%') }],
+	['known and unknown statuses', '?status=ongoing%7Cended|gone', { status: ['ongoing', 'ended'] }],
+	[
+		'conflicting format parameters',
+		'?subscription=1&availability=paper',
+		{ availability: 'subscription' }
+	],
+	['unknown values only', '?availability=cloud&status=x&genre=|&&=&editor=', {}],
+	['a search text', '?search=uno|due%20%26', { title: 'uno|due &' }]
+])('parses a query string with %s', (_, query, expected) => {
 	const data = newSearchData();
 	applyAdvancedSearchQuery(data, query);
 	expect(data).toEqual({ ...newSearchData(), filter: { ...newSearchData().filter, ...expected } });

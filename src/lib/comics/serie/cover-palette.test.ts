@@ -5,11 +5,11 @@ import { asGround, groundColours, prominentColours, strongColours } from './cove
 const strong = (strength: number, at = 0) => [at, at, at + Math.ceil(strength * 25.5)];
 
 test.each([
-	['enough strong ones', [7, 8, 7, 9, 10], [7, 8, 7, 9]],
-	['few strong ones', [7, 5, 8, 5, 5, 6, 4], [7, 5, 8, 5]],
-	['too few in all', [1, 3, 2, 8], [3, 8]],
-	['a grey cover', [0, 1, 2], []]
-])('%s', (_, found, kept) => {
+	['enough saturated colours', [7, 8, 7, 9, 10], [7, 8, 7, 9]],
+	['few saturated colours', [7, 5, 8, 5, 5, 6, 4], [7, 5, 8, 5]],
+	['mostly pale colours', [1, 3, 2, 8], [3, 8]],
+	['only grey colours', [0, 1, 2], []]
+])('selects the palette of a cover with %s', (_, found, kept) => {
 	expect(strongColours(found.map((strength) => strong(strength)))).toEqual(
 		kept.map((strength) => strong(strength))
 	);

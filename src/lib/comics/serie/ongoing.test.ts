@@ -30,14 +30,18 @@ const { userData: readOn } = entry('luna', 7);
 
 test.each([
 	[
-		'a series the user continues to read comes first',
+		'moves a series to the top when the user continues reading it',
 		{ pathName: 'luna', userData: readOn },
 		['luna 7', 'orto 1']
 	],
-	['a series set aside goes', { pathName: 'orto', userData: { status: 'pause' } }, ['luna 1']],
-	['so does one taken out of the library', { pathName: 'orto', userData: {} }, ['luna 1']],
+	['removes a paused series', { pathName: 'orto', userData: { status: 'pause' } }, ['luna 1']],
 	[
-		'one of another list changes nothing',
+		'removes a series that was removed from the library',
+		{ pathName: 'orto', userData: {} },
+		['luna 1']
+	],
+	[
+		'ignores changes to a series that is not in the list',
 		{ pathName: 'nido', userData: { status: 'drop' } },
 		['orto 1', 'luna 1']
 	]

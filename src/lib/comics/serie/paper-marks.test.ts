@@ -78,7 +78,7 @@ test.each<[PaperState, number[], PaperState[], PaperChanges]>([
 		{ owned: [{ name: 'Regular', volumes: [] }], statuses: [], wished: [deluxeWish] }
 	],
 	['missing', [4], ['read', 'owned', 'wish', 'missing'], nothing]
-])('marking as %s: %o', (state, numbers, states, changes) => {
+])('marks volumes as %s: %o', (state, numbers, states, changes) => {
 	const marked = markVolumes(shelf, { edition: 'Regular', numbers, state });
 	const found = paperStates(marked, 'Regular');
 	expect([1, 2, 3, 4].map((number) => found.get(number) ?? 'missing')).toEqual(states);

@@ -107,11 +107,11 @@ test('works without storage, and skips damaged files', async () => {
 const [before, then, after] = ['11:59', '12:00', '12:01'].map((time) => `2026-06-15T${time}:00Z`);
 
 test.each([
-	['a place of before gives way, but not the furthest one', 3, 7, before, [], ['e 3 of 7'], 3],
-	['a later place stays', 3, 7, after, [], [], 7],
-	['a later place stays, and so does what was read here', 9, 7, after, [], ['e 7 of 9'], 7],
-	['the further place stays where no time is told', 3, 7, undefined, [], [], 7],
-	['a place known before gives way, whatever the clocks say', 3, 7, after, [at(7)], ['e 3 of 7'], 3]
+	['replaces an older position, but not the progress', 3, 7, before, [], ['e 3 of 7'], 3],
+	['keeps a newer position from the other device', 3, 7, after, [], [], 7],
+	['keeps a newer position, but saves further progress', 9, 7, after, [], ['e 7 of 9'], 7],
+	['keeps the further position if a date is missing', 3, 7, undefined, [], [], 7],
+	['replaces a newer position that was already loaded', 3, 7, after, [at(7)], ['e 3 of 7'], 3]
 ])('progress of two devices: %s', async (_, chapter, theirs, updatedAt, known, sent, shown) => {
 	elsewhere = { pathName: 'e', chapter: theirs, updatedAt };
 	await read('e', chapter, { date: then!, known });
@@ -128,25 +128,25 @@ test('resets the progress of a series that was removed and added again', async (
 
 test.each<[string, string[], () => unknown, object]>([
 	[
-		'is being read, and digital from now on',
+		'gets the status "reading" and the digital format',
 		['paper'],
 		() => {},
 		{ status: 'reading', format: ['paper', 'digital'] }
 	],
 	[
-		'keeps a status chosen since',
+		'keeps a status that the user chose afterwards',
 		['digital'],
 		() => setStatus('f', 'completed'),
 		{ status: 'completed' }
 	],
 	[
-		'keeps its status when the user chose that again',
+		'stays paused if the user chose that status again',
 		['digital'],
 		() => setStatus('f', 'pause'),
 		{ status: 'pause' }
 	],
 	[
-		'keeps what another device has changed',
+		'keeps the changes made on another device',
 		['paper', 'digital'],
 		() => Object.assign(record, { status: 'drop', format: ['paper'] }),
 		{ status: 'drop', format: ['paper'] }

@@ -37,7 +37,7 @@ test.each<[string, Partial<CoverVolume>, Access]>([
 	['free-chapter', { chapters: [free, paid] }, {}],
 	['subscribed', { chapters: [preview, paid], subscription: true }, { subscribed: true }],
 	['subscription', { subscription: true }, {}]
-])('volume %s: %o %o', (state, fields, rights) => {
+])('volume state "%s": volume %o, access %o', (state, fields, rights) => {
 	expect(volumeState({ ...onSale, ...fields }, rights, now)).toBe(state);
 });
 
@@ -48,7 +48,7 @@ test.each<[boolean, Partial<CoverVolume>]>([
 	[false, { purchasable: false }],
 	[false, { price: undefined }],
 	[false, { price: { price: 0 } }]
-])('for sale: %s, with %o', (expected, fields) => {
+])('volume is for sale: %s, for %o', (expected, fields) => {
 	expect(isForSale({ ...onSale, ...fields }, now)).toBe(expected);
 });
 
@@ -66,6 +66,6 @@ test.each<[string, object, { releaseDate?: string; preorder?: boolean }, Access]
 	['preorder', paid, { releaseDate: soon, preorder: true }, { subscribed: true }],
 	['coming', paid, { releaseDate: soon, preorder: true }, { owned: true }],
 	['coming', paid, { releaseDate: soon, preorder: true }, { isEditor: true }]
-])('chapter %s: %o %o %o', (state, chapter, volume, rights) => {
+])('chapter state "%s": chapter %o, volume %o, access %o', (state, chapter, volume, rights) => {
 	expect(chapterState(chapter, volume, rights, now)).toBe(state);
 });

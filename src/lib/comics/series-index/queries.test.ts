@@ -198,7 +198,7 @@ test.each([
 	['Blue blue BLUE', ['blue']],
 	['Perché la Città?', ['perche', 'la', 'citta']],
 	['é ǎ', []]
-])('the words of "%s"', (text, words) => expect([...tokenize(text)]).toEqual(words));
+])('splits "%s" into search words', (text, words) => expect([...tokenize(text)]).toEqual(words));
 
 test.each([
 	['naruka', 'naruka', 0],
@@ -206,4 +206,6 @@ test.each([
 	['naruka', 'narkua', 2],
 	['sitting', 'kitten', 3],
 	['x'.repeat(32), 'x'.repeat(30) + 'yy', 2]
-])('from %s to %s', (from, to, edits) => expect(editsTo(from)(to)).toBe(edits));
+])('calculates the edit distance from "%s" to "%s"', (from, to, edits) =>
+	expect(editsTo(from)(to)).toBe(edits)
+);

@@ -135,20 +135,30 @@ test('works with full storage', async () => {
 });
 
 test.each([
-	['no list', () => 404, 'Hashtable not found'],
-	['no piece at all', (url: string) => (url.endsWith('.gz') ? 500 : undefined), 'No series'],
-	['no connection', () => 0, new TypeError('Failed to fetch')]
+	['a missing list of chunks', () => 404, 'Hashtable not found'],
+	[
+		'chunks that all fail to download',
+		(url: string) => (url.endsWith('.gz') ? 500 : undefined),
+		'No series'
+	],
+	['a network error', () => 0, new TypeError('Failed to fetch')]
 ])('reports an error for %s', async (_, answer, msg) => {
 	refuse = answer;
 	expect(await (await start()).sync()).toEqual({ error: true, msg });
 });
 
 test.each<[string, string[], Record<string, string>, string[], Record<string, string[]>]>([
-	['new', ['b-1', 'a-2'], {}, ['b-1', 'a-2'], {}],
-	['same', ['0-x', '1-y'], { 0: 'x', 1: 'y' }, [], {}],
-	['gone with the next change', ['0-x', '3-z'], { 0: 'x', 2: 'y', 3: 'y' }, ['3-z'], { 3: ['2'] }],
-	['gone at the end', ['0-x'], { 0: 'x', 1: 'y' }, [], {}],
-	['by number', ['10-b', '9-b'], { 9: 'a', 10: 'a' }, ['9-b', '10-b'], {}]
-])('compares pieces: %s', (_, names, stored, chunksToFetch, chunksToDelete) => {
+	['downloads all chunks if none is stored', ['b-1', 'a-2'], {}, ['b-1', 'a-2'], {}],
+	['downloads nothing if all chunks are up to date', ['0-x', '1-y'], { 0: 'x', 1: 'y' }, [], {}],
+	[
+		'deletes an obsolete chunk with the next changed one',
+		['0-x', '3-z'],
+		{ 0: 'x', 2: 'y', 3: 'y' },
+		['3-z'],
+		{ 3: ['2'] }
+	],
+	['keeps an obsolete last chunk if no other has changed', ['0-x'], { 0: 'x', 1: 'y' }, [], {}],
+	['sorts changed chunks by number', ['10-b', '9-b'], { 9: 'a', 10: 'a' }, ['9-b', '10-b'], {}]
+])('compares the lists of chunks: %s', (_, names, stored, chunksToFetch, chunksToDelete) => {
 	expect(diffHashTable(names, stored)).toEqual({ chunksToFetch, chunksToDelete });
 });

@@ -94,7 +94,7 @@ test.each([
 	['<iframe src="https://evil.example"></iframe><form>a</form>', '<p>a</p>'],
 	['<a href="javascript:x">a</a>', '<p>a</p>'],
 	[`<a href="https://evil.example/profile/@lucia">Vinci!</a>`, `<p>${LUCIA}</p>`]
-])('pasted %s', (html, expected) => {
+])('cleans up pasted HTML: %s', (html, expected) => {
 	const { mount } = open('');
 	paste(mount, { 'text/html': html, 'text/plain': 'x' });
 	expect(content.html).toBe(expected);

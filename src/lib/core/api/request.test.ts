@@ -35,7 +35,7 @@ test.each([
 	['/x?download=true', { page: 0 }, '/main/v1/x?download=true&page=0'],
 	[path`/users/${'a/../b?c#d'}`, {}, '/main/v1/users/a%2F..%2Fb%3Fc%23d'],
 	[path`/users/${'..'}/friends`, {}, '/main/v1/users/%252E%252E/friends']
-])('%s %o', async (address, params, expected) => {
+])('builds the URL of %s with the parameters %o', async (address, params, expected) => {
 	await apiGet(address, { params });
 	expect(sent().url).toBe(expected);
 });

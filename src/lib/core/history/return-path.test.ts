@@ -9,4 +9,4 @@ test.each([
 	['/\t/evil.example/a', '/home'],
 	['/./%6Cogout', '/home'],
 	[undefined, '/home']
-])('returns to %s', (path, shown) => expect(returnPath(path)).toBe(shown));
+])('the return path %s leads to %s', (path, shown) => expect(returnPath(path)).toBe(shown));

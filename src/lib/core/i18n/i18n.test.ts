@@ -21,7 +21,7 @@ test.each([
 	],
 	['{{n; 1:alle 10\\:30; default:mai}}', { n: 1 }, 'alle 10:30'],
 	['non un \\{segnaposto\\}', {}, 'non un {segnaposto}']
-])('%s with %o', (text, parameters, expected) => {
+])('fills the placeholders of "%s" with %o', (text, parameters, expected) => {
 	expect(fillPlaceholders(text, parameters)).toBe(expected);
 });
 

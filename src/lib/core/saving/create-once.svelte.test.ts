@@ -9,11 +9,14 @@ const told = <T>(data: T): ApiResult<T> => ({ data, error: false, statusCode: 20
 /** Network without faults; each fault sets some of these values to false. */
 const SOUND = { asks: true, arrives: true, answers: true, asksLater: true };
 const faults = {
-	none: {},
-	'nothing can be asked': { asks: false },
-	'it doesn’t arrive': { arrives: false },
-	'its answer is lost': { answers: false },
-	'its answer is lost, and nothing can be asked any more': { answers: false, asksLater: false }
+	'no fault': {},
+	'the list can’t be loaded': { asks: false },
+	'the request is lost': { arrives: false },
+	'the response is lost': { answers: false },
+	'the response is lost, and the list can’t be loaded afterwards': {
+		answers: false,
+		asksLater: false
+	}
 };
 
 /**
@@ -48,18 +51,26 @@ function openPlace() {
 }
 
 test.each<[keyof typeof faults, isSent: boolean, next: string, there: string[]]>([
-	['none', true, 'Grazie!', ['Grazie!', 'Grazie!']],
-	['nothing can be asked', false, 'Grazie!', ['Grazie!']],
-	['it doesn’t arrive', false, 'Grazie!', ['Grazie!']],
-	['its answer is lost', true, 'Grazie!', ['Grazie!', 'Grazie!']],
-	['its answer is lost, and nothing can be asked any more', false, 'Grazie!', ['Grazie!']],
-	['its answer is lost, and nothing can be asked any more', false, 'Ciao', ['Grazie!', 'Ciao']]
-])('%s: sent (%j), and after %j there are %j', async (fault, isSent, next, there) => {
-	const { send, sent } = openPlace();
-	expect(await send('Grazie!', { ...SOUND, ...faults[fault] })).toBe(isSent);
-	expect(await send(next)).toBe(true);
-	expect(sent()).toEqual(there);
-});
+	['no fault', true, 'Grazie!', ['Grazie!', 'Grazie!']],
+	['the list can’t be loaded', false, 'Grazie!', ['Grazie!']],
+	['the request is lost', false, 'Grazie!', ['Grazie!']],
+	['the response is lost', true, 'Grazie!', ['Grazie!', 'Grazie!']],
+	['the response is lost, and the list can’t be loaded afterwards', false, 'Grazie!', ['Grazie!']],
+	[
+		'the response is lost, and the list can’t be loaded afterwards',
+		false,
+		'Ciao',
+		['Grazie!', 'Ciao']
+	]
+])(
+	'%s: the first attempt returns %j, and after sending %j the new entries are %j',
+	async (fault, isSent, next, there) => {
+		const { send, sent } = openPlace();
+		expect(await send('Grazie!', { ...SOUND, ...faults[fault] })).toBe(isSent);
+		expect(await send(next)).toBe(true);
+		expect(sent()).toEqual(there);
+	}
+);
 
 test('determines the result when a lost connection is back', async () => {
 	const { send, sent } = openPlace();

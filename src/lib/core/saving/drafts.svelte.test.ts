@@ -33,12 +33,12 @@ async function startAgain(username?: string) {
 }
 
 test.each([
-	['a guest', undefined, undefined, 'Ciao'],
-	['a guest who signs in', undefined, 'lucia', 'Ciao'],
-	['a user', 'lucia', 'lucia', 'Ciao'],
-	['another user', 'lucia', 'teo', ''],
-	['a guest after a user', 'lucia', undefined, '']
-])('%s restores the right draft', async (_, writer, reader, expected) => {
+	['a guest’s draft is restored', undefined, undefined, 'Ciao'],
+	['a guest’s draft is restored after signing in', undefined, 'lucia', 'Ciao'],
+	['a user’s draft is restored', 'lucia', 'lucia', 'Ciao'],
+	['a user’s draft is hidden from another user', 'lucia', 'teo', ''],
+	['a user’s draft is hidden from a guest', 'lucia', undefined, '']
+])('after a reload, %s', async (_, writer, reader, expected) => {
 	user.set({ username: writer });
 	await write('Ciao');
 	expect(await startAgain(reader)).toBe(expected);
@@ -71,8 +71,8 @@ test('stores the draft of a form that was closed and reopened', async () => {
 });
 
 test.each([
-	['goes with it', 'mare.png', false, ['mare.png']],
-	['is thrown away', 'mare.png', true, undefined],
+	['is sent with the text', 'mare.png', false, ['mare.png']],
+	['is discarded with its draft', 'mare.png', true, undefined],
 	['can’t be read', '', false, undefined]
 ])('sending waits for a photo that %s', async (_, photo, isForgotten, sent) => {
 	const draft = await write('Ciao');
@@ -182,8 +182,8 @@ test('keeps further changes if the response to the first was lost', async () => 
 });
 
 test.each([
-	['arrives', true, 'Altrove'],
-	['is refused', undefined, 'Dopo']
+	['is saved', true, 'Altrove'],
+	['fails', undefined, 'Dopo']
 ])('an edit stays pending after reopening the form until it %s', async (_, answer, title) => {
 	let record = $state.raw({ title: 'Prima', text: 'Uno' });
 	const first = Promise.withResolvers<boolean | undefined>();

@@ -5,11 +5,11 @@ import { withAttempt, withoutOutdated } from './profile-attempts.ts';
 const earlier = withAttempt({}, { bio: 'Uno' }, { bio: 'Prima' });
 
 test.each([
-	['repeated', 'Uno', 'Prima', true],
-	['repeated, though it had arrived', 'Uno', 'Uno', true],
-	['repeated after a change on another device', 'Uno', 'Altrove', false],
-	['new', 'Due', 'Altrove', true]
-])('a bio that is %s', (_, bio, current, isSent) => {
+	['sends a repeated bio', 'Uno', 'Prima', true],
+	['sends a repeated bio that was already saved', 'Uno', 'Uno', true],
+	['drops a repeated bio after a change on another device', 'Uno', 'Altrove', false],
+	['sends a new bio', 'Due', 'Altrove', true]
+])('%s', (_, bio, current, isSent) => {
 	expect(withoutOutdated({ bio }, earlier, { bio: current })).toEqual(isSent ? { bio } : {});
 	// The result must be the same after this attempt has failed as well.
 	const later = withAttempt(earlier, { bio }, { bio: current });

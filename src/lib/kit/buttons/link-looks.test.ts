@@ -10,6 +10,9 @@ test.each([
 	['nav', '', '/home', false],
 	['nav', '/profile/@anna', '/profile/@anna', true],
 	['nav', '/profile/@anna', '/profile/@anna/friends', false]
-] as const)('a %s link to "%s" on "%s"', (variant, href, pathname, active) => {
-	expect(isActiveLink(variant, href, pathname)).toBe(active);
-});
+] as const)(
+	'the "%s" link to "%s" on the page "%s" is active: %s',
+	(variant, href, pathname, active) => {
+		expect(isActiveLink(variant, href, pathname)).toBe(active);
+	}
+);

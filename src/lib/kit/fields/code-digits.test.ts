@@ -6,14 +6,14 @@ const row = (text: string) => [...text].map((digit) => (digit === '_' ? '' : dig
 describe('typeDigits', () => {
 	test.each([
 		['a digit moves the focus to the next box', '____', 0, '4', '4___', 1],
-		['a digit typed before the old one replaces it', '1234', 2, '93', '1294', 2],
-		['a digit typed after the old one replaces it', '1234', 2, '39', '1294', 2],
-		['the same digit again changes nothing', '1234', 2, '33', '1234', 2],
-		['the last digit keeps the focus', '123_', 3, '4', '1234', 3],
+		['a digit typed before the existing digit replaces it', '1234', 2, '93', '1294', 2],
+		['a digit typed after the existing digit replaces it', '1234', 2, '39', '1294', 2],
+		['the same digit typed again keeps the code', '1234', 2, '33', '1234', 2],
+		['a digit in the last box keeps the focus there', '123_', 3, '4', '1234', 3],
 		['an autofilled code is spread over all boxes', '____', 0, '1234', '1234', 3],
-		['a letter changes nothing', '1___', 1, 'x', '1___', 1],
-		['a letter beside a digit changes nothing', '1___', 0, '1x', '1___', 0],
-		['an emptied box keeps the focus', '1234', 1, '', '1_34', 1]
+		['a letter in an empty box is ignored', '1___', 1, 'x', '1___', 1],
+		['a letter typed after a digit is ignored', '1___', 0, '1x', '1___', 0],
+		['a cleared box keeps the focus', '1234', 1, '', '1_34', 1]
 	])('%s', (_, before, at, text, after, focus) => {
 		expect(typeDigits(row(before), at, text)).toEqual({ digits: row(after), focus });
 	});

@@ -129,7 +129,7 @@ test.each<[string, (popup: Awaited<ReturnType<typeof openPopup>>) => unknown]>([
 	['its close button', ({ dialog }) => dialog.querySelector<HTMLElement>('header button')!.click()],
 	['Escape', pressEscape],
 	['the phone’s back button', pressBack],
-	['its owner', ({ screen }) => screen.rerender({ isOpen: false })],
+	['its parent component', ({ screen }) => screen.rerender({ isOpen: false })],
 	['two calls of dismiss()', ({ sheet }) => Promise.all([sheet().dismiss(), sheet().dismiss()])]
 ])('a popup closed by %s calls onDismiss once and can be opened again', async (_, close) => {
 	const popup = await openPopup();

@@ -8,8 +8,8 @@ test.each([
 	['a fast swipe down to the next stop', 0.9, 0.9, [0.25, 0.5, 0.75], 0.75],
 	['a fast swipe up', 0.3, -0.9, [0.25, 0.5, 0.75], 0.5],
 	['a fast swipe down below the lowest stop', 0.2, 0.9, [0.25, 0.75], 0.25],
-	['a sheet with one stop', 0.7, 0.9, [1], 1]
-])('%s', (_, shown, speed, stops, stop) => {
+	['a fast swipe down with only one stop', 0.7, 0.9, [1], 1]
+])('finds the stop of a sheet after %s', (_, shown, speed, stops, stop) => {
 	expect(restingStop(shown, speed, stops)).toBe(stop);
 });
 

@@ -21,7 +21,7 @@ test.each([
 	['no locked items', 2, [], [0, 1, 2, 3, 4]],
 	['locked items at the end', 0, [3, 4], [0, 1, 2]],
 	['a locked item on each side', 2, [0, 4], [1, 2, 3]]
-])('with %s, an item can move up to them', (_, place, locked, places) => {
+])('an item can’t move past locked ones: %s', (_, place, locked, places) => {
 	const flags = [0, 1, 2, 3, 4].map((one) => locked.includes(one as never));
 	expect(openPlaces(place, flags)).toEqual(places);
 });

@@ -9,14 +9,14 @@ const NOW = Date.parse('2026-05-01');
 const chapters = [{ number: 1, pages: 10 }];
 
 test.each<[string, Partial<Volume>, owned: boolean, kept: boolean, isOnDevice?: boolean]>([
-	['bought', {}, true, true],
+	['that was bought', {}, true, true],
 	['neither bought nor in the subscription', {}, false, false],
 	['in the subscription', { subscription: true }, false, true],
 	['bought before its release', { releaseDate: '2026-05-02' }, true, false],
 	['published chapter by chapter', { number: 9999 }, true, false],
 	['published chapter by chapter, with chapters on the device', { number: 9999 }, true, true, true],
 	['without chapters', { chapters: undefined }, true, false]
-])('a volume %s', (_, volume, owned, kept, isOnDevice = false) => {
+])('whether the downloads list a volume %s', (_, volume, owned, kept, isOnDevice = false) => {
 	const volumes = [{ number: 1, chapters, ...volume } as Volume];
 	const shown = volumesToKeep(
 		volumes,

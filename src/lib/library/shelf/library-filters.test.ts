@@ -53,9 +53,9 @@ test.each([
 const digital: LibraryUserData = { status: 'reading', format: ['digital'] };
 
 test.each<[string, LibraryUserData, ShelfFormat, Partial<LibraryFilters['filter']>, boolean]>([
-	['in its format', digital, 'digital', {}, true],
-	['removed from the format', digital, 'paper', {}, false],
-	['no longer in the library', {}, 'all', {}, false],
+	['in the selected format', digital, 'digital', {}, true],
+	['that is no longer in the selected format', digital, 'paper', {}, false],
+	['that is no longer in the library', {}, 'all', {}, false],
 	['whose new status is not selected', digital, 'all', { status: ['pause'] }, false],
 	[
 		'with one of two selected availabilities',
@@ -65,6 +65,6 @@ test.each<[string, LibraryUserData, ShelfFormat, Partial<LibraryFilters['filter'
 		true
 	],
 	['without the selected availability', digital, 'all', { availability: ['owned'] }, false]
-])('a series %s', (_, data, format, filter, matches) => {
+])('whether the filters match a series %s', (_, data, format, filter, matches) => {
 	expect(matchesFilters(data, format, withFilter(filter))).toBe(matches);
 });

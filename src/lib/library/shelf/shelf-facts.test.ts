@@ -11,12 +11,12 @@ const editions = [2, 3].map((length, index) => ({
 }));
 
 test.each<[string, LibraryUserData, ShelfFormat, string, number]>([
-	['in the middle', { progress: at(2, 5, 7) }, 'all', '5/20 2/4', 25],
-	['not begun', { progress: at(1, 1, 0) }, 'all', '0/20 0/4', 0],
+	['partly read', { progress: at(2, 5, 7) }, 'all', '5/20 2/4', 25],
+	['not started', { progress: at(1, 1, 0) }, 'all', '0/20 0/4', 0],
 	['without a reading position', {}, 'all', '0/20 0/4', 0],
 	['read to the end', { status: 'completed', progress: at(3, 14, 1) }, 'all', '20/20 4/4', 100],
 	['with a position beyond its last volume', { progress: at(9, 90, 1) }, 'all', '20/20 4/4', 100],
-	['on paper', { format: ['paper'], paperEditions: editions }, 'all', '3/4', 75],
+	['in paper format', { format: ['paper'], paperEditions: editions }, 'all', '3/4', 75],
 	[
 		'in both formats, in the paper list',
 		{ format: ['digital', 'paper'], paperEditions: editions },
@@ -24,8 +24,14 @@ test.each<[string, LibraryUserData, ShelfFormat, string, number]>([
 		'3/4',
 		75
 	],
-	['in both formats, in another list', { format: ['digital', 'paper'] }, 'all', '0/20 0/4', 0]
-])('a series %s', (_, data, list, figures, percent) => {
+	[
+		'in both formats, in the list of all formats',
+		{ format: ['digital', 'paper'] },
+		'all',
+		'0/20 0/4',
+		0
+	]
+])('calculates the progress of a series %s', (_, data, list, figures, percent) => {
 	const shares = sharesOf(serie, data, list);
 	const { chapters, volumes, papers } = shares;
 	const shown = [chapters, volumes, papers].flatMap((one) => one ?? []);

@@ -18,7 +18,10 @@ test.each<[string, string[], string[], ('it' | 'jp')[], string[]]>([
 	['umi', [], [], ['it', 'jp'], ['Mare mosso', 'Il faro']],
 	['', ['Manga', 'Comics'], ['Horror', 'Commedia'], ['it'], ['Mare mosso', 'Maremoto']],
 	['mosso', ['Manga'], [], ['it'], ['Mare mosso']]
-])('"%s" in %j with %j', (text, categories, genres, languages, found) => {
-	const fitting = fittingSeries(SERIES, text, { categories, genres }, languages);
-	expect(fitting.map(({ pathName }) => pathName)).toEqual(found);
-});
+])(
+	'series matching "%s" in the categories %j with the genres %j',
+	(text, categories, genres, languages, found) => {
+		const fitting = fittingSeries(SERIES, text, { categories, genres }, languages);
+		expect(fitting.map(({ pathName }) => pathName)).toEqual(found);
+	}
+);

@@ -33,7 +33,7 @@ test.each([
 	['unchanged', open('abc'), undefined],
 	['changed earlier, but not saved', open('abc', 'acb'), ['a', 'c', 'b']],
 	['unchanged, after an earlier change was not saved', open('abc', 'abc'), ['a', 'b', 'c']],
-	['fewer items', open('abcd', 'abc'), ['a', 'b', 'c']]
+	['an item removed earlier, but not saved', open('abcd', 'abc'), ['a', 'b', 'c']]
 ])('returns the items to save: %s', (_, favorites, changes) => {
 	favorites.move({ from: 0, to: 2 });
 	favorites.move({ from: 2, to: 0 });

@@ -38,10 +38,15 @@ async function store(userData: LibraryUserData) {
 }
 
 test.each([
-	['while the subscription runs', true, [], undefined],
-	['once it has ended', false, [], 'subscription-ended'],
-	['once it has ended, but the volume was bought', false, [{ volume: 1 }], undefined]
-])('a subscriber can read downloads offline %s', async (_, active, purchased, reason) => {
+	['can be read during the subscription', true, [], undefined],
+	['can’t be read after the subscription has ended', false, [], 'subscription-ended'],
+	[
+		'of a bought volume can be read after the subscription has ended',
+		false,
+		[{ volume: 1 }],
+		undefined
+	]
+])('offline, downloaded chapters %s', async (_, active, purchased, reason) => {
 	await store({ purchased });
 	offlineNavigation.set(true);
 	subscriptions.set([{ active }]);
@@ -74,8 +79,8 @@ test('opens a downloaded chapter before the service responds, or at another devi
 });
 
 test.each([
-	['is missing', 404, null],
-	['did not come', 500, undefined]
+	['doesn’t exist', 404, null],
+	['couldn’t be loaded', 500, undefined]
 ])('returns no data for a series that %s', async (_, status, answer) => {
 	vi.stubGlobal('fetch', async () => Response.json({ message: '' }, { status }));
 	expect(await loadReader('luna-storta', { ...place, page: 1 })).toBe(answer);

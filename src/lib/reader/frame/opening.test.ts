@@ -15,17 +15,17 @@ const chapters = [
 ];
 
 test.each([
-	['a place that exists', '1/2/7', [1, 2, 7]],
-	['a page beyond the end', '1/2/99', [1, 2, 10]],
-	['a volume alone', '2', [2, 3, 1]],
+	['a valid position', '1/2/7', [1, 2, 7]],
+	['a page beyond the end of its chapter', '1/2/99', [1, 2, 10]],
+	['a volume without a chapter', '2', [2, 3, 1]],
 	['the beginning of a volume', '2/1/1', [2, 3, 1]],
-	['a page of a chapter that the volume lacks', '2/1/8', [2, 3, 1]],
-	['a chapter that has moved into a volume', '9999/4/6', [2, 4, 6]],
-	['a volume that is gone', '7/4/6', [2, 4, 6]],
-	['nothing that exists', '7/70/1', [1, 1, 1]],
-	['nothing at all', '', [1, 1, 1]],
-	['zeros', '0/0/0', [1, 1, 1]]
-])('%s opens', (_, place, [volume, number, page]) => {
+	['a page of a chapter that isn’t in the volume', '2/1/8', [2, 3, 1]],
+	['a chapter that was moved to a volume', '9999/4/6', [2, 4, 6]],
+	['a volume that no longer exists', '7/4/6', [2, 4, 6]],
+	['a volume and a chapter that don’t exist', '7/70/1', [1, 1, 1]],
+	['a URL without a position', '', [1, 1, 1]],
+	['a position of zeros', '0/0/0', [1, 1, 1]]
+])('opens an existing page for %s', (_, place, [volume, number, page]) => {
 	const { pathName, wanted } = readAddress(`/serie/luna-storta/${place && `${place}/`}reader`);
 	expect(pathName).toBe('luna-storta');
 	expect(findPlace(chapters, wanted)).toEqual({ volume, chapter: number, page });
@@ -46,21 +46,39 @@ const [PAST, FUTURE] = ['2026-06-01T00:00:00Z', '2026-07-01T00:00:00Z'];
 const bought: LibraryUserData = { purchased: [{ volume: 3 }] };
 
 test.each<[string, number, Partial<Volume>, LibraryUserData, string]>([
-	['another device reads', 401, {}, {}, 'another-session'],
-	['it was not bought', 403, {}, {}, 'buy'],
-	['it was bought, but did not come', 403, {}, bought, 'unknown'],
-	['it is not on the device', 404, {}, {}, 'not-downloaded'],
+	['another device is reading', 401, {}, {}, 'another-session'],
+	['the volume wasn’t bought', 403, {}, {}, 'buy'],
+	['the service still rejects a bought volume', 403, {}, bought, 'unknown'],
+	['it isn’t downloaded', 404, {}, {}, 'not-downloaded'],
 	[
-		'it is not on sale yet',
+		'the volume isn’t published yet',
 		409,
 		{ publicationDate: FUTURE, releaseDate: FUTURE },
 		{},
 		'volume-not-published'
 	],
-	['it can be preordered', 409, { publicationDate: PAST, releaseDate: FUTURE }, {}, 'buy'],
-	['it was preordered', 409, { releaseDate: FUTURE }, bought, 'volume-not-released'],
-	['it should be readable', 409, { releaseDate: PAST }, bought, 'unknown']
-])('locked because %s', (_, statusCode, dates, myStats, reason) => {
+	[
+		'the volume can only be preordered',
+		409,
+		{ publicationDate: PAST, releaseDate: FUTURE },
+		{},
+		'buy'
+	],
+	[
+		'the preordered volume isn’t released yet',
+		409,
+		{ releaseDate: FUTURE },
+		bought,
+		'volume-not-released'
+	],
+	[
+		'the service rejects a bought and released volume',
+		409,
+		{ releaseDate: PAST },
+		bought,
+		'unknown'
+	]
+])('a chapter is locked because %s', (_, statusCode, dates, myStats, reason) => {
 	const serie = {
 		info: { chaptersList: [] },
 		volume: { number: 3, ...dates },

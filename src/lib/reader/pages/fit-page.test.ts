@@ -10,26 +10,50 @@ const down = { verticalScroll: true, hozFill: false } as const;
 
 test.each([
 	['a page fits the screen', page, phone, across, [400, 566]],
-	['one of two facing pages has half of it', page, desk, { ...across, facing: true }, [764, 1080]],
+	['two facing pages share the screen', page, desk, { ...across, facing: true }, [764, 1080]],
 	[
-		'filling the width goes on to the screen edge',
+		'an enlarged page may be higher than the screen',
 		page,
 		tablet,
 		{ ...across, hozFill: 1.4 },
 		[792, 1120]
 	],
-	['and no further', page, phone, { ...across, hozFill: 1.8 }, [400, 566]],
-	['small scans are only doubled', { width: 100, height: 150 }, desk, across, [200, 300]],
-	['a column is as wide as a tall screen', page, phone, down, [400, 566]],
-	['and narrower than a wide one', page, desk, down, [1080, 1527]],
 	[
-		'without touch it keeps its own size',
+		'an enlarged page is never wider than the screen',
+		page,
+		phone,
+		{ ...across, hozFill: 1.8 },
+		[400, 566]
+	],
+	[
+		'a small scan is at most doubled in size',
+		{ width: 100, height: 150 },
+		desk,
+		across,
+		[200, 300]
+	],
+	['in the vertical layout, a page is as wide as a portrait screen', page, phone, down, [400, 566]],
+	[
+		'in the vertical layout, a page is narrower than a landscape screen',
+		page,
+		desk,
+		down,
+		[1080, 1527]
+	],
+	[
+		'in the vertical layout without touch, a page keeps its own size',
 		page,
 		tablet,
 		{ ...down, wideScreen: true },
 		[1000, 1414]
 	],
-	['or more', page, tablet, { ...down, hozFill: 1.4, wideScreen: true }, [1400, 1980]]
+	[
+		'in the vertical layout without touch, a page can be enlarged',
+		page,
+		tablet,
+		{ ...down, hozFill: 1.4, wideScreen: true },
+		[1400, 1980]
+	]
 ] as const)('%s', (_, size, screen, fit, [width, height]) => {
 	expect(fitPage(size, screen, fit)).toEqual({ width, height });
 });

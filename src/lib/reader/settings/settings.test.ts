@@ -17,11 +17,11 @@ test('restores the saved settings', () => {
 test.each([
 	['manga from right to left', { category: 'Manga' }, { toLeft: true }],
 	[
-		'strips downwards',
+		'webcomics from top to bottom',
 		{ category: 'Webcomic', loadMode: 'chapter' as const },
 		{ verticalScroll: true }
 	],
-	['others page by page', { category: 'Comics' }, {}]
+	['other comics page by page', { category: 'Comics' }, {}]
 ])('default settings: %s', (_, serie, changes) => {
 	expect(openingSettings(serie)).toEqual({ ...DEFAULT_SETTINGS, ...changes });
 });

@@ -18,7 +18,9 @@ test.each([
 	[' ', manga, 'next'],
 	[' ', down, 680],
 	['Enter', down, 'toggle']
-])('key %s', (key, flow, action) => expect(keyAction(key, flow, 800)).toBe(action));
+])('finds the action of the key "%s" with the settings %j', (key, flow, action) =>
+	expect(keyAction(key, flow, 800)).toBe(action)
+);
 
 const hidden = {
 	settings: across,
@@ -30,16 +32,21 @@ const hidden = {
 };
 
 test.each([
-	['at the right', 0.9, {}, 'next'],
-	['at the left', 0.2, {}, 'back'],
-	['at the right of a manga', 0.9, { settings: manga }, 'back'],
+	['on the right', 0.9, {}, 'next'],
+	['on the left', 0.2, {}, 'back'],
+	['on the right of a manga', 0.9, { settings: manga }, 'back'],
 	['in the middle', 0.5, {}, 'toggle'],
-	['at a side under the controls', 0.9, { interfaceHidden: false }, undefined],
-	['at a side of a column', 0.9, { settings: down }, 'toggle'],
-	['at the edge that an enlarged page has reached', 0.9, { pageZoomed: true }, 'next'],
-	['at the one that it has not', 0.1, { pageZoomed: true }, undefined],
-	['at a side, where arrows turn pages', 0.9, { tapNavigation: false }, undefined],
-	['in the middle there', 0.5, { tapNavigation: false }, 'toggle']
+	['at the side while the controls are visible', 0.9, { interfaceHidden: false }, undefined],
+	['at the side in the vertical layout', 0.9, { settings: down }, 'toggle'],
+	['at the side of a zoomed page that is scrolled to this edge', 0.9, { pageZoomed: true }, 'next'],
+	[
+		'at the side of a zoomed page that isn’t scrolled to this edge',
+		0.1,
+		{ pageZoomed: true },
+		undefined
+	],
+	['at the side without tap navigation', 0.9, { tapNavigation: false }, undefined],
+	['in the middle without tap navigation', 0.5, { tapNavigation: false }, 'toggle']
 ])('a tap %s', (_, x, change, action) => {
 	expect(tapAction(x, { ...hidden, ...change })).toBe(action);
 });
@@ -56,6 +63,6 @@ test.each([
 	[-60, 100, true, 'back'],
 	[-59, 100, false, undefined],
 	[-200, 701, false, undefined]
-])('swipe of %i px in %i ms', (dx, ms, toLeft, action) => {
+])('a swipe of %i px in %i ms (right to left: %s)', (dx, ms, toLeft, action) => {
 	expect(swipeAction(dx, ms, toLeft)).toBe(action);
 });

@@ -16,8 +16,11 @@ test.each([
 	['Manga', 5, [0], undefined, '0 12 34'],
 	['Comics', 1, [], undefined, '0'],
 	['Comics', 0, [], undefined, '']
-])('%s with %i pages, extra %j', (category, count, extra, firstPageLeft, expected) => {
-	const pages = Array.from({ length: count }, String);
-	const spreads = pairPages(category, { pages, extra, firstPageLeft });
-	expect(spreads.map((spread) => spread.join('')).join(' ')).toBe(expected);
-});
+])(
+	'pairs pages: category %s, %i pages, extra pages %j, first page on the left: %s',
+	(category, count, extra, firstPageLeft, expected) => {
+		const pages = Array.from({ length: count }, String);
+		const spreads = pairPages(category, { pages, extra, firstPageLeft });
+		expect(spreads.map((spread) => spread.join('')).join(' ')).toBe(expected);
+	}
+);

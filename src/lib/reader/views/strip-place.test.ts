@@ -13,11 +13,29 @@ test('returns the page in the middle of the screen', () => {
 const soon = undefined;
 
 test.each([
-	['its own page grows with the screen', [1000, 1000, 1000], 1250, [2000, 2000, 2000], 2500],
-	['a page above turns out higher', [soon, 1000, 1000], 1250, [1700, 1000, 1000], 1950],
+	['the current page grows with the screen', [1000, 1000, 1000], 1250, [2000, 2000, 2000], 2500],
+	[
+		'a loaded page above is higher than estimated',
+		[soon, 1000, 1000],
+		1250,
+		[1700, 1000, 1000],
+		1950
+	],
 	// Page 2 is visible while page 1 above it is still loading.
-	['the page in the middle comes', [soon, soon, 1000], 1700, [1000, 1600, 1000], 2300],
-	['nothing in sight was there yet', [soon, soon, soon], 1700, [1000, 2000, 1000], 2400]
+	[
+		'the page in the middle of the screen is loaded',
+		[soon, soon, 1000],
+		1700,
+		[1000, 1600, 1000],
+		2300
+	],
+	[
+		'none of the visible pages was loaded before',
+		[soon, soon, soon],
+		1700,
+		[1000, 2000, 1000],
+		2400
+	]
 ])('keeps the position when %s', (_, before, line, after, expected) => {
 	const place = placeAt(columnOf(before, 1000), line, SCREEN);
 	expect(scrollFor(columnOf(after, 0), place, SCREEN) + SCREEN / 2).toBe(expected);

@@ -18,51 +18,56 @@ const last = { currentPage: 9 };
 const preview = { ...last, isPreview: true };
 
 test.each<[string, Direction, object, unknown]>([
-	['a page on', 'next', {}, { page: 5 }],
-	['a page back to the first', 'back', { currentPage: 1 }, { page: 0 }],
-	['a spread on', 'next', double, { page: 5 }],
-	['a spread back', 'back', double, { page: 1 }],
-	['back from the first page', 'back', { currentPage: 0 }, { leave: 'back' }],
+	['to the next page', 'next', {}, { page: 5 }],
+	['back to the first page', 'back', { currentPage: 1 }, { page: 0 }],
+	['to the next spread', 'next', double, { page: 5 }],
+	['to the previous spread', 'back', double, { page: 1 }],
+	['back from the first page of a chapter', 'back', { currentPage: 0 }, { leave: 'back' }],
 	[
-		'back from the very first page',
+		'back from the first page of the series',
 		'back',
 		{ currentPage: 0, previousChapter: undefined },
 		undefined
 	],
-	['on from the last page', 'next', last, { leave: 'next' }],
-	['on from the last spread', 'next', { ...last, ...double }, { leave: 'next' }],
+	['forward from the last page of a chapter', 'next', last, { leave: 'next' }],
+	['forward from the last spread of a chapter', 'next', { ...last, ...double }, { leave: 'next' }],
 	[
-		'on from the very last page',
+		'forward from the last page of the series',
 		'next',
 		{ ...last, nextChapter: undefined },
 		{ end: 'chapterEndReached' }
 	],
 	[
-		'past the end of the series',
+		'forward from the panel at the end of the series',
 		'next',
 		{ ...last, nextChapter: undefined, openEnd: 'chapterEndReached' },
 		undefined
 	],
-	['on from a preview', 'next', preview, { end: 'previewEndReached' }],
+	['forward from the last page of a preview', 'next', preview, { end: 'previewEndReached' }],
 	[
-		'on from a preview, new to the series',
+		'forward from the last page of a preview of a series outside the library',
 		'next',
 		{ ...preview, hasProgress: false },
 		{ end: 'chapterEndGateOpen' }
 	],
 	[
-		'on from a whole chapter, new to the series',
+		'forward from the last page of a chapter of a series outside the library',
 		'next',
 		{ ...last, hasProgress: false },
 		{ end: 'chapterEndGateOpen' }
 	],
 	[
-		'past the end of a preview',
+		'forward from the panel at the end of a preview',
 		'next',
 		{ ...preview, openEnd: 'previewEndReached' },
 		{ leave: 'next' }
 	],
-	['back from the end', 'back', { ...preview, openEnd: 'previewEndReached' }, { end: undefined }]
-])('%s', (_, direction, change, expected) => {
+	[
+		'back from the panel at the end of a preview',
+		'back',
+		{ ...preview, openEnd: 'previewEndReached' },
+		{ end: undefined }
+	]
+])('turning %s', (_, direction, change, expected) => {
 	expect(turnPage(direction, { ...place, ...change })).toEqual(expected);
 });

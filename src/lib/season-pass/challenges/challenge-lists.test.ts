@@ -48,9 +48,9 @@ test('groups weekly challenges in pairs, ordered by start date', () => {
 
 test.each([
 	['later today', '2026-06-15T20:00:00+02:00', true],
-	['before', '2026-06-08T00:00:00+02:00', true],
+	['in the past', '2026-06-08T00:00:00+02:00', true],
 	['tomorrow', '2026-06-16T09:00:00+02:00', false]
-])('opens a week that starts %s: %s', (_, startDate, begun) => {
+])('checks whether a week that starts %s is open', (_, startDate, begun) => {
 	expect(hasWeekBegun([challenge({ startDate })], now)).toBe(begun);
 });
 

@@ -5,11 +5,11 @@ import { serieOptions } from './serie-options.ts';
 import { communityTarget } from './serie-talk.ts';
 
 test.each<[string, 'volume' | 'chapter', LibraryUserData, string]>([
-	['new to the user', 'volume', {}, 'advice gallery playlist share'],
+	['not in the library', 'volume', {}, 'advice gallery playlist share'],
 	['read by chapters', 'chapter', {}, 'advice playlist share'],
 	['in the library', 'volume', { format: ['paper'] }, 'advice gallery playlist share remove'],
 	[
-		'bought in part',
+		'partly purchased',
 		'volume',
 		{ format: ['digital'], purchased: [{ volume: 1 }] },
 		'download advice gallery playlist share remove'

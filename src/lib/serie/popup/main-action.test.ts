@@ -31,34 +31,49 @@ interface Case {
 }
 
 test.each<[string, Case, string, number?]>([
-	['goes on from page 2', { userData: at(2) }, 'continue'],
-	['has only opened the first page', { userData: at(1) }, 'preview', 1],
-	['finds a free first chapter', {}, 'preview', 1],
-	['finds a few free pages', { volumes: serieWith({ chapters: [preview, paid] }) }, 'preview', 1],
-	['finds a free first volume', { volumes: serieWith({ chapters: [free, free] }) }, 'read', 1],
-	['finds a single volume', { volumes: [volume(1, { chapters: [free, paid] })] }, 'read', 1],
-	['has bought a volume', { userData: { purchased: [{ volume: 2 }] } }, 'read', 1],
-	['has the series open', { isOpen: true }, 'read', 1],
-	['finds nothing free', { volumes: serieWith({}) }, 'buy', 1],
-	['could subscribe', { volumes: serieWith({ subscription: true }) }, 'subscribe', 1],
+	['a series read up to page 2', { userData: at(2) }, 'continue'],
+	['a series of which only the first page was opened', { userData: at(1) }, 'preview', 1],
+	['a free first chapter', {}, 'preview', 1],
+	['a few free pages', { volumes: serieWith({ chapters: [preview, paid] }) }, 'preview', 1],
+	['a free first volume', { volumes: serieWith({ chapters: [free, free] }) }, 'read', 1],
 	[
-		'has subscribed',
+		'a series with a single volume',
+		{ volumes: [volume(1, { chapters: [free, paid] })] },
+		'read',
+		1
+	],
+	['a series with a purchased volume', { userData: { purchased: [{ volume: 2 }] } }, 'read', 1],
+	['a series that the user can read completely', { isOpen: true }, 'read', 1],
+	['a series without free pages', { volumes: serieWith({}) }, 'buy', 1],
+	[
+		'a volume included in the subscription',
+		{ volumes: serieWith({ subscription: true }) },
+		'subscribe',
+		1
+	],
+	[
+		'a subscriber',
 		{ volumes: serieWith({}), access: { subscribed: true }, isOpen: true },
 		'read',
 		1
 	],
-	['comes too early', { volumes: serieWith({ releaseDate: soon }) }, 'wait', 1],
-	['can order early', { volumes: serieWith({ releaseDate: soon, preorder: true }) }, 'preorder', 1],
-	['finds no volume yet', { volumes: [] }, 'soon'],
-	['has no connection', { volumes: undefined }, 'read'],
-	['wants paper', { record: { digital: false, paper: true } }, 'track'],
+	['an unreleased volume', { volumes: serieWith({ releaseDate: soon }) }, 'wait', 1],
 	[
-		'has it on paper',
+		'an unreleased volume that can be preordered',
+		{ volumes: serieWith({ releaseDate: soon, preorder: true }) },
+		'preorder',
+		1
+	],
+	['a series without volumes', { volumes: [] }, 'soon'],
+	['volumes that aren’t loaded', { volumes: undefined }, 'read'],
+	['a paper-only series', { record: { digital: false, paper: true } }, 'track'],
+	[
+		'a paper-only series in the library',
 		{ record: { digital: false, paper: true }, userData: { format: ['paper'] } },
 		'manage'
 	],
-	['finds no edition', { record: { digital: false } }, 'wish']
-])('main action for a user who %s', (_, given, kind, number) => {
+	['a series without any edition', { record: { digital: false } }, 'wish']
+])('main action for %s', (_, given, kind, number) => {
 	const { record, userData = {}, access = {}, isOpen = false } = given;
 	const volumes = 'volumes' in given ? given.volumes : serieWith({ chapters: [free, paid] });
 	const action = mainAction(

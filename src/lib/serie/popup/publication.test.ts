@@ -12,15 +12,18 @@ test.each([
 	['2015-03-01', undefined, 'not_available', 'dal 2015', false],
 	[undefined, undefined, 'ongoing', '', true],
 	['presto', undefined, 'ongoing', '', true]
-] as const)('from %s to %s, %s', (startDate, endDate, status, years, showStatus) => {
-	expect(publicationOf({ startDate, endDate, status }, now)).toEqual({ years, showStatus });
-});
+] as const)(
+	'publication from %s to %s with the status %s',
+	(startDate, endDate, status, years, showStatus) => {
+		expect(publicationOf({ startDate, endDate, status }, now)).toEqual({ years, showStatus });
+	}
+);
 
 test.each([
 	[['a'], ['b', 'c', 'd'], 3, 'abc'],
 	[['a'], ['b', 'c', 'd'], 2, 'ab'],
 	[['a'], ['a', 'b'], 3, 'ab'],
 	[['a', 'b', 'c', 'd'], ['e'], 3, 'abcd']
-])('%o and %o in the room of %i', (genres, subgenres, room, tags) => {
+])('tags for the genres %o and subgenres %o with room for %i', (genres, subgenres, room, tags) => {
 	expect(tagsOf({ genres, subgenres }, room).join('')).toBe(tags);
 });

@@ -11,14 +11,18 @@ const home = {
 };
 
 test.each([
-	['the first press on the home page warns', {}, 'warn'],
-	['the second one leaves', { warned: true }, 'exit'],
-	['a popup over the home page closes first', { popupOpen: true, warned: true }, 'back'],
-	['media stop first, and do not arm the exit', { playing: true, warned: true }, 'stop-media'],
-	['a locked button does nothing', { locked: true, playing: true }, 'nothing'],
-	['what is open by a flag closes', { dismissible: true }, 'dismiss'],
-	['help with the sign-in leads to the sign-in', { route: '/forgot-password' }, 'login'],
-	['other pages go back', { route: '/library/[...page]', warned: true }, 'back']
+	['the first press on the home page shows a warning', {}, 'warn'],
+	['the second press on the home page exits the app', { warned: true }, 'exit'],
+	[
+		'a popup on the home page is closed before the app exits',
+		{ popupOpen: true, warned: true },
+		'back'
+	],
+	['playing media is stopped before the app exits', { playing: true, warned: true }, 'stop-media'],
+	['a locked back button does nothing', { locked: true, playing: true }, 'nothing'],
+	['a dismissible popup is closed', { dismissible: true }, 'dismiss'],
+	['the forgotten-password page returns to the login page', { route: '/forgot-password' }, 'login'],
+	['other pages return to the previous page', { route: '/library/[...page]', warned: true }, 'back']
 ])('%s', (_, change, answer) => {
 	expect(chooseBackAnswer({ ...home, ...change })).toBe(answer);
 });

@@ -9,13 +9,18 @@ const place = (address: string, route: string | null = address.split('?')[0]!) =
 };
 
 test.each([
-	['the page on screen', place('/home'), place('/home'), 'cancel'],
-	['another query of it', place('/search?a=1'), place('/search?a=2'), 'pass'],
+	['the current page', place('/home'), place('/home'), 'cancel'],
+	['the current page with another query', place('/search?a=1'), place('/search?a=2'), 'pass'],
 	['the login page again', place('/login'), place('/login'), 'pass'],
-	['the calendar again, which leads to today', place('/calendar'), place('/calendar'), 'pass'],
-	['outside the app', place('/home'), place('/x', null), 'pass'],
+	['the calendar again, to display today', place('/calendar'), place('/calendar'), 'pass'],
+	['a URL outside the app', place('/home'), place('/x', null), 'pass'],
 	['a series', place('/home'), place('/serie/a', '/serie/[slug]'), 'popup'],
-	['its description', place('/home'), place('/serie/a/b', '/serie/[slug]/description'), 'popup'],
+	[
+		'the description of a series',
+		place('/home'),
+		place('/serie/a/b', '/serie/[slug]/description'),
+		'popup'
+	],
 	['a review', place('/home'), place('/serie/a?reviewId=1', '/serie/[slug]'), 'pass'],
 	['a chapter', place('/home'), place('/serie/a/1/1/1/reader', READER), 'pass'],
 	[
@@ -25,7 +30,7 @@ test.each([
 		'reload'
 	],
 	[
-		'the next chapter, loaded anew',
+		'the next chapter with load=new',
 		place('/serie/a/1/1/9/reader', READER),
 		place('/serie/a/1/2/1/reader?load=new', READER),
 		'pass'
@@ -46,7 +51,7 @@ test.each([
 	['https://app.example/catalog/playlists', '/?deeplink=true'],
 	['https://app.example//evil.example/a', '/evil.example/a?deeplink=true'],
 	['no address', undefined]
-])('the link %s', (link, path) => expect(pathOfLink(link)).toBe(path));
+])('converts the link %s to a path', (link, path) => expect(pathOfLink(link)).toBe(path));
 
 test.each([
 	['seasonal-pass', 'seasonal-pass'],

@@ -165,11 +165,14 @@ const of = (kind: string, data: NotificationData = {}) => ({
 	data
 });
 
-test.each(Object.entries(cases))('%s', (kind, { data, picture, target }) => {
-	const notification = of(kind, data);
-	expect(pictureOf(notification, viewer)).toEqual(picture);
-	expect(targetOf(notification, viewer)).toEqual(target);
-});
+test.each(Object.entries(cases))(
+	'picture and target of the notification %s',
+	(kind, { data, picture, target }) => {
+		const notification = of(kind, data);
+		expect(pictureOf(notification, viewer)).toEqual(picture);
+		expect(targetOf(notification, viewer)).toEqual(target);
+	}
+);
 
 test('targets that depend on the number of series and on the season', () => {
 	expect(targetOf(of('buy', { series: [one] }), viewer)).toEqual({ serie: 'luna-storta' });

@@ -21,10 +21,10 @@ const stores = await import('#lib/core/stores.ts');
 const { loadSeasonPassState } = await import('./season-pass.ts');
 
 test.each([
-	['has begun since', { activated: false }, true, true],
-	['is over, for who took part', { activated: true, finalResume: true }, true, false],
-	['is over, for others', { activated: false, finalResume: true }, false, false]
-])('a season that %s, on the first start', async (who, season, button, intro) => {
+	['has begun', { activated: false }, true, true],
+	['has ended, for a participant', { activated: true, finalResume: true }, true, false],
+	['has ended, for other users', { activated: false, finalResume: true }, false, false]
+])('the first start with a season that %s', async (who, season, button, intro) => {
 	stores.logged.set(who);
 	stores.seasonPassFab.set(false);
 	stores.seasonPassIntro.set(false);

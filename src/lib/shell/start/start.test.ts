@@ -14,7 +14,9 @@ test.each([
 	[{ ...gone, route: '/serie/[slug]/[...page]/reader' }, false],
 	[{ ...gone, route: '/settings/download' }, false],
 	[{ ...gone, wasOffline: true, offline: false, route: '/home' }, false]
-])('connection change: %o', (change, hides) => expect(needsOfflinePage(change)).toBe(hides));
+])('decides whether to open the offline page: %j', (change, hides) =>
+	expect(needsOfflinePage(change)).toBe(hides)
+);
 
 test('a failed step doesn’t block the start and is repeated until it succeeds', async () => {
 	vi.useFakeTimers();

@@ -56,7 +56,11 @@ test('only buys selected volumes that are for sale', () => {
 
 test.each<[string, string[], string[]]>([
 	['the next volume of each series', [], ['luna 2', 'aria 1']],
-	['more of a series that was taken from', ['luna'], ['luna 2', 'luna 4', 'luna 5', 'aria 1']]
+	[
+		'more volumes of a series after one of its suggestions was added',
+		['luna'],
+		['luna 2', 'luna 4', 'luna 5', 'aria 1']
+	]
 ])('suggests %s', (_, taken, expected) => {
 	const wished = [
 		entry('luna', 6, 5, 4, 3, 2),

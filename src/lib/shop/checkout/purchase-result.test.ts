@@ -10,7 +10,7 @@ test.each<[result: PurchaseTransactionResult, texts: string[], address?: string]
 	[{ status: 'failure', type: 'coin' }, ['failure.desc'], '/settings/purchases?tab=coin'],
 	[{ status: 'failure' }, ['failure.desc'], '/settings/purchases?tab=transactions'],
 	[{ status: 'too-much-waiting' }, ['too-much-waiting.desc', 'too-much-waiting.popup']]
-])('%j tells %j', (result, texts, address) => {
+])('describes the result %j with %j', (result, texts, address) => {
 	const told = describeResult(result);
 	expect(told.texts).toEqual(
 		texts.map((text) => `ctx.serie.chapters.buy_volumes.purchase_${text}`)

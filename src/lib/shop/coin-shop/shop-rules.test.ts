@@ -22,14 +22,14 @@ const gift = { ...paid, gift: true, receiver: { username: 'marta' } };
 
 test.each<[what: string, payment: object, friend: string | undefined, expected: boolean]>([
 	['the same volumes', paid, undefined, true],
-	['one volume less', { ...paid, series: [moon] }, undefined, false],
+	['a missing series', { ...paid, series: [moon] }, undefined, false],
 	['volumes of another series', { ...paid, series: [serie('a', 1, 2), granny] }, undefined, false],
-	['a payment that was given back', { ...paid, status: 'refunded' }, undefined, false],
-	['a gift, when bought for oneself', gift, undefined, false],
-	['a gift to this friend', gift, 'marta', true],
+	['a refunded payment', { ...paid, status: 'refunded' }, undefined, false],
+	['a gift, for a purchase that isn’t a gift', gift, undefined, false],
+	['a gift to the same friend', gift, 'marta', true],
 	['a gift to another friend', gift, 'kenji', false],
-	['no gift, when bought for a friend', paid, 'marta', false],
+	['a payment without a gift, for a gift purchase', paid, 'marta', false],
 	['a payment for coins', { status: 'paid' }, undefined, false]
-])('%s', (_, payment, friend, expected) => {
+])('matches payments to a purchase: %s', (_, payment, friend, expected) => {
 	expect(isPaymentFor(payment as Transaction, [moon, granny], friend)).toBe(expected);
 });

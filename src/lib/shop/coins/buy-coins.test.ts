@@ -50,14 +50,19 @@ afterEach(() => {
 const status = () => get(purchaseResult).transaction?.status;
 
 test.each([
-	['at once', [1500], 'success', [0]],
-	['at the third look', [start, start, 1500], 'success', [0, 500, 1500]],
-	['after the connection had gone', [undefined, undefined, 1500], 'success', [0, 500, 1500]],
+	['immediately', [1500], 'success', [0]],
+	['at the third request', [start, start, 1500], 'success', [0, 500, 1500]],
+	['after two failed requests', [undefined, undefined, 1500], 'success', [0, 500, 1500]],
 	['with a bonus', [start, 1650], 'success', [0, 500]],
 	['never', [start], 'too-much-waiting', [0, 500, 1500, 3500, 7500]],
-	['never, but a gift card does', [1100], 'too-much-waiting', [0, 500, 1500, 3500, 7500]],
-	['no answer at all', [undefined], 'too-much-waiting', [0, 500, 1500, 3500, 7500]]
-] as const)('coins arrive %s', async (_, totals, outcome, times) => {
+	[
+		'never, but a gift card adds other coins',
+		[1100],
+		'too-much-waiting',
+		[0, 500, 1500, 3500, 7500]
+	],
+	['never, because all requests fail', [undefined], 'too-much-waiting', [0, 500, 1500, 3500, 7500]]
+] as const)('arrival of purchased coins: %s', async (_, totals, outcome, times) => {
 	answer(...totals);
 	const answered = resumeCoins(payment);
 	expect(get(checkoutInProgress)).toBe(true);

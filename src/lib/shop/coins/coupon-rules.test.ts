@@ -40,7 +40,7 @@ test.each<[Rules, CoinShopSerie[], isGift: boolean, problem: string | undefined]
 	[onlyHoshimori, [moon, granny], false, 'invalid_coupon'],
 	[personal, [moon], false, undefined],
 	[personal, [moon], true, 'invalid_coupon']
-])('%o for %o, as a gift: %s', (rules, seriesList, isGift, problem) => {
+])('checks the coupon %j for %j, as a gift: %s', (rules, seriesList, isGift, problem) => {
 	const purchase = { seriesList, totalPrice: 749, isGift };
 	const [key] = checkCouponEligibility(coupon(rules), purchase) ?? [];
 	expect(key).toBe(problem && `ctx.coupons.${problem}`);

@@ -62,10 +62,18 @@ test('shows a requested refund until the service returns its result', () => {
 const io = { username: 'io', email: 'io@example.com' };
 
 test.each<[string, Partial<Transaction>, ReturnType<typeof partiesOf>]>([
-	['for oneself', { payer: io }, { payer: { name: 'io', email: io.email }, receiver: io.email }],
-	['an older record', { user: io }, { payer: { name: 'io', email: io.email }, receiver: io.email }],
 	[
-		'a gift to somebody whose address nobody sees',
+		'a purchase for the user',
+		{ payer: io },
+		{ payer: { name: 'io', email: io.email }, receiver: io.email }
+	],
+	[
+		'an older record without a payer',
+		{ user: io },
+		{ payer: { name: 'io', email: io.email }, receiver: io.email }
+	],
+	[
+		'a gift to a friend whose email address is hidden',
 		{ payer: io, user: io, receiver: { username: 'marta' } },
 		{ payer: { name: 'io', email: io.email }, receiver: 'marta' }
 	]

@@ -36,23 +36,28 @@ test.each<[SubscriptionChange, string | undefined]>([
 	[{ from: 'not_subbed', to: 'same_plan' }, 'new_plan'],
 	[{ from: 'subbed_with_expiration', to: 'same_plan' }, 'same_plan'],
 	[{}, none]
-])('%o is %s', (change, kind) => expect(getPlanChangeKind(change)).toBe(kind));
+])('kind of the change %o: %s', (change, kind) => expect(getPlanChangeKind(change)).toBe(kind));
 
 const subscribed = { active: true, autoRenewal: true, plan: reader };
 
 test.each<[string, SubscriptionChange['to'], Parameters<typeof hasTakenPlace>[1], boolean]>([
-	['a first plan', reader, subscribed, true],
-	['a first plan that nobody paid', reader, none, false],
-	['an old plan that ran out', reader, { ...subscribed, active: false }, false],
-	['a trial that nobody paid for', reader, { active: true, trial: true, plan: reader }, false],
-	['a better plan', collector, { ...subscribed, plan: collector }, true],
-	['a better plan that nobody paid', collector, subscribed, false],
-	['a later plan', readerYear, { ...subscribed, changes: { plan: readerYear } }, true],
-	['a later plan that nobody paid', readerYear, { ...subscribed, changes: {} }, false],
-	['another later plan', readerYear, { ...subscribed, changes: { plan: collector } }, false],
+	['a paid first plan', reader, subscribed, true],
+	['an unpaid first plan', reader, none, false],
+	['an expired plan', reader, { ...subscribed, active: false }, false],
+	['an unpaid trial', reader, { active: true, trial: true, plan: reader }, false],
+	['a paid upgrade', collector, { ...subscribed, plan: collector }, true],
+	['an unpaid upgrade', collector, subscribed, false],
+	['a scheduled plan', readerYear, { ...subscribed, changes: { plan: readerYear } }, true],
+	['a plan that wasn’t scheduled', readerYear, { ...subscribed, changes: {} }, false],
+	[
+		'a different scheduled plan',
+		readerYear,
+		{ ...subscribed, changes: { plan: collector } },
+		false
+	],
 	['a renewal', 'same_plan', subscribed, true],
-	['a renewal that failed', 'same_plan', { ...subscribed, autoRenewal: false }, false],
-	['nothing', none, subscribed, false]
-])('%s has taken place', (_, to, record, result) => {
+	['a failed renewal', 'same_plan', { ...subscribed, autoRenewal: false }, false],
+	['no change', none, subscribed, false]
+])('checks whether a plan change has succeeded: %s', (_, to, record, result) => {
 	expect(hasTakenPlace({ to }, record)).toBe(result);
 });

@@ -21,12 +21,17 @@ const plan = (renewalPeriod: 'month' | 'year', price: number, offer?: Offer): Su
 const cheap = (end: dayjs.Dayjs) => ({ price: 4.99, end });
 
 test.each<[string, Offer | undefined, Offer | undefined, number]>([
-	['nothing', undefined, undefined, 19.89],
-	['the months, for three of them', cheap(now.add(2, 'month').add(10, 'day')), undefined, 4.89],
-	['the months, until yesterday', cheap(now.subtract(1, 'day')), undefined, 19.89],
-	['the months, for two years', cheap(now.add(2, 'year')), undefined, -40.11],
-	['the year', undefined, { price: 79.99, end: now.add(1, 'day') }, 39.89]
-])('yearly savings while %s is on promotion', (_, month, year, savings) => {
+	['no promotion', undefined, undefined, 19.89],
+	[
+		'a monthly plan on promotion for three months',
+		cheap(now.add(2, 'month').add(10, 'day')),
+		undefined,
+		4.89
+	],
+	['a monthly plan on promotion until yesterday', cheap(now.subtract(1, 'day')), undefined, 19.89],
+	['a monthly plan on promotion for two years', cheap(now.add(2, 'year')), undefined, -40.11],
+	['a yearly plan on promotion', undefined, { price: 79.99, end: now.add(1, 'day') }, 39.89]
+])('yearly savings with %s', (_, month, year, savings) => {
 	const plans = [plan('month', 9.99, month), plan('year', 99.99, year)];
 	expect(computeYearlySavings(plans, now)).toBe(savings);
 });

@@ -14,27 +14,37 @@ const records: [
 	inSettings?: string
 ][] = [
 	['never subscribed', {}, 'not_subbed'],
-	['in trial', { trial: true, expires: past }, 'trial', 'trial'],
-	['in a trial that renews', { trial: true, autoRenewal: true }, 'trial', 'trial_with_renewal'],
-	['subscribed', { autoRenewal: true, changes: { plan }, expires: past }, 'subbed', 'subbed'],
-	['over', { lastSub: past, expires: past }, 'expired', 'expired'],
-	['a trial that is over', { active: false, expires: past }, 'expired', 'expired'],
-	['over, without a last one', { expires: past }, 'subbed_with_cancellation', 'expired'],
+	['in a trial', { trial: true, expires: past }, 'trial', 'trial'],
 	[
-		'cancelled, on its last moment',
+		'in a trial with auto-renewal',
+		{ trial: true, autoRenewal: true },
+		'trial',
+		'trial_with_renewal'
+	],
+	['subscribed', { autoRenewal: true, changes: { plan }, expires: past }, 'subbed', 'subbed'],
+	['expired', { lastSub: past, expires: past }, 'expired', 'expired'],
+	['expired trial', { active: false, expires: past }, 'expired', 'expired'],
+	[
+		'expired, without the date of the last subscription',
+		{ expires: past },
+		'subbed_with_cancellation',
+		'expired'
+	],
+	[
+		'cancelled, at the moment of expiry',
 		{ lastSub: past, expires: now },
 		'subbed_with_cancellation',
 		'subbed_with_cancellation'
 	],
 	[
-		'about to change',
+		'with a scheduled plan change',
 		{ expires: now, changes: { plan } },
 		'subbed_with_cancellation',
 		'subbed_with_changes'
 	]
 ];
 
-test.each(records)('%s', (_, record, status, inSettings) => {
+test.each(records)('subscription status: %s', (_, record, status, inSettings) => {
 	expect(getSubscriptionStatus(record, NOW)).toBe(status);
 	if (inSettings) expect(getCardStatus(record, NOW)).toBe(inSettings);
 });

@@ -4,20 +4,32 @@ import { moveReaction, topReactions } from './reactions.ts';
 
 test.each<[string, Reaction | undefined, Reaction | undefined, ReactionCounts | undefined, object]>(
 	[
-		['a first reaction', undefined, 'love', { total: 0 }, { love: 1, total: 1 }],
-		['the first of all', undefined, 'love', undefined, { love: 1, total: 1 }],
-		['a change', 'like', 'sad', { like: 2, total: 2 }, { like: 1, sad: 1, total: 2 }],
+		['the first reaction to a text', undefined, 'love', { total: 0 }, { love: 1, total: 1 }],
 		[
-			'one taken back',
+			'the first reaction to a text without counters',
+			undefined,
+			'love',
+			undefined,
+			{ love: 1, total: 1 }
+		],
+		['a changed reaction', 'like', 'sad', { like: 2, total: 2 }, { like: 1, sad: 1, total: 2 }],
+		[
+			'a removed reaction',
 			'sad',
 			undefined,
 			{ like: 1, sad: 1, total: 2 },
 			{ like: 1, sad: 0, total: 1 }
 		],
-		['one that is counted already', 'sad', 'sad', { sad: 1, total: 1 }, { sad: 1, total: 1 }],
-		['one that was never counted', 'sad', undefined, { total: 0 }, { sad: 0, total: 0 }]
+		['an unchanged reaction', 'sad', 'sad', { sad: 1, total: 1 }, { sad: 1, total: 1 }],
+		[
+			'a removed reaction that was never counted',
+			'sad',
+			undefined,
+			{ total: 0 },
+			{ sad: 0, total: 0 }
+		]
 	]
-)('%s', (_, userReaction, next, reactions, counts) => {
+)('updates the counters for %s', (_, userReaction, next, reactions, counts) => {
 	const item = moveReaction({ _id: '1', reactions, userReaction }, next);
 	expect(item.reactions).toEqual(counts);
 	expect(item.userReaction).toBe(next);

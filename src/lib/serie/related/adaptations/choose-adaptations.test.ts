@@ -13,7 +13,7 @@ test.each<[Partial<AdaptationChoice>, number[]]>([
 	[{ text: 'zuPPa' }, [2, 1]],
 	[{ types: ['serieTv', 'film'] }, [0, 1]],
 	[{ types: ['serieTv'], text: 'zuppa' }, []]
-])('%o', (choice, places) => {
+])('filters and sorts adaptations by %o', (choice, places) => {
 	const chosen = chooseAdaptations(ADAPTATIONS, {
 		text: '',
 		types: [],

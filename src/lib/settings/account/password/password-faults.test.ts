@@ -6,14 +6,20 @@ const EMPTY = 'ctx.register.mapped_errors.password_empty';
 const SAME = 'ctx.actions.account.changePassword.cant_same';
 
 test.each([
-	['another one', 'Vecchia1', 'Nuova12', 'Nuova12', {}],
-	['one in place of a weak one', 'old', 'Nuova12', 'Nuova12', {}],
-	['two that differ, before all else', '', 'no', 'No', { repeat: 'common.password_no_match' }],
-	['a short one', 'Vecchia1', 'Nu1', 'Nu1', { password: SHORT }],
-	['one without the present one', '', 'Nuova12', 'Nuova12', { old: EMPTY }],
-	['the present one', 'Nuova12', 'Nuova12', 'Nuova12', { password: SAME }],
-	['nothing at all', '', '', '', { old: EMPTY, password: EMPTY }]
-])('changing to %s', (_, old, password, repeat, faults) => {
+	['a valid password', 'Vecchia1', 'Nuova12', 'Nuova12', {}],
+	['a valid password from a weak one', 'old', 'Nuova12', 'Nuova12', {}],
+	[
+		'two different passwords, reported before other errors',
+		'',
+		'no',
+		'No',
+		{ repeat: 'common.password_no_match' }
+	],
+	['a short password', 'Vecchia1', 'Nu1', 'Nu1', { password: SHORT }],
+	['a valid password without the current one', '', 'Nuova12', 'Nuova12', { old: EMPTY }],
+	['the current password', 'Nuova12', 'Nuova12', 'Nuova12', { password: SAME }],
+	['an empty password without the current one', '', '', '', { old: EMPTY, password: EMPTY }]
+])('validates a change to %s', (_, old, password, repeat, faults) => {
 	expect(findFaults({ old, password, repeat }, false)).toEqual(faults);
 });
 

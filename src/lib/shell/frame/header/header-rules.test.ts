@@ -58,7 +58,7 @@ test.each([
 	['/collections/constructor', {}, { title: 'ctx.route.collection', ...PLAIN.back }],
 	['/catalog/editors', {}, { title: 'ctx.route.catalog', ...PLAIN.back }],
 	['/catalog/editors/x1', {}, { title: 'ctx.route.catalog', back: false }]
-])('%s with %j', (path, state, content) => {
+])('header of %s with the page state %j', (path, state, content) => {
 	expect(headerContent(new URL(path, 'http://app'), state, 'io')).toEqual(content);
 });
 
@@ -85,7 +85,7 @@ test.each([
 	['/collections/unheard-of', 'collection · Vorlan'],
 	['/profile/@ada', 'other ada · Vorlan'],
 	['/', 'Vorlan']
-])('%s is called %s', (path, title) => {
+])('title of %s: %s', (path, title) => {
 	const t = (key: string, { titleData = '' } = {}) =>
 		key.endsWith('unheard-of') ? key : `${key.split('.').at(-1)} ${titleData}`.trim();
 	expect(screenTitle(new URL(path, 'http://app'), {}, 'io', t)).toBe(title);

@@ -28,6 +28,6 @@ test.each([
 	['/subscription-checks', false, true],
 	['/serie/[slug]/[...page]/reader', false, false],
 	['/serie/[slug]', false, true]
-])('%s, subscription check running %s: tab bar %s', (route, running, shown) => {
+])('tab bar on %s (subscription check running: %s): %s', (route, running, shown) => {
 	expect(hasTabBar(route, running)).toBe(shown);
 });

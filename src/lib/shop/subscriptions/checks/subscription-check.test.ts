@@ -37,11 +37,11 @@ afterEach(() => {
 const answer = (body: unknown, status = 200) => Response.json(body, { status });
 
 test.each([
-	['at once', [bought], 'success', 1],
-	['late', [old, old, old, old, bought], 'success', 5],
-	['too late', [old, old, old, old, old, bought], 'waiting', 5],
-	['never, since the service is down', [old, old, undefined, bought], 'error', 3]
-])('a paid plan that appears %s', async (_, answers, result, calls) => {
+	['immediately', [bought], 'success', 1],
+	['at the last request', [old, old, old, old, bought], 'success', 5],
+	['after the last request', [old, old, old, old, old, bought], 'waiting', 5],
+	['never, because the service fails', [old, old, undefined, bought], 'error', 3]
+])('arrival of a paid plan: %s', async (_, answers, result, calls) => {
 	for (const records of answers) {
 		reads.mockImplementationOnce(() => (records ? answer(records) : answer({}, 500)));
 	}
