@@ -63,7 +63,7 @@ export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 	save: () => Promise<ApiResult<A>>
 ): Promise<ApiResult<A>> {
 	const answer = await records.change(pathName, field, apply, () =>
-		enqueue(`${field} ${pathName}`, save)
+		enqueue(`record ${pathName} ${field}`, save)
 	);
 	if (field !== 'userData') return answer;
 	// The series may have been removed from the library on another device.
