@@ -1,6 +1,9 @@
 const turns = new Map<string, Promise<unknown>>();
 
-/** Runs tasks with the same name one after the other. A failed task doesn't block the next one. */
+/**
+ * Runs tasks with the same name one after the other. A failed task doesn't block the next one. A task that
+ * awaits another one of the same name never ends, so each module needs names of its own.
+ */
 export function enqueue<T>(name: string, work: () => Promise<T>): Promise<T> {
 	const turn = (turns.get(name) ?? Promise.resolve()).then(work);
 	const ended = turn.catch(() => {});
