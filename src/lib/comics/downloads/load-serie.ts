@@ -10,7 +10,7 @@ export async function loadSerieForDownload(pathName: string, signal: AbortSignal
 	await unlessAborted(loadUserData(pathName), signal);
 	const ask = async () => {
 		const answer = await unlessAborted(getSerie(pathName), signal);
-		if (answer.error) throw new Error(`The series answered ${answer.statusCode}.`);
+		if (answer.error) throw new Error(`Loading the series failed: ${answer.statusCode}`);
 		return answer.data;
 	};
 	const known = downloadedSerie(pathName);
@@ -26,7 +26,7 @@ export async function loadSerieForDownload(pathName: string, signal: AbortSignal
  */
 export async function takeIntoLibrary(pathName: string): Promise<void> {
 	const isDigital = (own?: LibraryUserData) => own?.format?.includes('digital');
-	// Otherwise, the series would be added again if the user removes it during the requests.
+	// Checked before any request, because the user may remove the series while they run.
 	if (isDigital(cachedSerie({ pathName }).userData)) return;
 	const add = async () => {
 		const record = await loadUserData(pathName);

@@ -1,4 +1,7 @@
-/** Repeats failed profile updates without overwriting newer changes of other devices. */
+/**
+ * Selects the fields of a failed profile update that can be sent again without overwriting newer changes
+ * of other devices.
+ */
 import type { UserChanges } from '../records.ts';
 
 type Field = keyof UserChanges;
