@@ -7,7 +7,7 @@ import {
 	stepsBack,
 	undoNavigation
 } from '#lib/core/history/history.ts';
-import { hideNotice } from '#lib/platform/notice.ts';
+import { hideNotice, placeToasts } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
 
@@ -126,6 +126,7 @@ export function raise(
 		for (const above of layers)
 			if (element.contains(above.opener ?? null)) above.opener = layer.opener;
 		element.inert = true;
+		placeToasts();
 		void show(element, 0).then(() => element.remove());
 	};
 }
