@@ -446,17 +446,24 @@ test('a popup removes a toast, but not before it could be read', async () => {
 	expect(seen).toBeLessThan(3400);
 });
 
-test('a toast is displayed above a popup, and after closing above the bar at the bottom', async () => {
+test('a toast is displayed above a popup, after closing above the bar at the bottom, and off the pressed button', async () => {
 	const bar = document.createElement('div');
 	bar.className = 'foot fixed inset-x-0 bottom-0 h-30';
 	document.body.append(bar);
 	const { sheet, dialog } = await openPopup();
 	showNotice('Fatto');
-	const message = document.querySelector('.native-toast')!;
 	const roomAbove = (element: Element) =>
-		element.getBoundingClientRect().top - message.getBoundingClientRect().bottom;
+		element.getBoundingClientRect().top -
+		document.querySelector('.native-toast')!.getBoundingClientRect().bottom;
 	await until(() => expect(roomAbove(dialog)).toBeCloseTo(8));
 	void sheet().dismiss();
 	await until(() => expect(roomAbove(bar)).toBeCloseTo(8));
+	const button = document.createElement('button');
+	button.className = 'fixed inset-x-0 bottom-34 h-10';
+	document.body.append(button);
+	button.focus();
+	showNotice('Di nuovo');
+	await until(() => expect(roomAbove(button)).toBeCloseTo(8));
+	button.remove();
 	bar.remove();
 });
