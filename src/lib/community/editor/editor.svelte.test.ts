@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-svelte';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { findEmojis } from './emojis.ts';
 import { RichText } from './rich-text.ts';
-import RichTextEditor from './RichTextEditor.svelte';
+import RichTextEditor, { type EditorHandle } from './RichTextEditor.svelte';
 
 const PROFILE = 'https://vorlan.example/profile/@';
 const LUCIA = `<a class="mention" href="${PROFILE}lucia">@lucia</a>`;
@@ -67,6 +67,22 @@ test('keeps the selection when the editor is loaded', async () => {
 	expect(field.classList.contains('ProseMirror')).toBe(false);
 	await expect.poll(() => field.classList.contains('ProseMirror')).toBe(true);
 	expect(getSelection()!.toString()).toBe('a ');
+});
+
+test('the cursor starts at the end, also before the editor is loaded', async () => {
+	let editor: EditorHandle | undefined;
+	const screen = await render(RichTextEditor, {
+		content: { html: '<p>Ciao</p>', text: 'Ciao' },
+		get editor() {
+			return editor;
+		},
+		set editor(next) {
+			editor = next;
+		}
+	});
+	editor!.focus();
+	await userEvent.keyboard('!');
+	await expect.element(screen.getByRole('textbox')).toHaveTextContent('Ciao!');
 });
 
 test.each([
