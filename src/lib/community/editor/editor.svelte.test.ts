@@ -100,6 +100,12 @@ test.each([
 test.each([
 	['<p>a<br>b</p>', '<p>a</p><p>b</p>'],
 	['a<br>b<br><br>c', '<p>a</p><p>b</p><p></p><p>c</p>'],
+	['<div>a</div><div><br></div><div>b<br>\n c</div>', '<p>a</p><p></p><p>b</p><p>c</p>'],
+	[
+		'<pre>a\n\n  b</pre><blockquote>c<br>d</blockquote>',
+		'<p>a</p><p></p><p>  b</p><p>c</p><p>d</p>'
+	],
+	['<p>a</p><br class="Apple-interchange-newline">', '<p>a</p>'],
 	['<table><tr><td>a</td><td>b</td></tr></table>', '<p>a</p><p>b</p>'],
 	['<div style="white-space: pre-wrap">a\nb</div><p>c\nd</p>', '<p>a</p><p>b</p><p>c d</p>'],
 	[
