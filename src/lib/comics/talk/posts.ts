@@ -45,8 +45,18 @@ export function emitPostChange(
 	// Deleting a comment also deletes its replies.
 	if (discussionId)
 		adjustCount(discussions, discussionId, 'comments', entries * (1 + totalSubthreads));
+	if (discussionId && change === 'created') addMember(discussionId, post.user?._id ?? '');
 	emit('post', { post, change });
 }
+
+/** Adds the author of a first comment to the cached discussion. */
+const addMember = (discussionId: string, userId: string) =>
+	discussions
+		.show(discussionId, 'members', (members = []) =>
+			// Members can be user IDs or records that contain them.
+			JSON.stringify(members).includes(userId) ? members : [...members, userId]
+		)
+		.confirm();
 
 /**
  * Keeps a list of posts up to date; call it in the list's constructor. New posts for which `holds`

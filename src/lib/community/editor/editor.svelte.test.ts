@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-svelte';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { findEmojis } from './emojis.ts';
 import { RichText } from './rich-text.ts';
-import RichTextEditor from './RichTextEditor.svelte';
+import RichTextEditor, { type EditorHandle } from './RichTextEditor.svelte';
 
 const PROFILE = 'https://vorlan.example/profile/@';
 const LUCIA = `<a class="mention" href="${PROFILE}lucia">@lucia</a>`;
@@ -69,6 +69,22 @@ test('keeps the selection when the editor is loaded', async () => {
 	expect(getSelection()!.toString()).toBe('a ');
 });
 
+test('the cursor starts at the end, also before the editor is loaded', async () => {
+	let editor: EditorHandle | undefined;
+	const screen = await render(RichTextEditor, {
+		content: { html: '<p>Ciao</p>', text: 'Ciao' },
+		get editor() {
+			return editor;
+		},
+		set editor(next) {
+			editor = next;
+		}
+	});
+	editor!.focus();
+	await userEvent.keyboard('!');
+	await expect.element(screen.getByRole('textbox')).toHaveTextContent('Ciao!');
+});
+
 test.each([
 	['<p>a  b</p><p></p><p><strong>c</strong></p>'],
 	['<ul><li><p>a</p></li></ul>'],
@@ -84,6 +100,12 @@ test.each([
 test.each([
 	['<p>a<br>b</p>', '<p>a</p><p>b</p>'],
 	['a<br>b<br><br>c', '<p>a</p><p>b</p><p></p><p>c</p>'],
+	['<div>a</div><div><br></div><div>b<br>\n c</div>', '<p>a</p><p></p><p>b</p><p>c</p>'],
+	[
+		'<pre>a\n\n  b</pre><blockquote>c<br>d</blockquote>',
+		'<p>a</p><p></p><p>  b</p><p>c</p><p>d</p>'
+	],
+	['<p>a</p><br class="Apple-interchange-newline">', '<p>a</p>'],
 	['<table><tr><td>a</td><td>b</td></tr></table>', '<p>a</p><p>b</p>'],
 	['<div style="white-space: pre-wrap">a\nb</div><p>c\nd</p>', '<p>a</p><p>b</p><p>c d</p>'],
 	[

@@ -1,5 +1,13 @@
-/** Converts line breaks to paragraphs, because stored texts can't contain line breaks. */
-export function splitLines({ body }: Document): HTMLElement {
+/**
+ * Converts line breaks to paragraphs, because stored texts can't contain line breaks. ProseMirror's
+ * parser would drop them, so they are parsed as characters.
+ */
+import { Fragment, type Node } from 'prosemirror-model';
+
+const LINE_BREAK = '\u2028';
+
+/** Replaces line breaks by characters, for `splitLines`, and each table cell by a paragraph. */
+export function markLineBreaks({ body }: Document): HTMLElement {
 	for (const table of body.querySelectorAll('table')) {
 		const cells = [...table.querySelectorAll('td, th')].map((cell) => {
 			const block = body.ownerDocument.createElement('p');
@@ -8,49 +16,34 @@ export function splitLines({ body }: Document): HTMLElement {
 		});
 		table.replaceWith(...cells);
 	}
-	markKeptBreaks(body);
-	const breaks = [...body.querySelectorAll('br')].filter((br) => {
-		const isLast = !br.nextElementSibling && restOf(br).toString() === '';
-		if (isLast) br.remove();
-		return !isLast;
-	});
-	let nextLine: Element | null = null;
-	// In reverse order, because otherwise each step would move all following lines, which takes minutes for
-	// long texts.
-	for (const br of breaks.reverse()) {
-		const block = blockOf(br);
-		const line = body.ownerDocument.createElement(block === body ? 'p' : block.localName);
-		line.append(restOf(br, block === body ? nextLine : null).extractContents());
-		if (block === body) {
-			body.insertBefore(line, nextLine);
-			nextLine = line;
-		} else block.after(line);
-		br.remove();
-	}
-	return body;
-}
-
-const blockOf = (br: Element) => br.closest('p, h1, h2, h3, li, div, body')!;
-
-/** Returns the content of the block between a line break and `end`. */
-function restOf(br: Element, end: Element | null = null): Range {
-	const rest = br.ownerDocument.createRange();
-	rest.selectNodeContents(blockOf(br));
-	if (end) rest.setEndBefore(end);
-	rest.setStartAfter(br);
-	return rest;
-}
-
-/** Inserts a `<br>` for each line break that `<pre>` or `white-space: pre-wrap` displays. */
-function markKeptBreaks(body: HTMLElement): void {
+	// Browsers add this line break if the copied selection ends after a paragraph.
+	body.querySelector('br.Apple-interchange-newline')?.remove();
 	const texts = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
 	while (texts.nextNode()) {
 		const text = texts.currentNode as Text;
-		const end = text.data.indexOf('\n');
 		const box = text.parentElement!.closest<HTMLElement>('pre, [style*="white-space"]');
-		if (end < 0 || !/^pre/.test(box?.style.whiteSpace || box?.localName || '')) continue;
-		const rest = text.splitText(end);
-		rest.deleteData(0, 1);
-		rest.before(body.ownerDocument.createElement('br'));
+		const isKept = /^pre/.test(box?.style.whiteSpace || box?.localName || '');
+		if (isKept) text.data = text.data.replaceAll('\n', LINE_BREAK);
+		// Browsers don't display the indentation of the source code after a line break.
+		else if (text.previousSibling?.nodeName === 'BR')
+			text.data = text.data.replace(/^[ \t\r\n]+/, '');
 	}
+	for (const br of body.querySelectorAll('br')) br.replaceWith(LINE_BREAK);
+	return body;
+}
+
+/** Splits paragraphs and headings at their line breaks. Like in browsers, a break at the end adds no line. */
+export function splitLines(content: Fragment): Fragment {
+	const blocks: Node[] = [];
+	content.forEach((block) => {
+		if (!block.isTextblock) return blocks.push(block.copy(splitLines(block.content)));
+		// Mentions count as one character, so that the text's indices are positions in the block.
+		const text = block.textBetween(0, block.content.size, '', ' ');
+		let start = 0;
+		for (const line of text.replace(/\u2028$/, '').split(LINE_BREAK)) {
+			blocks.push(block.cut(start, start + line.length));
+			start += line.length + 1;
+		}
+	});
+	return Fragment.from(blocks);
 }

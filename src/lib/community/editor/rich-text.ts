@@ -15,7 +15,7 @@ import { EditorView } from 'prosemirror-view';
 import { parseHtml } from '#lib/core/html.ts';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { addLinks } from './links.ts';
-import { splitLines } from './pasted.ts';
+import { markLineBreaks, splitLines } from './pasted.ts';
 import { postSchema, reviewSchema } from './schema.ts';
 
 export type Format = 'strong' | 'em' | 'underline';
@@ -83,7 +83,10 @@ export class RichText {
 				handleKeyDown: (_, event) => this.#query !== undefined && options.onQueryKey(event.key),
 				handlePaste: (_, event) => this.#takePictures(event.clipboardData),
 				handleDrop: (_, event) => this.#takePictures(event.dataTransfer),
-				transformPastedHTML: (html) => splitLines(parseHtml(html)).innerHTML,
+				// Within a block, the parser adds a paragraph around text without one.
+				transformPastedHTML: (html) => `<div>${markLineBreaks(parseHtml(html)).innerHTML}</div>`,
+				transformPasted: ({ content, openStart, openEnd }) =>
+					new Slice(splitLines(content), openStart, openEnd),
 				clipboardTextParser: (text) => new Slice(this.#paragraphs(text), 1, 1),
 				handleDOMEvents: {
 					beforeinput: (_, event) => this.#deleteWhole(event),
@@ -102,8 +105,9 @@ export class RichText {
 	}
 
 	#stateOf(html: string): EditorState {
-		const body = splitLines(parseHtml(html));
-		const doc = SchemaParser.fromSchema(this.#schema).parse(body, { preserveWhitespace: true });
+		const body = markLineBreaks(parseHtml(html));
+		const parsed = SchemaParser.fromSchema(this.#schema).parse(body, { preserveWhitespace: true });
+		const doc = parsed.copy(splitLines(parsed.content));
 		const format = (name: Format) => toggleMark(this.#schema.marks[name]!);
 		const keys = keymap({
 			'Mod-z': undo,

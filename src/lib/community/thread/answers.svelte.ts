@@ -10,9 +10,16 @@ import type { Thread } from '#lib/core/records.ts';
 import type { Writing } from '../write/writing.svelte.ts';
 
 const OLDEST_FIRST = { field: 'createdAt', direction: 'asc' } as const;
+/**
+ * If more replies than this are missing before a new or linked one, it is moved to the top, because
+ * loading and rendering thousands of replies would block the app.
+ */
+const MOST_MISSING = 100;
 
 /** Replies of a thread, oldest first. Must be created while a component initialises. */
 export class Answers extends PagedList<Thread> {
+	readonly #threadId: string;
+
 	/** After the user has sent a reply with `writing`, the list scrolls to it. */
 	constructor(threadId: string, limit: number, writing?: Writing) {
 		super({
@@ -20,6 +27,7 @@ export class Answers extends PagedList<Thread> {
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) => getSubthreads({ ...cursor, sort: OLDEST_FIRST, filter: { threadId } })
 		});
+		this.#threadId = threadId;
 		subscribeWeakly(this, 'post', ({ post, change }) => {
 			if (post.thread !== threadId) return;
 			if (change === 'deleted') this.remove(post._id);
@@ -33,14 +41,21 @@ export class Answers extends PagedList<Thread> {
 		});
 		$effect(() => {
 			const sent = writing?.sent;
-			if (sent?.thread === threadId) untrack(() => void this.reach(sent._id));
+			if (sent?.thread === threadId) untrack(() => void this.#showSent(sent));
 		});
 	}
 
-	/** Loads the list up to a reply, and tells the user if that was deleted. */
-	async leadTo(id: string): Promise<void> {
-		if (await this.reach(id)) return;
-		if (this.error) showGenericError();
+	async #showSent(reply: Thread): Promise<void> {
+		if (!(await this.reach(reply._id, MOST_MISSING))) this.lead(reply);
+	}
+
+	/** Displays the reply to scroll to, and tells the user if it was deleted. */
+	async leadTo(subthreadId: string): Promise<void> {
+		if (await this.reach(subthreadId, MOST_MISSING)) return;
+		const filter = { threadId: this.#threadId, subthreadId };
+		const { data, error } = await getSubthreads({ filter });
+		if (error) showGenericError();
+		else if (data.page[0]) this.lead(data.page[0]);
 		else showNotice(get(t)('ctx.discussion.gone'));
 	}
 }

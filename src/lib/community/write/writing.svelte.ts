@@ -95,14 +95,14 @@ export class Writing {
 	}
 
 	/**
-	 * Scrolls to the new message after it was rendered. It receives the focus, because the send button is
-	 * hidden.
+	 * Scrolls to the new message after it was rendered. It then receives the focus, because the send button
+	 * is hidden. WebKit stops rendering a message that gets the focus outside the viewport.
 	 */
 	showSent = (card: HTMLElement): void => {
 		this.sent = undefined;
 		if (this.hasGoneOn) return;
-		if (!this.ready) card.focus({ preventScroll: true });
 		scrollToMessage(card);
+		if (!this.ready) card.focus({ preventScroll: true });
 	};
 
 	/** Cancels editing and discards the changes. */

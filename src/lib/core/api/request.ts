@@ -59,7 +59,6 @@ export const READ_LIMIT_MS = 15_000;
 const WRITE_LIMIT_MS = 30_000;
 /** Payments take longer, because the service contacts the bank. */
 export const PAYMENT_LIMIT_MS = 60_000;
-const UPLOAD_LIMIT_MS = 180_000;
 
 /** How long an unloading page may take until the next one replaces it. */
 const LEAVING_MS = 5000;
@@ -104,7 +103,7 @@ async function request<T>(
 	const base = isSocial ? PUBLIC_SOCIAL_URL : PUBLIC_API_URL;
 	const address = withQuery(isUpload ? path : join(base, path), query);
 	const isForm = body instanceof FormData;
-	const usual = method === 'GET' ? READ_LIMIT_MS : isUpload ? UPLOAD_LIMIT_MS : WRITE_LIMIT_MS;
+	const usual = method === 'GET' ? READ_LIMIT_MS : WRITE_LIMIT_MS;
 
 	async function send(isRepeated = false): Promise<ApiResult<T>> {
 		const token = isUpload ? '' : jwt || get(logged);

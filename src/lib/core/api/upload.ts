@@ -21,6 +21,9 @@ interface SignedForm extends Partial<Refusal> {
 const PICTURE_QUALITY = 0.7;
 const SMALL_WIDTH = 1024;
 const LARGE_WIDTH = 1920;
+/** Timeout for an upload, to which the time for the file at a low speed is added. */
+const UPLOAD_LIMIT_MS = 180_000;
+const LOW_SPEED_BYTES_PER_MS = 20;
 
 /**
  * Uploads a file and returns its URL, or an error: check the result with `isStored`. The service only
@@ -57,7 +60,8 @@ export async function uploadFile(
 	const form = new FormData();
 	for (const [field, value] of Object.entries(fields)) form.append(field, value);
 	form.append('file', content);
-	const { error } = await apiPost(url, { params: { isUpload: true }, body: form });
+	const limit = UPLOAD_LIMIT_MS + content.size / LOW_SPEED_BYTES_PER_MS;
+	const { error } = await apiPost(url, { params: { isUpload: true }, body: form, limit });
 	return error ? 'err' : url + fields.key;
 }
 

@@ -114,10 +114,14 @@ export class PagedList<T> implements GrowingList<T> {
 		else if (first || !this.complete) await this.#fetch(first, limit);
 	}
 
-	/** Loads pages until they contain the entry. Returns false if it doesn't exist or a request fails. */
-	async reach(id: string): Promise<boolean> {
+	/**
+	 * Loads pages until they contain the entry. Returns false if it doesn't exist, a request fails or more
+	 * than `most` entries are still missing.
+	 */
+	async reach(id: string, most = Infinity): Promise<boolean> {
 		const isHere = () => this.items.some((item) => this.#options.idOf(item) === id);
 		while (!isHere() && !this.complete) {
+			if (this.ready && this.totalItems - this.#fetched > most) return false;
 			await (this.loading ? this.#answer : this.more(FAR));
 			if (this.error) return false;
 		}

@@ -105,6 +105,7 @@ test('loads pages until it contains an entry, or reports that it is missing', as
 	const list = new PagedList<{ _id: string }>({ load, limit: 1 });
 	void list.more();
 	expect(await list.reach('c')).toBe(true);
+	expect(await list.reach('d', 0)).toBe(false);
 	expect(shown(list)).toBe('abc');
 	expect(await list.reach('gone')).toBe(false);
 	expect([shown(list), load.mock.calls.length]).toEqual(['abcd', 3]);
