@@ -156,8 +156,8 @@ test('a user without a password creates one, changes the e-mail address and sign
 	await verify.click();
 	await expect(popup.getByRole('alert')).toContainText('Uno dei codici non è corretto');
 	await expect(current).toHaveValue(CODE);
-	// Copied codes often contain a trailing space.
-	await next.fill(`${CODE} `);
+	// Copied codes often contain spaces.
+	await next.fill('123 456 ');
 	await pauseBetweenTaps(page);
 	await verify.click();
 	await expect(popup).toContainText('Email verificata');

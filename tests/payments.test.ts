@@ -44,7 +44,7 @@ test('a rejected refund request shows the reason and keeps the input', async ({
 	await service.signIn(page);
 	await page.goto('/profile/@lettore/transactions?tab=coin');
 	const openRequest = async () => {
-		await page.getByRole('button', { name: '1050 VovUrid' }).click();
+		await page.getByRole('button', { name: '1.050 VovUrid' }).click();
 		await page.getByRole('button', { name: 'Chiedi il rimborso' }).click();
 	};
 	await openRequest();

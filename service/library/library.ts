@@ -53,6 +53,7 @@ function libraryEntry(state: State, owner: User, record: LibraryRecord, serie: S
 		status: serie.status,
 		chapters: counts.digitalChapters,
 		volumes: counts.volumesNumber,
+		paperVolumes: counts.paperVolumes,
 		updatedAt: record.updatedAt,
 		userData: libraryData(state, owner, serie)
 	};

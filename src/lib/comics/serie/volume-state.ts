@@ -1,7 +1,4 @@
-/**
- * State of volumes and chapters for the user. Shared by cards, badges, links and the main button, so that
- * they always agree.
- */
+/** State of volumes and chapters for the user. Shared, so that cards, lists and the shop always agree. */
 import { isFree, type CoverVolume } from '../cards/volume-facts.ts';
 import { costOf } from '#lib/core/prices.ts';
 import type { Chapter } from '#lib/core/records.ts';

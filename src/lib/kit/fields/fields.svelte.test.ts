@@ -1,11 +1,12 @@
 import { createRawSnippet, tick } from 'svelte';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { cdp, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
 import { get } from 'svelte/store';
 import { focusOnInput } from '#lib/core/stores.ts';
 import '../../../app.css';
 import CodeInput from './CodeInput.svelte';
+import EmailField from './EmailField.svelte';
 import Input from './Input.svelte';
 import SearchInput from './SearchInput.svelte';
 import Textarea from './Textarea.svelte';
@@ -56,6 +57,28 @@ describe('Input', () => {
 		props.disabled = false;
 		await tick();
 		expect(container.querySelector('input')!.type).toBe('number');
+	});
+
+	test('Tab skips the button that clears the field', async () => {
+		const { container } = await render(Input, { value: 'Luna' });
+		container.querySelector('input')!.focus();
+		await userEvent.tab();
+		expect(document.activeElement).not.toBe(container.querySelector('button'));
+	});
+
+	test('an IME composition is normalised when it ends, without moving the caret', async () => {
+		const props = bound({ value: '@example.com' });
+		const { container } = await render(EmailField, props);
+		const field = container.querySelector('input')!;
+		field.focus();
+		field.setSelectionRange(0, 0);
+		for (const text of ['M', 'Ma', 'Mar']) {
+			const caret = { selectionStart: text.length, selectionEnd: text.length };
+			await cdp().send('Input.imeSetComposition', { text, ...caret });
+		}
+		expect([field.value, props.value]).toEqual(['Mar@example.com', 'mar@example.com']);
+		await cdp().send('Input.insertText', { text: 'Marta' });
+		expect([field.value, field.selectionStart]).toEqual(['marta@example.com', 5]);
 	});
 
 	test('the navigation bar is displayed again when a focused field is removed', async () => {

@@ -3,7 +3,7 @@ import type { LibraryUserData } from '#lib/core/records.ts';
 import type { ShelfFormat } from './library-filters.ts';
 import { percentOf, sharesOf } from './shelf-facts.ts';
 
-const serie = { digital: true, digitalChapters: 20, digitalVolumes: 4 };
+const serie = { digital: true, digitalChapters: 20, digitalVolumes: 4, paperVolumes: 5 };
 const at = (volume: number, chapter: number, page: number) => ({ volume, chapter, page });
 const editions = [2, 3].map((length, index) => ({
 	name: `Edizione ${index}`,
@@ -16,13 +16,13 @@ test.each<[string, LibraryUserData, ShelfFormat, string, number]>([
 	['without a reading position', {}, 'all', '0/20 0/4', 0],
 	['read to the end', { status: 'completed', progress: at(3, 14, 1) }, 'all', '20/20 4/4', 100],
 	['with a position beyond its last volume', { progress: at(9, 90, 1) }, 'all', '20/20 4/4', 100],
-	['in paper format', { format: ['paper'], paperEditions: editions }, 'all', '3/4', 75],
+	['in paper format', { format: ['paper'], paperEditions: editions }, 'all', '3/5', 60],
 	[
 		'in both formats, in the paper list',
 		{ format: ['digital', 'paper'], paperEditions: editions },
 		'paper',
-		'3/4',
-		75
+		'3/5',
+		60
 	],
 	[
 		'in both formats, in the list of all formats',

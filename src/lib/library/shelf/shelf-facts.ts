@@ -14,16 +14,15 @@ export interface Shares {
 	papers?: Share;
 }
 
-type Counts = Pick<LibraryEntry, 'digital' | 'digitalChapters' | 'digitalVolumes'>;
+type Counts = Pick<LibraryEntry, 'digital' | 'digitalChapters' | 'digitalVolumes' | 'paperVolumes'>;
 
 /** Returns how much of a series the user has read or, for paper editions, owns. */
 export function sharesOf(serie: Counts, data: LibraryUserData, list: ShelfFormat): Shares {
 	const { format = [serie.digital ? 'digital' : 'paper'], paperEditions = [] } = data;
-	// The service sends only one number of volumes, which is also used for paper editions.
 	const { digitalChapters: chapters = 0, digitalVolumes: volumes = 0 } = serie;
 	if (format.includes('paper') && (list === 'paper' || !format.includes('digital'))) {
 		const owned = Math.max(0, ...paperEditions.map((edition) => edition.volumes.length));
-		return { papers: { done: owned, total: Math.max(owned, volumes) } };
+		return { papers: { done: owned, total: Math.max(owned, serie.paperVolumes ?? volumes) } };
 	}
 
 	const { status, progress = { volume: 0, chapter: 0, page: 0 } } = data;

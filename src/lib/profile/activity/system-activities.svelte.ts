@@ -19,7 +19,8 @@ export class SystemActivities extends PagedList<Activity> {
 			sortValueOf: ({ createdAt }) => createdAt,
 			shows: ({ action }) => SYSTEM_ACTIVITY_ACTIONS.includes(action),
 			load: (cursor) => {
-				const { direction, search } = this;
+				const { direction } = this;
+				const search = this.search.trim();
 				const type = SYSTEM_ACTIVITY_ACTIONS;
 				syncQueryParams({ direction, search, type }, { direction: 'desc' });
 				return getActivities({

@@ -45,7 +45,8 @@ export class Contributions {
 	}
 
 	#load(request: Cursor & { username: string }) {
-		const { kind, text } = this;
+		const { kind } = this;
+		const text = this.text.trim();
 		const sort = ORDERS[this.order];
 		syncQueryParams(
 			{ tab: kind, sortBy: sort.field, direction: sort.direction, text },

@@ -24,10 +24,11 @@ export class TicketList extends PagedList<Ticket> {
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) => {
 				if (!cursor.lastItemId) this.#requestedAt = Date.now();
+				const message = this.search.trim();
 				return getTickets({
 					...cursor,
 					sort: { field: 'createdAt', direction: 'desc' },
-					filter: this.search ? { message: this.search } : {}
+					filter: message ? { message } : {}
 				});
 			}
 		});

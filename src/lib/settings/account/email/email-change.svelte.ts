@@ -70,8 +70,8 @@ export class EmailChange {
 		const email = this.newEmail;
 		const answer = await confirmEmailChange({
 			email,
-			temporaryCode: this.emailCode.current.trim(),
-			code: this.emailCode.new.trim(),
+			temporaryCode: this.emailCode.current,
+			code: this.emailCode.new,
 			fingerPrint: get(deviceInfo)?.deviceId ?? ''
 		});
 		const hasMoved = !answer.error || (await this.#hasMoved());
