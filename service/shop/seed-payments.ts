@@ -94,8 +94,8 @@ export function seedPayments(state: State): void {
 			monthsWithCoins: 1,
 			...more
 		});
-	subscribe('lettore', [-140, -48], {});
-	subscribe('abbonato', [-200, 12], {
+	subscribe('lettore', [-138, -48], {});
+	subscribe('abbonato', [-198, 12], {
 		autoRenewal: true,
 		planId: planId('collectionist', 'month')
 	});
@@ -125,7 +125,7 @@ export function seedPayments(state: State): void {
 			});
 		}
 	};
-	months('lettore', 'basic', 4.99, -140, 3);
+	months('lettore', 'basic', 4.99, -138, 3);
 	months('abbonato', 'collectionist', 19.99, -198, 7);
 
 	const offer = (name: string, days: number, specifications: Record<string, unknown>) =>

@@ -30,16 +30,23 @@ export function seedNotifications(state: State): void {
 		(findSerie(state, pathName)?.volumes ?? [])
 			.slice(0, count)
 			.map(({ number, coverImage }) => ({ number, coverImage }));
-	/** Returns the notification data for the first post or reply that matches. */
-	const words = (holds: (one: Thread) => boolean) => {
-		const { _id, userId } = state.threads.find(holds)!;
+	/** Returns the notification of the last reply that matches. Moves this and later replies to its time. */
+	const replyNews = (
+		hoursAgo: number,
+		kind: string,
+		text: string,
+		holds: (one: Thread) => boolean
+	): News => {
+		const { _id, userId, thread, createdAt } = state.threads.findLast(holds)!;
+		const delay = Date.parse(daysFromNow(-hoursAgo / day)) - Date.parse(createdAt);
+		for (const one of state.threads)
+			if (one.thread === thread && one.createdAt >= createdAt)
+				one.createdAt = new Date(Date.parse(one.createdAt) + delay).toISOString();
 		const from = person(userId);
-		return { writer: from.username, data: { from, ...threadLink(state, _id) } };
+		return [hoursAgo, kind, from.username, text, { from, ...threadLink(state, _id) }];
 	};
 	const isOwn = (id?: string) =>
 		state.threads.some(({ _id, userId }) => _id === id && userId === reader._id);
-	const reply = words((one) => isOwn(one.respondsTo ?? one.thread));
-	const mention = words(({ text }) => text.includes(`@${reader.username}`));
 	const board = state.discussions.find((one) => one.seriesDiscussion);
 	const review = state.reviews.find((one) => one.userId === reader._id && one.text);
 	const bakery = 'la-panetteria-in-fondo-al-mare';
@@ -86,8 +93,12 @@ export function seedNotifications(state: State): void {
 				desc: 'Raccontaci <b>come leggi</b>: sul tram, a letto o di nascosto in ufficio.'
 			}
 		],
-		[8, 'subthread', reply.writer, 'Ha risposto al tuo messaggio', reply.data],
-		[20, 'mention', mention.writer, 'Ti ha nominato in un messaggio', mention.data],
+		replyNews(8, 'subthread', 'Ha risposto al tuo messaggio', (one) =>
+			isOwn(one.respondsTo ?? one.thread)
+		),
+		replyNews(20, 'mention', 'Ti ha nominato in un messaggio', ({ text }) =>
+			text.includes(`@${reader.username}`)
+		),
 		[
 			26,
 			'friend_recommendation',
