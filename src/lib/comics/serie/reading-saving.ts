@@ -1,8 +1,9 @@
 import { get } from 'svelte/store';
+import type { LibraryUserData } from '#lib/core/records.ts';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { isPermanentFailure, UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
-import { cachedSerie, showUserData } from './user-records.ts';
+import { showUserData } from './user-records.ts';
 import {
 	markAsReading,
 	sendReading,
@@ -33,8 +34,7 @@ class ReadingSaving {
 	}
 
 	/** Call it when a page is displayed. The result is passed to `save`, which may run much later. */
-	moment(userData = cachedSerie({ pathName: this.#pathName }).userData): Moment {
-		const { lastRead, status = 'planToRead', format } = userData ?? {};
+	moment({ lastRead, status = 'planToRead', format }: LibraryUserData): Moment {
 		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);
 		return { date: new Date().toISOString(), known, status, format };
 	}
@@ -50,7 +50,7 @@ class ReadingSaving {
 	}
 
 	/** Resolves when the change is stored on the device and the request has finished. */
-	async save(reading: Reading, moment = this.moment()): Promise<void> {
+	async save(reading: Reading, moment: Moment): Promise<void> {
 		const before = this.#unsent;
 		// If only settings have changed, the time of the unsent reading position is kept.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);
