@@ -38,15 +38,15 @@ import { loadSerieDetails } from './serie-details.ts';
 export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
 	runAction(`status ${pathName}`, {
 		waits: true,
-		save: () => {
-			readingSavingOf(pathName).keep('status');
-			return changeUserRecord(
-				pathName,
-				'userData',
-				(data) => ({ ...data, status }),
-				() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
-			);
-		}
+		save: () =>
+			readingSavingOf(pathName).keep('status', () =>
+				changeUserRecord(
+					pathName,
+					'userData',
+					(data) => ({ ...data, status }),
+					() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
+				)
+			)
 	});
 
 type Follow = () => Promise<unknown>;
@@ -71,13 +71,14 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 	});
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
-	if (format === 'digital') readingSavingOf(pathName).keep('format');
 	const requestedAt = performance.now();
-	const answer = await changeUserRecord(
-		pathName,
-		'userData',
-		(data) => withoutFormat(data, format),
-		() => followed(askToRemove(pathName, format), beforeTold)
+	const answer = await readingSavingOf(pathName).keep('format', () =>
+		changeUserRecord(
+			pathName,
+			'userData',
+			(data) => withoutFormat(data, format),
+			() => followed(askToRemove(pathName, format), beforeTold)
+		)
 	);
 	if (!answer.error) cacheUserRecord(pathName, { userData: answer.data }, requestedAt);
 	return answer;

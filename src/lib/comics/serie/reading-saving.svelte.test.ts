@@ -138,6 +138,16 @@ test.each<[string, string[], () => unknown, object]>([
 		{ status: 'reading', format: ['paper', 'digital'] }
 	],
 	[
+		'gets the status "reading" if choosing another one failed',
+		['digital'],
+		async () => {
+			trouble = ['', 503];
+			await setStatus('f', 'completed');
+			trouble = undefined;
+		},
+		{ status: 'reading' }
+	],
+	[
 		'keeps a status that the user chose afterwards',
 		['digital'],
 		() => setStatus('f', 'completed'),

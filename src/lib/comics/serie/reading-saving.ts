@@ -1,4 +1,5 @@
 import { get } from 'svelte/store';
+import type { ApiResult } from '#lib/core/api/request.ts';
 import type { LibraryUserData } from '#lib/core/records.ts';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
@@ -40,13 +41,19 @@ class ReadingSaving {
 	}
 
 	/**
-	 * Call it when the user changes the status or the formats, so that unsent pages don't overwrite the
-	 * change.
+	 * Saves the user's change of the status or the formats, which unsent pages only overwrite if it fails.
 	 */
-	keep(field: 'status' | 'format'): void {
-		if (!this.#unsent) return;
-		delete this.#unsent[field];
+	async keep<T>(
+		field: 'status' | 'format',
+		save: () => Promise<ApiResult<T>>
+	): Promise<ApiResult<T>> {
+		const before = this.#unsent?.[field];
+		delete this.#unsent?.[field];
+		const answer = await save();
+		if (!this.#unsent) return answer;
+		if (answer.error && before) Object.assign(this.#unsent, { [field]: before });
 		void this.#waiting.write(this.#unsent);
+		return answer;
 	}
 
 	/** Resolves when the change is stored on the device and the request has finished. */
