@@ -23,6 +23,7 @@ import { isWished } from '#lib/core/series.ts';
 import {
 	addFormat,
 	loadUserData,
+	changeLibraryRecord,
 	changeUserRecord,
 	cacheUserRecord,
 	cachedSerie
@@ -40,9 +41,8 @@ export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: 
 		waits: true,
 		save: () =>
 			readingSavingOf(pathName).keep('status', () =>
-				changeUserRecord(
+				changeLibraryRecord(
 					pathName,
-					'userData',
 					(data) => ({ ...data, status }),
 					() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
 				)
@@ -73,9 +73,8 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
 	const requestedAt = performance.now();
 	const answer = await readingSavingOf(pathName).keep('format', () =>
-		changeUserRecord(
+		changeLibraryRecord(
 			pathName,
-			'userData',
 			(data) => withoutFormat(data, format),
 			() => followed(askToRemove(pathName, format), beforeTold)
 		)
@@ -166,7 +165,6 @@ export async function saveWishes(
 	volumes: readonly number[],
 	wished: boolean
 ): Promise<ApiResult> {
-	const { format } = cachedSerie({ pathName }).userData ?? {};
 	const answer = await changeUserRecord(
 		pathName,
 		'userData',
@@ -177,6 +175,7 @@ export async function saveWishes(
 				: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
 	);
 	// Reloads the library record, because the service has also added the series to the library.
+	const { format } = cachedSerie({ pathName }).userData ?? {};
 	if (!answer.error && wished && !format?.includes('digital')) await loadUserData(pathName);
 	return answer;
 }
