@@ -101,11 +101,13 @@ function withoutFormat(data: LibraryUserData = {}, format: LibraryFormat): Libra
 }
 
 /** Follows or unfollows a series. Passing `_id` saves a request. */
-export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string }) =>
-	runAction(`follow ${pathName}`, {
+export function toggleFollow({ pathName, _id }: { pathName: string; _id?: string }) {
+	// Read before waiting for a pending request, which may be rolled back.
+	const following = !cachedSerie({ pathName }).following;
+	return runAction(`follow ${pathName}`, {
 		toggles: true,
+		waits: true,
 		save: async () => {
-			const following = !cachedSerie({ pathName }).following;
 			const save = async (topicId: string) =>
 				(following ? addCalendarInterest : removeCalendarInterest)({ topicId });
 			const answer = await changeUserRecord(
@@ -122,6 +124,7 @@ export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string
 			return answer;
 		}
 	});
+}
 
 /**
  * Tells the service that the user is interested in a digital or paper edition, which doesn't exist yet.
@@ -138,16 +141,18 @@ export const wishFormat = (pathName: string, wish: 'wishDigital' | 'wishPaper') 
 	});
 
 /** Adds a digital volume to the wishlist or removes it. */
-export const toggleVolumeWish = (pathName: string, volume: number) =>
-	runAction(`wish ${volume} ${pathName}`, {
+export function toggleVolumeWish(pathName: string, volume: number) {
+	const wished = !isWished(cachedSerie({ pathName }).userData, volume);
+	return runAction(`wish ${volume} ${pathName}`, {
 		toggles: true,
+		waits: true,
 		save: async () => {
-			const wished = !isWished(cachedSerie({ pathName }).userData, volume);
 			const answer = await saveWishes(pathName, [volume], wished);
 			if (!answer.error && wished) showNotice(get(t)('ctx.wishlist.added'));
 			return answer;
 		}
 	});
+}
 
 /** Adds several digital volumes to the wishlist. */
 export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
