@@ -101,10 +101,7 @@ test('a guest signs in and returns to the series', async ({ page }) => {
 	await expect(page).toHaveURL('/menu');
 });
 
-test('double taps send one request, and a rejected one is rolled back', async ({
-	page,
-	service
-}) => {
+test('a double tap counts once, and a later tap reverts the first', async ({ page, service }) => {
 	await service.signIn(page);
 	const serie = await openSerie(
 		page,
@@ -112,21 +109,27 @@ test('double taps send one request, and a rejected one is rolled back', async ({
 		'Il robot che temeva i temporali'
 	);
 	const follow = serie.getByRole('button', { name: 'Segui' });
+	const sent = async () =>
+		(await service.requests('/calendar/interests'))
+			.map(({ method }) => method)
+			.filter((method) => method !== 'GET');
 	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
 	await service.answer({ method: 'POST', path: '/calendar/interests', status: 500, held: true });
 	await follow.click();
 	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
-	await follow.click({ delay: 350 });
+	await pauseBetweenTaps(page);
+	await follow.click();
 	await service.release();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+	// The second tap must not follow the series, although the first request has failed.
+	await expect.poll(sent).toEqual(['POST', 'DELETE']);
 	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
-	const sent = await service.requests('/calendar/interests');
-	expect(sent.filter(({ method }) => method !== 'GET')).toHaveLength(1);
 
 	// The second tap of a double tap must not revert the first, even if the response is fast.
 	await serie.getByText('Segui', { exact: true }).dblclick();
 	await pauseBetweenTaps(page);
 	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
+	expect(await sent()).toEqual(['POST', 'DELETE', 'POST']);
 });
 
 test('a series can be added to the library, given a status, and removed', async ({

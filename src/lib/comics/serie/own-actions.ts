@@ -23,6 +23,7 @@ import { isWished } from '#lib/core/series.ts';
 import {
 	addFormat,
 	loadUserData,
+	changeLibraryRecord,
 	changeUserRecord,
 	cacheUserRecord,
 	cachedSerie
@@ -38,15 +39,14 @@ import { loadSerieDetails } from './serie-details.ts';
 export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
 	runAction(`status ${pathName}`, {
 		waits: true,
-		save: () => {
-			readingSavingOf(pathName).keep('status');
-			return changeUserRecord(
-				pathName,
-				'userData',
-				(data) => ({ ...data, status }),
-				() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
-			);
-		}
+		save: () =>
+			readingSavingOf(pathName).keep('status', () =>
+				changeLibraryRecord(
+					pathName,
+					(data) => ({ ...data, status }),
+					() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
+				)
+			)
 	});
 
 type Follow = () => Promise<unknown>;
@@ -71,13 +71,13 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 	});
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
-	if (format === 'digital') readingSavingOf(pathName).keep('format');
 	const requestedAt = performance.now();
-	const answer = await changeUserRecord(
-		pathName,
-		'userData',
-		(data) => withoutFormat(data, format),
-		() => followed(askToRemove(pathName, format), beforeTold)
+	const answer = await readingSavingOf(pathName).keep('format', () =>
+		changeLibraryRecord(
+			pathName,
+			(data) => withoutFormat(data, format),
+			() => followed(askToRemove(pathName, format), beforeTold)
+		)
 	);
 	if (!answer.error) cacheUserRecord(pathName, { userData: answer.data }, requestedAt);
 	return answer;
@@ -101,11 +101,13 @@ function withoutFormat(data: LibraryUserData = {}, format: LibraryFormat): Libra
 }
 
 /** Follows or unfollows a series. Passing `_id` saves a request. */
-export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string }) =>
-	runAction(`follow ${pathName}`, {
+export function toggleFollow({ pathName, _id }: { pathName: string; _id?: string }) {
+	// Read before waiting for a pending request, which may be rolled back.
+	const following = !cachedSerie({ pathName }).following;
+	return runAction(`follow ${pathName}`, {
 		toggles: true,
+		waits: true,
 		save: async () => {
-			const following = !cachedSerie({ pathName }).following;
 			const save = async (topicId: string) =>
 				(following ? addCalendarInterest : removeCalendarInterest)({ topicId });
 			const answer = await changeUserRecord(
@@ -122,6 +124,7 @@ export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string
 			return answer;
 		}
 	});
+}
 
 /**
  * Tells the service that the user is interested in a digital or paper edition, which doesn't exist yet.
@@ -138,16 +141,18 @@ export const wishFormat = (pathName: string, wish: 'wishDigital' | 'wishPaper') 
 	});
 
 /** Adds a digital volume to the wishlist or removes it. */
-export const toggleVolumeWish = (pathName: string, volume: number) =>
-	runAction(`wish ${volume} ${pathName}`, {
+export function toggleVolumeWish(pathName: string, volume: number) {
+	const wished = !isWished(cachedSerie({ pathName }).userData, volume);
+	return runAction(`wish ${volume} ${pathName}`, {
 		toggles: true,
+		waits: true,
 		save: async () => {
-			const wished = !isWished(cachedSerie({ pathName }).userData, volume);
 			const answer = await saveWishes(pathName, [volume], wished);
 			if (!answer.error && wished) showNotice(get(t)('ctx.wishlist.added'));
 			return answer;
 		}
 	});
+}
 
 /** Adds several digital volumes to the wishlist. */
 export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
@@ -165,7 +170,6 @@ export async function saveWishes(
 	volumes: readonly number[],
 	wished: boolean
 ): Promise<ApiResult> {
-	const { format } = cachedSerie({ pathName }).userData ?? {};
 	const answer = await changeUserRecord(
 		pathName,
 		'userData',
@@ -176,6 +180,7 @@ export async function saveWishes(
 				: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
 	);
 	// Reloads the library record, because the service has also added the series to the library.
+	const { format } = cachedSerie({ pathName }).userData ?? {};
 	if (!answer.error && wished && !format?.includes('digital')) await loadUserData(pathName);
 	return answer;
 }

@@ -17,8 +17,12 @@ async function signIn(username: string) {
 	logged.set(username);
 }
 const at = (chapter: number, page = 3) => ({ volume: 1, chapter, page });
-const read = (pathName: string, chapter: number, moment?: Moment) =>
-	readings.readingSavingOf(pathName).save({ lastRead: at(chapter), progress: at(chapter) }, moment);
+const userDataOf = (pathName: string) => cachedSerie({ pathName }).userData ?? {};
+function read(pathName: string, chapter: number, moment?: Moment) {
+	const saving = readings.readingSavingOf(pathName);
+	const reading = { lastRead: at(chapter), progress: at(chapter) };
+	return saving.save(reading, moment ?? saving.moment(userDataOf(pathName)));
+}
 
 /** Changes that the mocked service has accepted. */
 let saved: string[];
@@ -134,6 +138,16 @@ test.each<[string, string[], () => unknown, object]>([
 		{ status: 'reading', format: ['paper', 'digital'] }
 	],
 	[
+		'gets the status "reading" if choosing another one failed',
+		['digital'],
+		async () => {
+			trouble = ['', 503];
+			await setStatus('f', 'completed');
+			trouble = undefined;
+		},
+		{ status: 'reading' }
+	],
+	[
 		'keeps a status that the user chose afterwards',
 		['digital'],
 		() => setStatus('f', 'completed'),
@@ -159,7 +173,8 @@ test.each<[string, string[], () => unknown, object]>([
 		trouble = ['', 503];
 		const saving = readingSavingOf('f');
 		const readerSettings = { layout: 'double' } as LibraryUserData['readerSettings'];
-		await saving.save({ lastRead: at(2), progress: at(2), readerSettings });
+		const reading = { lastRead: at(2), progress: at(2), readerSettings };
+		await saving.save(reading, saving.moment(userDataOf('f')));
 		trouble = undefined;
 		await change();
 		await saving.send();
@@ -173,7 +188,9 @@ test('a status chosen while the automatic change is still being saved stays', as
 	record.status = 'planToRead';
 	await loadUserData('g');
 	slow = new Promise((done) => setTimeout(done, 100));
-	const reading = readingSavingOf('g').save({ lastRead: at(2), progress: at(2) });
+	const saving = readingSavingOf('g');
+	const place = { lastRead: at(2), progress: at(2) };
+	const reading = saving.save(place, saving.moment(userDataOf('g')));
 	await expect.poll(() => cachedSerie({ pathName: 'g' }).userData?.status).toBe('reading');
 	await Promise.all([reading, setStatus('g', 'pause')]);
 	expect(record.status).toBe('pause');

@@ -1,8 +1,10 @@
 import { get } from 'svelte/store';
+import type { ApiResult } from '#lib/core/api/request.ts';
+import type { LibraryUserData } from '#lib/core/records.ts';
 import { offlineNavigation, user } from '#lib/core/stores.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { isPermanentFailure, UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
-import { cachedSerie, showUserData } from './user-records.ts';
+import { showUserData } from './user-records.ts';
 import {
 	markAsReading,
 	sendReading,
@@ -33,24 +35,29 @@ class ReadingSaving {
 	}
 
 	/** Call it when a page is displayed. The result is passed to `save`, which may run much later. */
-	moment(userData = cachedSerie({ pathName: this.#pathName }).userData): Moment {
-		const { lastRead, status = 'planToRead', format } = userData ?? {};
+	moment({ lastRead, status = 'planToRead', format }: LibraryUserData): Moment {
 		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);
 		return { date: new Date().toISOString(), known, status, format };
 	}
 
 	/**
-	 * Call it when the user changes the status or the formats, so that unsent pages don't overwrite the
-	 * change.
+	 * Saves the user's change of the status or the formats, which unsent pages only overwrite if it fails.
 	 */
-	keep(field: 'status' | 'format'): void {
-		if (!this.#unsent) return;
-		delete this.#unsent[field];
+	async keep<T>(
+		field: 'status' | 'format',
+		save: () => Promise<ApiResult<T>>
+	): Promise<ApiResult<T>> {
+		const before = this.#unsent?.[field];
+		delete this.#unsent?.[field];
+		const answer = await save();
+		if (!this.#unsent) return answer;
+		if (answer.error && before) Object.assign(this.#unsent, { [field]: before });
 		void this.#waiting.write(this.#unsent);
+		return answer;
 	}
 
 	/** Resolves when the change is stored on the device and the request has finished. */
-	async save(reading: Reading, moment = this.moment()): Promise<void> {
+	async save(reading: Reading, moment: Moment): Promise<void> {
 		const before = this.#unsent;
 		// If only settings have changed, the time of the unsent reading position is kept.
 		const { date, known } = reading.lastRead ? moment : (before ?? moment);

@@ -3,7 +3,7 @@ import { convert } from '#lib/core/api/responses.ts';
 import type { Failure } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import type { LibraryFormat, LibraryUserData, Position, ReadingStatus } from '#lib/core/records.ts';
-import { addFormat, loadUserData, changeUserRecord, cachedSerie } from './user-records.ts';
+import { addFormat, loadUserData, changeLibraryRecord, cachedSerie } from './user-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
 /** Fields of the library record that the reader changes. */
@@ -99,9 +99,8 @@ export async function markAsReading(
 	const own = () => cachedSerie({ pathName }).userData ?? {};
 	const { status = 'planToRead' } = own();
 	if (status === unsent.status && status !== 'reading') {
-		const answer = await changeUserRecord(
+		const answer = await changeLibraryRecord(
 			pathName,
-			'userData',
 			(data) => ({ ...data, status: 'reading' }),
 			() => setLibraryStatus({ seriePath: pathName, status: 'reading' })
 		);

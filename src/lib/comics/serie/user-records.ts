@@ -52,19 +52,14 @@ export function cacheUserRecord(
 	if (get(logged)) records.store(pathName, answer, requestedAt);
 }
 
-/**
- * Applies a change optimistically and rolls it back if `save` fails. Requests for the same field run one
- * after the other, so that a slow automatic change can't overwrite the user's later choice.
- */
+/** Applies a change optimistically and rolls it back if `save` fails. */
 export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 	pathName: string,
 	field: Field,
 	apply: (value: OwnSerie[Field] | undefined) => OwnSerie[Field],
 	save: () => Promise<ApiResult<A>>
 ): Promise<ApiResult<A>> {
-	const answer = await records.change(pathName, field, apply, () =>
-		enqueue(`record ${pathName} ${field}`, save)
-	);
+	const answer = await records.change(pathName, field, apply, save);
 	if (field !== 'userData') return answer;
 	// The series may have been removed from the library on another device.
 	const isOutdated = answer.statusCode === 404;
@@ -72,6 +67,17 @@ export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 	if (isOutdated || !answer.error) emitLibraryChange(pathName);
 	return answer;
 }
+
+/**
+ * Changes the status or the formats in the library. These requests run one after the other, so that a slow
+ * automatic change can't overwrite the user's later choice.
+ */
+export const changeLibraryRecord = <A>(
+	pathName: string,
+	apply: (data?: LibraryUserData) => LibraryUserData,
+	save: () => Promise<ApiResult<A>>
+): Promise<ApiResult<A>> =>
+	changeUserRecord(pathName, 'userData', apply, () => enqueue(`library ${pathName}`, save));
 
 /**
  * Optimistic update for changes that may be pending for a long time. Returns functions to confirm it or
@@ -109,9 +115,8 @@ export async function addFormat(
 	format: LibraryFormat,
 	hideLoading?: boolean
 ): Promise<ApiResult> {
-	const answer = await changeUserRecord(
+	const answer = await changeLibraryRecord(
 		pathName,
-		'userData',
 		(data) => withFormat(data, format),
 		() => addSerieToLibrary({ seriesPath: pathName, format, hideLoading })
 	);

@@ -6,7 +6,7 @@ import type { UserChanges } from '../records.ts';
 import { t } from '../i18n/i18n.ts';
 import { showGenericError, showNotice } from '../notice.ts';
 import { logged, user } from '../stores.ts';
-import { withAttempt, type Attempts } from './profile-attempts.ts';
+import { withAttempt, withoutValues, type Attempts } from './profile-attempts.ts';
 import { enqueue } from './task-queue.ts';
 import { isPermanentFailure, UserFile } from './user-files.ts';
 
@@ -20,6 +20,8 @@ class OwnProfile {
 	/** Changes that the service has rejected. They stay in their form and are left out of later saves. */
 	#refused = $state.raw<UserChanges>({});
 	#attempts: Attempts = {};
+	/** Changes since the last save, which are no repetitions of an earlier attempt. */
+	#entered: UserChanges = {};
 	readonly #waiting = {
 		changes: new UserFile<UserChanges>('profile', 'changes'),
 		refused: new UserFile<UserChanges>('profile', 'refused'),
@@ -37,6 +39,7 @@ class OwnProfile {
 	change(changes: UserChanges): void {
 		this.#touched = withChanges(this.#touched, changes);
 		this.#refused = without(this.#refused, changes);
+		this.#entered = { ...this.#entered, ...changes };
 		void this.#keep();
 	}
 
@@ -50,7 +53,8 @@ class OwnProfile {
 			await this.#recall();
 			const changes = this.#touched;
 			if (isEmpty(changes)) return true;
-			const earlier = this.#attempts;
+			const earlier = withoutValues(this.#attempts, this.#entered);
+			this.#entered = {};
 			this.#addAttempt(changes, earlier);
 			this.#touched = {};
 			this.#sent = [changes];

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { withAttempt, withoutOutdated } from './profile-attempts.ts';
+import { withAttempt, withoutOutdated, withoutValues } from './profile-attempts.ts';
 
 /** A failed attempt to change the bio from "Prima" to "Uno", whose response was lost. */
 const earlier = withAttempt({}, { bio: 'Uno' }, { bio: 'Prima' });
@@ -19,6 +19,11 @@ test.each([
 test('a newer bio follows one that had arrived without a response', () => {
 	const later = withAttempt(earlier, { bio: 'Due' }, { bio: 'Prima' });
 	expect(withoutOutdated({ bio: 'Due' }, later, { bio: 'Uno' })).toEqual({ bio: 'Due' });
+});
+
+test('a bio that is entered again replaces the change of another device', () => {
+	const entered = withoutValues(earlier, { bio: 'Uno' });
+	expect(withoutOutdated({ bio: 'Uno' }, entered, { bio: 'Altrove' })).toEqual({ bio: 'Uno' });
 });
 
 test('settings that were changed on another device keep no switch from being set', () => {

@@ -30,6 +30,15 @@ export function withAttempt(earlier: Attempts, changes: UserChanges, saved: User
 	return Object.fromEntries(attempts);
 }
 
+/** Forgets attempts with the values of `changes`, which the user has entered again on purpose. */
+export function withoutValues(attempts: Attempts, changes: UserChanges): Attempts {
+	const others = entriesOf(changes).map(([field, value]) => [
+		field,
+		attempts[field]?.filter((text) => text !== textOf(value))
+	]);
+	return { ...attempts, ...Object.fromEntries(others) };
+}
+
 /** Drops repeated changes to fields that another device has changed since. */
 export function withoutOutdated(
 	changes: UserChanges,

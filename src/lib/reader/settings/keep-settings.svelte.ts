@@ -7,7 +7,10 @@ import { toSaved } from './saved-settings.ts';
 /** Saves the reader settings of a series after the user has changed them. */
 export function keepSettings(reader: Reader, serie: ShownSerie): void {
 	const saving = readingSavingOf(serie.pathName);
-	const save = debounce(() => saving.save({ readerSettings: toSaved(reader.settings) }), 600);
+	const save = debounce(
+		() => saving.save({ readerSettings: toSaved(reader.settings) }, saving.moment(serie.userData)),
+		600
+	);
 
 	let known = JSON.stringify(toSaved(reader.settings));
 	$effect(() => {
