@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, pauseBetweenTaps, test } from './app.ts';
+import { expect, faults, openSerie, pauseBetweenTaps, test } from './app.ts';
 
 const TITLE = 'La panetteria in fondo al mare';
 const SERIE = '/download?serie=la-panetteria-in-fondo-al-mare';
@@ -111,6 +111,18 @@ test('downloads can be viewed and deleted offline', async ({ page, context, serv
 	await expect(page.getByRole('button', { name: TITLE })).toBeVisible();
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeHidden();
 	await context.setOffline(false);
+	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
+});
+
+test('downloads are listed while the service is down', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto(SERIE);
+	await downloadVolume(page);
+	await service.answer({ path: '/library/digital', times: 99, ...faults['too busy'] });
+	await page.goto('/download');
+	await expect(page.getByRole('button', { name: TITLE })).toBeVisible();
+	await service.recover();
+	await page.getByRole('button', { name: 'Riprova' }).click();
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
 });
 

@@ -1,5 +1,6 @@
 /** State of chapter downloads, which the download queue updates and all features can read. */
-import { derived, writable } from 'svelte/store';
+import { SvelteMap } from 'svelte/reactivity';
+import { derived, toStore, writable } from 'svelte/store';
 import type { Title } from './records.ts';
 
 export interface DownloadResult {
@@ -33,7 +34,7 @@ export interface CompletedDownload {
 }
 
 /** Queued, running and failed downloads by ID. Records are replaced, not mutated. */
-export const results = writable(new Map<string, DownloadResult>());
+export const results = new SvelteMap<string, DownloadResult>();
 /** Downloads completed since the app started, oldest first. */
 export const completed = writable<CompletedDownload[]>([]);
 
@@ -43,8 +44,7 @@ export const progressOf = ({ progress, metadata: { totalPages } }: DownloadResul
 
 /** Whether there are new downloads that the menu should highlight. */
 export const downloadNews = derived(
-	[results, completed],
-	([$results, $completed]) =>
-		$results.size > 0 ||
-		($completed.length > 0 && !$completed.some(({ metadata }) => metadata.read))
+	[toStore(() => results.size), completed],
+	([queued, $completed]) =>
+		queued > 0 || ($completed.length > 0 && !$completed.some(({ metadata }) => metadata.read))
 );

@@ -70,8 +70,11 @@ const isAt =
 	(other: ChapterPlace) =>
 		other.volume === volume && other.chapter === chapter;
 
-export const isDownloaded = (pathName: string, place: ChapterPlace) =>
-	placesOf(pathName).some(isAt(place));
+export const isDownloaded = (pathName: string, { volume, chapter }: ChapterPlace) =>
+	series
+		.get(pathName)
+		?.downloadedVolumes.find(({ number }) => number === volume)
+		?.chapters.some(({ number }) => number === chapter) ?? false;
 
 type IsQueued = (pathName: string, place?: ChapterPlace) => boolean;
 

@@ -64,7 +64,6 @@ export interface ChapterDownload {
 	progress: number;
 }
 
-const queue = fromStore(results);
 const offline = fromStore(offlineNavigation);
 
 const idOf = (pathName: string, { volume, chapter }: ChapterPlace) =>
@@ -75,7 +74,7 @@ const placeOf = ({ metadata }: DownloadResult): ChapterPlace => ({
 });
 
 export function chapterDownload(pathName: string, place: ChapterPlace): ChapterDownload {
-	const entry = queue.current.get(idOf(pathName, place));
+	const entry = results.get(idOf(pathName, place));
 	if (entry) {
 		const isWaiting = entry.status === 'pending' || offline.current;
 		const state = entry.status === 'failed' ? 'failed' : isWaiting ? 'queued' : 'downloading';
@@ -87,26 +86,18 @@ export function chapterDownload(pathName: string, place: ChapterPlace): ChapterD
 
 /** Whether there are pending downloads of a series, or of any series. */
 export const isDownloading = (pathName?: string) =>
-	[...queue.current.values()].some(
+	[...results.values()].some(
 		({ status, metadata }) => status !== 'failed' && (!pathName || metadata.pathName === pathName)
 	);
 
 const isQueued = (pathName: string, place?: ChapterPlace) =>
 	place
-		? get(results).has(idOf(pathName, place))
-		: [...get(results).values()].some(({ metadata }) => metadata.pathName === pathName);
-
-function change(edit: (entries: Map<string, DownloadResult>) => void): void {
-	results.update((entries) => {
-		const next = new Map(entries);
-		edit(next);
-		return next;
-	});
-}
+		? results.has(idOf(pathName, place))
+		: [...results.values()].some(({ metadata }) => metadata.pathName === pathName);
 
 /** Failed downloads aren't saved, so they appear as not downloaded after a restart. */
 function save(): void {
-	const entries = [...get(results).values()].filter(({ status }) => status !== 'failed');
+	const entries = [...results.values()].filter(({ status }) => status !== 'failed');
 	void enqueue(QUEUE_PATH, () => writeLibraryJson(QUEUE_PATH, entries));
 }
 
@@ -117,26 +108,24 @@ export async function downloadChapters(
 ): Promise<void> {
 	if (!get(logged)) return void openPopup('showPopupLogin');
 	if (await checkStoragePermission()) return;
-	change((entries) => {
-		for (const place of places) {
-			if (!['downloadable', 'failed'].includes(chapterDownload(pathName, place).state)) continue;
-			const id = idOf(pathName, place);
-			// Moves a failed download to the end of the queue.
-			entries.delete(id);
-			entries.set(id, {
-				status: 'pending',
-				progress: 0,
-				timestamp: Date.now(),
-				metadata: {
-					pathName,
-					serieTitle: titleOf(title),
-					volumeNumber: place.volume,
-					chapterNumber: place.chapter,
-					totalPages: 0
-				}
-			});
-		}
-	});
+	for (const place of places) {
+		if (!['downloadable', 'failed'].includes(chapterDownload(pathName, place).state)) continue;
+		const id = idOf(pathName, place);
+		// Moves a failed download to the end of the queue.
+		results.delete(id);
+		results.set(id, {
+			status: 'pending',
+			progress: 0,
+			timestamp: Date.now(),
+			metadata: {
+				pathName,
+				serieTitle: titleOf(title),
+				volumeNumber: place.volume,
+				chapterNumber: place.chapter,
+				totalPages: 0
+			}
+		});
+	}
 	save();
 	// Adds the series to the library once, not with each chapter, because the user may remove it during the
 	// downloads.
@@ -148,7 +137,7 @@ export async function downloadChapters(
 }
 
 const queuedPlaces = (pathName: string) =>
-	[...get(results).values()].filter(({ metadata }) => metadata.pathName === pathName).map(placeOf);
+	[...results.values()].filter(({ metadata }) => metadata.pathName === pathName).map(placeOf);
 
 /** Cancels queued and failed downloads: the given chapters, or all chapters of the series. */
 export function cancelDownloads(pathName: string, places?: ChapterPlace[]): Promise<void> {
@@ -165,7 +154,7 @@ export function deleteDownloads(pathName: string, places?: ChapterPlace[]): Prom
 }
 
 export async function deleteAllDownloads(): Promise<void> {
-	const queued = [...get(results).values()].map(({ metadata }) => metadata.pathName);
+	const queued = [...results.values()].map(({ metadata }) => metadata.pathName);
 	const stored = (downloadedSeries() ?? []).map(({ pathName }) => pathName);
 	const all = new Set([...queued, ...stored]);
 	await Promise.all([...all].map((pathName) => deleteDownloads(pathName)));
@@ -185,7 +174,7 @@ async function remove(pathName: string, places: ChapterPlace[]): Promise<void> {
 
 function giveUp(ids: string[]): void {
 	if (running && ids.includes(running.id)) running.stopping.abort();
-	change((entries) => ids.forEach((id) => entries.delete(id)));
+	ids.forEach((id) => results.delete(id));
 }
 
 interface Told {
@@ -208,7 +197,7 @@ let running: { id: string; stopping: AbortController } | undefined;
 /** Processes the queue, one chapter at a time. */
 async function work(): Promise<void> {
 	if (running) return;
-	const next = [...get(results)].find(([, { status }]) => status === 'pending');
+	const next = [...results].find(([, { status }]) => status === 'pending');
 	if (!next) return;
 	const [id, entry] = next;
 	const stopping = new AbortController();
@@ -229,7 +218,7 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 	const show = (progress: number, totalPages: number) => {
 		if (signal.aborted) return;
 		const metadata = { ...entry.metadata, totalPages };
-		change((entries) => entries.set(id, { ...entry, status: 'running', progress, metadata }));
+		results.set(id, { ...entry, status: 'running', progress, metadata });
 	};
 	try {
 		signal.throwIfAborted();
@@ -253,7 +242,7 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 function finish(id: string, serie: Serie, { volume, chapter }: ChapterPlace): void {
 	const { pathName, title, volumes } = serie;
 	const cover = volumes?.find(({ number }) => number === volume)?.coverImage;
-	change((entries) => entries.delete(id));
+	results.delete(id);
 	save();
 	tellOthers(pathName, [id]);
 	const metadata = {
@@ -292,16 +281,16 @@ async function fail(
 	const { pathName, serieTitle, chapterNumber } = entry.metadata;
 	const isElsewhere = error instanceof ReadElsewhere;
 	if (isElsewhere) {
-		change((entries) => entries.set(id, { ...entry, status: 'pending' }));
+		results.set(id, { ...entry, status: 'pending' });
 		const answer = await unlessAborted(confirmReadingHere(), signal).catch(() => 'here');
 		if (answer === 'here') return;
 		if (answer === 'given-up') return cancelWaiting();
 	}
 	const isFull = error instanceof DeviceFull;
-	const waiting = [...get(results)].filter(([, { status }]) => status !== 'failed');
+	const waiting = [...results].filter(([, { status }]) => status !== 'failed');
 	// When the storage is full or another device is reading, all other queued downloads would fail as well.
 	const failed = isFull || isElsewhere ? waiting : [[id, entry] as const];
-	change((entries) => failed.forEach(([id, one]) => entries.set(id, { ...one, status: 'failed' })));
+	failed.forEach(([id, one]) => results.set(id, { ...one, status: 'failed' }));
 	save();
 	if (isElsewhere) return;
 	if (isFull) {
@@ -317,7 +306,7 @@ async function fail(
 
 /** Cancels all downloads except failed ones. */
 function cancelWaiting(): void {
-	const waiting = [...get(results).values()].filter(({ status }) => status !== 'failed');
+	const waiting = [...results.values()].filter(({ status }) => status !== 'failed');
 	for (const pathName of new Set(waiting.map(({ metadata }) => metadata.pathName))) {
 		const places = waiting.filter(({ metadata }) => metadata.pathName === pathName).map(placeOf);
 		void cancelDownloads(pathName, places);
@@ -335,11 +324,9 @@ async function takeUp(): Promise<void> {
 		readRecords()
 	]);
 	const entries = Array.isArray(saved) ? saved.filter((entry) => entry?.metadata?.pathName) : [];
-	change((all) => {
-		for (const entry of entries) {
-			all.set(idOf(entry.metadata.pathName, placeOf(entry)), { ...entry, status: 'pending' });
-		}
-	});
+	for (const entry of entries) {
+		results.set(idOf(entry.metadata.pathName, placeOf(entry)), { ...entry, status: 'pending' });
+	}
 	await readDevice(records, isQueued);
 	// Restores unsent reading positions from the device, which are needed for reading offline.
 	void resumeReadings();

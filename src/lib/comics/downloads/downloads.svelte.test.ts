@@ -1,5 +1,4 @@
 import { strToU8, zipSync } from 'fflate';
-import { get } from 'svelte/store';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { results } from '#lib/core/downloads.ts';
 import {
@@ -269,7 +268,7 @@ test.each([
 ])('%s doesn’t affect chapters and other series', async (_, record) => {
 	await downloadChapters(luna, [at(1)]);
 	await downloadChapters({ ...luna, pathName: 'altra' }, [at(1)]);
-	await expect.poll(() => get(results).size).toBe(0);
+	await expect.poll(() => results.size).toBe(0);
 	await signIn('');
 	await writeLibraryBlob(`${serieFolder('luna-storta')}/serieData.json`, new Blob([record]));
 	offlineNavigation.set(true);

@@ -195,13 +195,28 @@ export class PagedList<T> implements GrowingList<T> {
 		this.error = false;
 		if (first) this.#distrusted = false;
 		const last = first ? undefined : this.#last;
-		const lastItemId = last && idOf(last);
-		const { data, error } = await load({
-			limit,
-			lastItemId,
-			lastItemSortField: last && sortValueOf(last)
-		});
+		const loadAfter = (last: T | undefined, limit: number) =>
+			load({
+				limit,
+				lastItemId: last && idOf(last),
+				lastItemSortField: last && sortValueOf(last)
+			});
+		let answer = await loadAfter(last, limit);
+		// The service limits the length of a page. `refresh` loads all entries before they are replaced,
+		// because a shorter list would lose the scroll position.
+		while (first && limit > this.#options.limit && !answer.error && request === this.#request) {
+			const { page, totalItems } = answer.data;
+			const end = page.findLast((item) => isSound(item, idOf));
+			if (!end || page.length >= Math.min(limit, totalItems)) break;
+			const next = await loadAfter(end, limit - page.length);
+			if (!next.error && next.data.page.length === 0) break;
+			answer = next.error
+				? next
+				: { ...next, data: { ...next.data, page: [...page, ...next.data.page] } };
+		}
 		if (request !== this.#request) return;
+
+		const { data, error } = answer;
 
 		this.loading = false;
 		this.error = error;
@@ -215,7 +230,7 @@ export class PagedList<T> implements GrowingList<T> {
 		this.#fetched = page.length + (first ? 0 : this.#fetched);
 		// An empty page, or one that ends at the same entry as the last, ends the list, even if `totalItems`
 		// is higher. Otherwise it would be requested forever.
-		const isEnd = sound.length === 0 || idOf(sound.at(-1)!) === lastItemId;
+		const isEnd = sound.length === 0 || idOf(sound.at(-1)!) === (last && idOf(last));
 		this.totalItems = isEnd ? this.#fetched : totalItems;
 		this.items = this.#arrange(first ? sound : [...this.items, ...sound]);
 		this.ready = true;

@@ -53,6 +53,23 @@ test('keeps its items after an error and can retry', async () => {
 	expect([shown(list), list.error, list.complete]).toEqual(['ab', false, true]);
 });
 
+test('a refresh keeps all entries, even if the service limits the length of a page', async () => {
+	const ids = [...'abcdef'];
+	const load = vi.fn(async ({ limit = 0, lastItemId = '' }: Cursor) => {
+		const start = ids.indexOf(lastItemId) + 1;
+		return answer(ids.slice(start, start + Math.min(limit, 2)), ids.length);
+	});
+	const list = new PagedList({ load, limit: 2 });
+	await list.more();
+	await list.more();
+	await list.more();
+	ids.splice(1, 1);
+	const refreshing = list.refresh();
+	expect(shown(list)).toBe('abcdef');
+	await refreshing;
+	expect([shown(list), list.complete]).toEqual(['acdef', true]);
+});
+
 test('the latest request wins', async () => {
 	const late = Promise.withResolvers<ReturnType<typeof answer>>();
 	const load = vi

@@ -22,5 +22,7 @@ export const whenLoaded =
 		return () => {
 			removed = true;
 			image.removeEventListener('load', loaded);
+			// Browsers continue to load images that were removed from the page.
+			if (!image.isConnected) image.removeAttribute('src');
 		};
 	};

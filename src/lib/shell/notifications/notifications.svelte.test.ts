@@ -63,19 +63,18 @@ test('shows downloads from the queue to completion', async () => {
 	await expect.element(getByText('Nessun download in corso')).toBeVisible();
 	expect(get(downloadNews)).toBe(false);
 
-	// The download queue mutates its map instead of replacing it.
-	results.update((map) => map.set('luna#2#7', result('pending', 0)));
+	results.set('luna#2#7', result('pending', 0));
 	await expect.element(getByText('Luna Vol.2 Cap.7')).toBeVisible();
 	expect(container.textContent).not.toContain('%');
 	for (const [stored, shown] of [
 		[37, '93%'],
 		[41, '100%']
 	] as const) {
-		results.update((map) => map.set('luna#2#7', result('running', stored)));
+		results.set('luna#2#7', result('running', stored));
 		await expect.element(getByText(shown)).toBeVisible();
 	}
 
-	results.set(new Map());
+	results.clear();
 	const metadata = { ...result('running', 40).metadata, coverImage: '', read: false, timestamp: 1 };
 	completed.set([{ downloadId: 'luna#2#7', metadata: { ...metadata, serieTitle: { jp: '月' } } }]);
 	await expect.element(getByText('月')).toBeVisible();
