@@ -384,6 +384,13 @@ test('the keyboard can turn pages and reach every control', async ({ page, servi
 	await expect(slider(page)).toBeHidden();
 	await page.keyboard.press('Space');
 	await place(page, 'capitan-ritardo/1/2/2');
+	// After a click on a control, Space still turns pages.
+	await page.keyboard.press('Tab');
+	await page.getByRole('button', { name: 'Impostazioni di lettura' }).click();
+	await page.getByRole('dialog').getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page.getByRole('dialog')).toBeHidden();
+	await page.keyboard.press('Space');
+	await place(page, 'capitan-ritardo/1/2/3');
 });
 
 test('Back returns from a series opened in the reader', async ({ page, service }) => {

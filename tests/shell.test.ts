@@ -1,4 +1,5 @@
-import { expect, fromPhone, installApp, loseNetwork, test } from './app.ts';
+import type { Locator } from 'playwright/test';
+import { expect, fromPhone, installApp, loseNetwork, openSerie, test } from './app.ts';
 
 const tab = 'Libreria';
 
@@ -127,6 +128,23 @@ test('Back closes a popup and leaves the page', async ({ page }) => {
 	await page.goBack();
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await expect(page).toHaveURL('/home');
+});
+
+test('keys scroll a page and a popup that have just opened', async ({ page }) => {
+	const press = async (key: string, area: Locator) => {
+		await page.keyboard.press(key);
+		const isScrolled = () =>
+			area.evaluate((root) =>
+				[root, ...root.querySelectorAll('*')].some(({ scrollTop }) => scrollTop > 0)
+			);
+		await expect.poll(isScrolled).toBe(true);
+	};
+	await page.goto('/catalog/ranking');
+	await expect(page.getByRole('main').getByRole('listitem').first()).toBeVisible();
+	await press('PageDown', page.getByRole('main'));
+	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+	await expect(serie.getByText('Serie correlate')).toBeAttached();
+	await press('Space', serie);
 });
 
 test('a notification opens its page and is marked as read', async ({ page, service }) => {

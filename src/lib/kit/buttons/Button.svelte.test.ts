@@ -64,21 +64,24 @@ test('a disabled button reports taps, but not every one', async () => {
 	expect(onclick).not.toHaveBeenCalled();
 });
 
-test('a button that spends coins ignores taps until it has been visible for a second', async () => {
-	vi.useRealTimers();
-	const { onclick, element } = await setUp({ spends: true });
-	const above = document.createElement('div');
-	above.className = 'popup-layer';
-	document.body.append(above);
-	setTimeout(() => above.remove(), 600);
-	const begin = performance.now();
-	// Each tap restarts the delay of one second, so none of them has an effect.
-	while (performance.now() - begin < 3000) {
-		element.click();
-		await new Promise((resolve) => setTimeout(resolve, 600));
+test.each([
+	['ignores quick taps', 300, false],
+	['accepts one of several slow taps', 600, true],
+	['accepts the second tap', 1000, true]
+])(
+	'a button that spends coins ignores taps in its first second, and then %s',
+	async (_, interval, activates) => {
+		const { onclick, element } = await setUp({ spends: true });
+		const above = document.createElement('div');
+		above.className = 'popup-layer';
+		document.body.append(above);
+		vi.advanceTimersByTime(1200);
+		above.remove();
+		for (let time = 0; time < 3000; time += interval) {
+			element.click();
+			if (time <= 1000) expect(onclick).not.toHaveBeenCalled();
+			vi.advanceTimersByTime(interval);
+		}
+		expect(onclick.mock.calls.length > 0).toBe(activates);
 	}
-	expect(onclick).not.toHaveBeenCalled();
-	await expect.poll(() => element.ariaDisabled, { timeout: 3000 }).toBeNull();
-	element.click();
-	expect(onclick).toHaveBeenCalledTimes(1);
-});
+);

@@ -10,6 +10,8 @@ const OPENING_MS = 200;
 const POLL_MS = 100;
 /** Number of polls for which a button that spends coins must have been visible. */
 const POLLS_BEFORE_SPENDING = 10;
+/** Minimum number of polls between a tap that was too early and one that counts. */
+const POLLS_AFTER_EARLY_TAP = 4;
 /** After this time, another tap at the same position is always deliberate. */
 const WATCH_MS = 20_000;
 
@@ -88,7 +90,7 @@ export function dropUnseenTaps(): () => void {
  * at rest for a second. Counts painted frames, because a slow device may show nothing for a while.
  */
 export function ignoreTapsUntilVisible(element: Element): () => void {
-	let stillPolls = 0;
+	let pollsLeft = POLLS_BEFORE_SPENDING;
 	let frame = 0;
 	let timer: ReturnType<typeof setTimeout>;
 
@@ -96,17 +98,17 @@ export function ignoreTapsUntilVisible(element: Element): () => void {
 		const top = [...document.querySelectorAll('.popup-layer')].at(-1) ?? null;
 		const isOnTop = !isPageHidden() && top === element.closest('.popup-layer');
 		const isStill = isOnTop && !isMoving(element);
-		stillPolls = isStill ? stillPolls + 1 : 0;
+		pollsLeft = isStill ? pollsLeft - 1 : POLLS_BEFORE_SPENDING;
 		updateState();
 		timer = setTimeout(() => (frame = requestAnimationFrame(poll)), POLL_MS);
 	}
-	const isSeen = () => stillPolls > POLLS_BEFORE_SPENDING;
+	const isSeen = () => pollsLeft < 0;
 	const updateState = () => (element.ariaDisabled = isSeen() ? null : 'true');
 
 	function drop(event: Event) {
 		if (isSeen()) return;
-		// A tap that is too early restarts the delay.
-		stillPolls = 0;
+		// Otherwise, a series of quick taps would pay at the end of the delay.
+		pollsLeft = Math.max(pollsLeft, POLLS_AFTER_EARLY_TAP);
 		event.preventDefault();
 		event.stopImmediatePropagation();
 	}
