@@ -106,7 +106,10 @@ test.each([
 		'<p>a</p><p></p><p>  b</p><p>c</p><p>d</p>'
 	],
 	['<p>a</p><br class="Apple-interchange-newline">', '<p>a</p>'],
-	['<table><tr><td>a</td><td>b</td></tr></table>', '<p>a</p><p>b</p>'],
+	[
+		'<table><tr><td><p>a</p><table><tr><td>b</td></tr></table>c</td><td>d</td></tr></table>',
+		'<p>a</p><p>b</p><p>c</p><p>d</p>'
+	],
 	['<div style="white-space: pre-wrap">a\nb</div><p>c\nd</p>', '<p>a</p><p>b</p><p>c d</p>'],
 	[
 		'<b style="font-weight:normal"><p>a <span style="font-weight:700">b</span></p></b>',

@@ -6,11 +6,12 @@ import { Fragment, type Node } from 'prosemirror-model';
 
 const LINE_BREAK = '\u2028';
 
-/** Replaces line breaks by characters, for `splitLines`, and each table cell by a paragraph. */
+/** Replaces line breaks by characters, for `splitLines`, and each table by its cells' content. */
 export function markLineBreaks({ body }: Document): HTMLElement {
-	for (const table of body.querySelectorAll('table')) {
-		const cells = [...table.querySelectorAll('td, th')].map((cell) => {
-			const block = body.ownerDocument.createElement('p');
+	// In reverse order, so that nested tables are replaced before the cells that contain them.
+	for (const table of [...body.querySelectorAll('table')].reverse()) {
+		const cells = [...table.querySelectorAll('caption, td, th')].map((cell) => {
+			const block = body.ownerDocument.createElement('div');
 			block.append(...cell.childNodes);
 			return block;
 		});

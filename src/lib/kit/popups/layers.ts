@@ -105,6 +105,7 @@ export function raise(
 	const dialog = dialogOf(layer);
 	const stopFollowing = dialog && followSteps(dialog);
 	dialog?.focus({ preventScroll: true });
+	placeToasts();
 	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
 
