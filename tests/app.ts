@@ -190,6 +190,8 @@ async function untilSeen(element: Element): Promise<void> {
 	let looks = 0;
 	// If the element never becomes ready, Playwright's own click reports the reason.
 	for (let count = 0; count < 100; count++) {
+		// On a slow machine, an animation ends some time before its last frame is painted.
+		await new Promise(requestAnimationFrame);
 		const { x, y, width, height } = element.getBoundingClientRect();
 		const place = { x: x + width / 2, y: y + height / 2 };
 		const top = document.elementFromPoint(place.x, place.y);
