@@ -175,7 +175,7 @@ function lookBeforeTapping(page: Page): void {
  * Waits until the element can be tapped: its popup's animation has ended and no closing popup covers it.
  * If the previous tap was at the same position, it waits longer.
  */
-async function untilSeen(element: Element): Promise<void> {
+export async function untilSeen(element: Element): Promise<void> {
 	type Place = Record<'x' | 'y', number>;
 	const app = window as { lastTap?: Place };
 	if (!app.lastTap) {
