@@ -16,13 +16,16 @@ const FIXED = [
 	'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe'
 ];
 
+/** @param {string} name */
+const pathsOf = (name) =>
+	(process.env.PATH ?? '').split(delimiter).map((folder) => join(folder, name));
+
 /** Path of the browser for the tests: `CHROMIUM_PATH`, else the first installed Chromium or Chrome. */
 export function findBrowser() {
-	const folders = (process.env.PATH ?? '').split(delimiter);
-	const candidates = [
-		process.env.CHROMIUM_PATH ?? '',
-		...folders.flatMap((folder) => NAMES.map((name) => join(folder, name))),
-		...FIXED
-	];
+	const candidates = [process.env.CHROMIUM_PATH ?? '', ...NAMES.flatMap(pathsOf), ...FIXED];
 	return candidates.find((path) => path !== '' && existsSync(path));
 }
+
+/** Whether WebKitGTK, its WebDriver and a virtual display are installed. */
+export const hasWebKit = () =>
+	['WebKitWebDriver', 'xvfb-run', 'xauth'].every((name) => pathsOf(name).some(existsSync));

@@ -1,5 +1,5 @@
 /**
- * Installs packages and the tests' browser. Plain JavaScript, since it runs on the machine's own Node.js
+ * Installs packages and the tests' browsers. Plain JavaScript, since it runs on the machine's own Node.js
  * before anything is installed.
  */
 import { spawn, spawnSync } from 'node:child_process';
@@ -7,6 +7,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { delimiter, dirname, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { findBrowser, hasWebKit, LEAN_BROWSER } from './browser.js';
 
 const ROOT = resolve(dirname(fileURLToPath(import.meta.url)), '..');
 const MARK = resolve(ROOT, 'node_modules/.installed');
@@ -45,27 +46,33 @@ export function installPackages() {
 	writeFileSync(MARK, wanted);
 }
 
-/** Installs Chromium for the tests where apt-get is available. */
-export async function installBrowser() {
-	const { findBrowser, LEAN_BROWSER } = await import('./browser.js');
+/**
+ * Installs Debian packages, unless apt-get or root rights are missing.
+ * @param {string[]} names
+ */
+function installOnDebian(...names) {
+	if (!existsSync('/usr/bin/apt-get') || process.getuid?.() !== 0) return false;
+	console.log(`Installing ${names.join(', ')}…`);
+	process.env.DEBIAN_FRONTEND = 'noninteractive';
+	return (
+		runNow('apt-get', ['update', '-qq']) &&
+		runNow('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...names])
+	);
+}
+
+/** Installs Chromium and, where possible, WebKitGTK for the tests. */
+export function installBrowsers() {
 	const found = findBrowser();
 	// Any Chromium is enough on a developer's machine; CI installs the faster headless build.
-	if (found && (found.endsWith(LEAN_BROWSER) || !process.env.CI)) return;
-	if (existsSync('/usr/bin/apt-get') && process.getuid?.() === 0) {
-		console.log('Installing Chromium…');
-		process.env.DEBIAN_FRONTEND = 'noninteractive';
-		/** @param {string} name */
-		const install = (name) =>
-			runNow('apt-get', ['install', '-y', '-qq', '--no-install-recommends', name]);
-		if (runNow('apt-get', ['update', '-qq']) && !install(LEAN_BROWSER) && !found) {
-			install('chromium');
-		}
+	if (!found || (process.env.CI && !found.endsWith(LEAN_BROWSER))) {
+		if (!installOnDebian(LEAN_BROWSER) && !found) installOnDebian('chromium');
 	}
 	if (!findBrowser()) {
 		giveUp(
 			'The tests need Chromium or Chrome: install it, or name its program in CHROMIUM_PATH, and start them again.'
 		);
 	}
+	if (!hasWebKit()) installOnDebian('webkit2gtk-driver', 'xvfb', 'xauth');
 }
 
 /**

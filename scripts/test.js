@@ -4,7 +4,8 @@
  */
 import { spawn } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
-import { installBrowser, installPackages } from './setup.js';
+import { hasWebKit } from './browser.js';
+import { installBrowsers, installPackages } from './setup.js';
 
 const RESULTS = 'test-results';
 
@@ -13,7 +14,7 @@ process.env.PUBLIC_SERVICE_PORT ??= '4455';
 process.env.APP_PORT ??= '4155';
 
 installPackages();
-await installBrowser();
+installBrowsers();
 rmSync(RESULTS, { recursive: true, force: true });
 mkdirSync(RESULTS);
 
@@ -101,6 +102,11 @@ for (const { name, message, assertionResults } of testResults) {
 	}
 }
 if (flaky.length > 0) console.log(`\nPassed only after a retry:\n${flaky.join('\n')}`);
+if (!hasWebKit()) {
+	console.log(
+		'\nLeft out: tests/webkit.test.ts, because WebKitGTK is missing and can only be installed on Debian as root'
+	);
+}
 const passed =
 	numPassedTests + countTests('expected') + countTests('flaky') + checks.filter(Boolean).length;
 console.log(`\n${passed} passed, ${Math.max(failed, failedRuns.length)} failed`);

@@ -175,7 +175,7 @@ function lookBeforeTapping(page: Page): void {
  * Waits until the element can be tapped: its popup's animation has ended and no closing popup covers it.
  * If the previous tap was at the same position, it waits longer.
  */
-async function untilSeen(element: Element): Promise<void> {
+export async function untilSeen(element: Element): Promise<void> {
 	type Place = Record<'x' | 'y', number>;
 	const app = window as { lastTap?: Place };
 	if (!app.lastTap) {
@@ -190,6 +190,8 @@ async function untilSeen(element: Element): Promise<void> {
 	let looks = 0;
 	// If the element never becomes ready, Playwright's own click reports the reason.
 	for (let count = 0; count < 100; count++) {
+		// On a slow machine, an animation ends some time before its last frame is painted.
+		await new Promise(requestAnimationFrame);
 		const { x, y, width, height } = element.getBoundingClientRect();
 		const place = { x: x + width / 2, y: y + height / 2 };
 		const top = document.elementFromPoint(place.x, place.y);
