@@ -71,7 +71,6 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 	});
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
-	const requestedAt = performance.now();
 	const answer = await readingSavingOf(pathName).keep('format', () =>
 		changeLibraryRecord(
 			pathName,
@@ -79,7 +78,9 @@ async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Fol
 			() => followed(askToRemove(pathName, format), beforeTold)
 		)
 	);
-	if (!answer.error) cacheUserRecord(pathName, { userData: answer.data }, requestedAt);
+	// Reloads the library record, because a wish added during the request may have been removed as well, or
+	// may have added the series again.
+	if (!answer.error) void loadUserData(pathName);
 	return answer;
 }
 
