@@ -45,13 +45,13 @@ function onKeydown(event: KeyboardEvent) {
 }
 
 function trapFocus(event: KeyboardEvent, element: HTMLElement) {
-	const stops = [...element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+	// The focused element may not be a stop itself, for example the dialog or a heading.
+	const stops = [...element.querySelectorAll<HTMLElement>(`${FOCUSABLE}, :focus`)].filter(
 		(stop) => stop.getClientRects().length > 0
 	);
 	const [first, last] = event.shiftKey ? [stops.at(-1), stops[0]] : [stops[0], stops.at(-1)];
 	const focused = document.activeElement;
-	const atEdge = focused === last || (event.shiftKey && focused?.role === 'dialog');
-	if (first && element.contains(focused) && !atEdge) return;
+	if (first && element.contains(focused) && focused !== last) return;
 	event.preventDefault();
 	first?.focus();
 }

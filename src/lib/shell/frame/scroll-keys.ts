@@ -6,17 +6,27 @@ const scrolls = (element: Element) =>
 
 /**
  * Lets the keyboard scroll a page or popup that has just opened. Browsers only scroll containers of the
- * focused element, and at first that is the body or the dialog.
+ * focused element, and at first that is the body, the dialog or the heading of a popup's new step.
  */
 export function focusScroller({ key, defaultPrevented }: KeyboardEvent): void {
 	if (defaultPrevented || !SCROLL_KEYS.includes(key)) return;
-	if (!document.activeElement?.matches('body, [role=dialog]')) return;
-	let scroller = document.elementFromPoint(innerWidth / 2, innerHeight / 2) as HTMLElement | null;
+	const focused = document.activeElement;
+	if (!focused?.matches('body, [role=dialog], h1, h2')) return;
+	const { x, width } = (focused.closest('[role=dialog]') ?? focused).getBoundingClientRect();
+	let scroller = document.elementFromPoint(x + width / 2, innerHeight / 2) as HTMLElement | null;
 	while (scroller && !scrolls(scroller)) scroller = scroller.parentElement;
 	if (!scroller) return;
-	scroller.tabIndex = -1;
-	scroller.style.outline = 'none';
+	if (!scroller.hasAttribute('tabindex')) makeFocusable(scroller);
 	scroller.focus({ preventScroll: true });
-	// Otherwise, later clicks on text would focus it, too.
-	scroller.addEventListener('blur', () => scroller.removeAttribute('tabindex'), { once: true });
+}
+
+/** Only until the element loses the focus: otherwise, later clicks on text would focus it, too. */
+function makeFocusable(element: HTMLElement): void {
+	element.tabIndex = -1;
+	element.style.outline = 'none';
+	const undo = () => {
+		element.removeAttribute('tabindex');
+		element.style.outline = '';
+	};
+	element.addEventListener('blur', undo, { once: true });
 }
