@@ -16,17 +16,9 @@ export function focusScroller({ key, defaultPrevented }: KeyboardEvent): void {
 	let scroller = document.elementFromPoint(x + width / 2, innerHeight / 2) as HTMLElement | null;
 	while (scroller && !scrolls(scroller)) scroller = scroller.parentElement;
 	if (!scroller) return;
-	if (!scroller.hasAttribute('tabindex')) makeFocusable(scroller);
+	if (!scroller.hasAttribute('tabindex')) {
+		scroller.tabIndex = -1;
+		scroller.style.outline = 'none';
+	}
 	scroller.focus({ preventScroll: true });
-}
-
-/** Only until the element loses the focus: otherwise, later clicks on text would focus it, too. */
-function makeFocusable(element: HTMLElement): void {
-	element.tabIndex = -1;
-	element.style.outline = 'none';
-	const undo = () => {
-		element.removeAttribute('tabindex');
-		element.style.outline = '';
-	};
-	element.addEventListener('blur', undo, { once: true });
 }
