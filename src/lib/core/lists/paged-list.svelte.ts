@@ -90,7 +90,7 @@ export class PagedList<T> implements GrowingList<T> {
 		return this.#fetch(true);
 	}
 
-	/** Reloads all loaded pages in one request, so that the scroll position is kept. */
+	/** Reloads all loaded pages and only then replaces them, so that the scroll position is kept. */
 	refresh(): Promise<void> {
 		return this.#fetch(true, Math.max(this.#options.limit, this.#fetched));
 	}
@@ -227,7 +227,7 @@ export class PagedList<T> implements GrowingList<T> {
 		const { page, totalItems } = data;
 		const sound = page.filter((item) => isSound(item, idOf));
 		this.#last = sound.at(-1) ?? last;
-		this.#fetched = page.length + (first ? 0 : this.#fetched);
+		this.#fetched = sound.length + (first ? 0 : this.#fetched);
 		// An empty page, or one that ends at the same entry as the last, ends the list, even if `totalItems`
 		// is higher. Otherwise it would be requested forever.
 		const isEnd = sound.length === 0 || idOf(sound.at(-1)!) === (last && idOf(last));

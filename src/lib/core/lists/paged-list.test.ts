@@ -53,13 +53,17 @@ test('keeps its items after an error and can retry', async () => {
 	expect([shown(list), list.error, list.complete]).toEqual(['ab', false, true]);
 });
 
+/** Service whose pages have two entries at most. */
+const pagesOfTwo =
+	(ids: string[]) =>
+	async ({ limit = 0, lastItemId }: Cursor) => {
+		const start = lastItemId ? ids.indexOf(lastItemId) + 1 : 0;
+		return answer(ids.slice(start, start + Math.min(limit, 2)), ids.length);
+	};
+
 test('a refresh keeps all entries, even if the service limits the length of a page', async () => {
 	const ids = [...'abcdef'];
-	const load = vi.fn(async ({ limit = 0, lastItemId = '' }: Cursor) => {
-		const start = ids.indexOf(lastItemId) + 1;
-		return answer(ids.slice(start, start + Math.min(limit, 2)), ids.length);
-	});
-	const list = new PagedList({ load, limit: 2 });
+	const list = new PagedList({ load: pagesOfTwo(ids), limit: 2 });
 	await list.more();
 	await list.more();
 	await list.more();
@@ -68,6 +72,11 @@ test('a refresh keeps all entries, even if the service limits the length of a pa
 	expect(shown(list)).toBe('abcdef');
 	await refreshing;
 	expect([shown(list), list.complete]).toEqual(['acdef', true]);
+});
+
+test('a malformed record at the end of a page hides no other entry', async () => {
+	const list = new PagedList({ load: pagesOfTwo(['a', '', 'b', 'c']), limit: 2 });
+	expect([await list.reach('c'), shown(list)]).toEqual([true, 'abc']);
 });
 
 test('the latest request wins', async () => {
