@@ -125,6 +125,13 @@ test.each([
 	expect(content.html).toBe(expected);
 });
 
+test('a copied mention is pasted into the line', () => {
+	const { editor, mount } = open('<p>Ciao , vieni?</p>');
+	editor.select(5);
+	paste(mount, { 'text/html': LUCIA.replace('<a', '<a data-pm-slice="0 0 []"') });
+	expect(content.html).toBe(`<p>Ciao ${LUCIA}, vieni?</p>`);
+});
+
 test.each([
 	['vedi www.x.example.', 'vedi <a href="https://www.x.example/">www.x.example</a>.'],
 	['(https://x.example/a?b=c)', '(<a href="https://x.example/a?b=c">https://x.example/a?b=c</a>)'],

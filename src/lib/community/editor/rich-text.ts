@@ -83,8 +83,12 @@ export class RichText {
 				handleKeyDown: (_, event) => this.#query !== undefined && options.onQueryKey(event.key),
 				handlePaste: (_, event) => this.#takePictures(event.clipboardData),
 				handleDrop: (_, event) => this.#takePictures(event.dataTransfer),
-				// Within a block, the parser adds a paragraph around text without one.
-				transformPastedHTML: (html) => `<div>${markLineBreaks(parseHtml(html)).innerHTML}</div>`,
+				transformPastedHTML: (html) => {
+					const marked = markLineBreaks(parseHtml(html)).innerHTML;
+					// Within a block, the parser adds a paragraph around text without one. Content copied from an
+					// editor has its paragraphs already, and a single mention must stay in its line.
+					return marked.includes('data-pm-slice') ? marked : `<div>${marked}</div>`;
+				},
 				transformPasted: ({ content, openStart, openEnd }) =>
 					new Slice(splitLines(content), openStart, openEnd),
 				clipboardTextParser: (text) => new Slice(this.#paragraphs(text), 1, 1),
