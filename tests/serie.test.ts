@@ -119,6 +119,7 @@ test('a double tap counts once, and a later tap reverts the first', async ({ pag
 	await expect(follow.locator('[data-icon=notifications_active]')).toBeVisible();
 	await pauseBetweenTaps(page);
 	await follow.click();
+	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
 	await service.release();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	// The second tap must not follow the series, although the first request has failed.

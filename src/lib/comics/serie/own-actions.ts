@@ -15,6 +15,7 @@ import {
 	updateLibraryStatus
 } from '#lib/core/api/users.ts';
 import { emit } from '#lib/core/saving/events.ts';
+import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { adjustCount, reviews, serieCounts } from '#lib/core/saving/cached-records.ts';
@@ -102,30 +103,29 @@ function withoutFormat(data: LibraryUserData = {}, format: LibraryFormat): Libra
 }
 
 /** Follows or unfollows a series. Passing `_id` saves a request. */
-export function toggleFollow({ pathName, _id }: { pathName: string; _id?: string }) {
-	// Read before waiting for a pending request, which may be rolled back.
-	const following = !cachedSerie({ pathName }).following;
-	return runAction(`follow ${pathName}`, {
+export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string }) =>
+	runAction(`follow ${pathName}`, {
 		toggles: true,
-		waits: true,
+		overlaps: true,
 		save: async () => {
+			const following = !cachedSerie({ pathName }).following;
 			const save = async (topicId: string) =>
 				(following ? addCalendarInterest : removeCalendarInterest)({ topicId });
 			const answer = await changeUserRecord(
 				pathName,
 				'following',
 				() => following,
-				async () => {
-					if (_id) return save(_id);
-					const details = await loadSerieDetails(pathName);
-					return details.error ? details : save(details.data._id ?? '');
-				}
+				() =>
+					enqueue(`follow ${pathName}`, async () => {
+						if (_id) return save(_id);
+						const details = await loadSerieDetails(pathName);
+						return details.error ? details : save(details.data._id ?? '');
+					})
 			);
 			if (!answer.error) showNotice(get(t)('ctx.popup.overview.favorite', { following }));
 			return answer;
 		}
 	});
-}
 
 /**
  * Tells the service that the user is interested in a digital or paper edition, which doesn't exist yet.
@@ -142,18 +142,17 @@ export const wishFormat = (pathName: string, wish: 'wishDigital' | 'wishPaper') 
 	});
 
 /** Adds a digital volume to the wishlist or removes it. */
-export function toggleVolumeWish(pathName: string, volume: number) {
-	const wished = !isWished(cachedSerie({ pathName }).userData, volume);
-	return runAction(`wish ${volume} ${pathName}`, {
+export const toggleVolumeWish = (pathName: string, volume: number) =>
+	runAction(`wish ${volume} ${pathName}`, {
 		toggles: true,
-		waits: true,
+		overlaps: true,
 		save: async () => {
+			const wished = !isWished(cachedSerie({ pathName }).userData, volume);
 			const answer = await saveWishes(pathName, [volume], wished);
 			if (!answer.error && wished) showNotice(get(t)('ctx.wishlist.added'));
 			return answer;
 		}
 	});
-}
 
 /** Adds several digital volumes to the wishlist. */
 export const wishVolumes = (pathName: string, volumes: readonly number[]) =>
@@ -176,9 +175,11 @@ export async function saveWishes(
 		'userData',
 		(data) => withWishes(data, volumes, wished),
 		() =>
-			wished
-				? addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
-				: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
+			enqueue(`wish ${volumes.join()} ${pathName}`, () =>
+				wished
+					? addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
+					: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
+			)
 	);
 	// Reloads the library record, because the service has also added the series to the library.
 	const { format } = cachedSerie({ pathName }).userData ?? {};

@@ -18,6 +18,8 @@ export interface Action<T> {
 	toggles?: boolean;
 	/** Runs after a pending action with the same key instead of being ignored. */
 	waits?: boolean;
+	/** Runs during a pending action with the same key, to show its result at once. `save` queues the requests. */
+	overlaps?: boolean;
 	/** Returns a specific error message or toast; undefined for the generic message. */
 	explain?: (failure: Failure) => string | Toast | undefined;
 }
@@ -48,7 +50,7 @@ export async function runAction<T>(
 	action: Action<T>
 ): Promise<Success<T> | undefined> {
 	if (get(logged) && action.toggles && isSecondTap(key)) return undefined;
-	while (running.has(key)) {
+	while (running.has(key) && !action.overlaps) {
 		if (!action.waits) return undefined;
 		await running.get(key);
 	}
@@ -57,7 +59,7 @@ export async function runAction<T>(
 	try {
 		return await done;
 	} finally {
-		running.delete(key);
+		if (running.get(key) === done) running.delete(key);
 	}
 }
 
@@ -66,7 +68,7 @@ export async function runFormAction<T>({
 	save,
 	show,
 	explain
-}: Omit<Action<T>, 'toggles' | 'waits'>): Promise<Success<T> | undefined> {
+}: Omit<Action<T>, 'toggles' | 'waits' | 'overlaps'>): Promise<Success<T> | undefined> {
 	if (!get(logged)) {
 		void openPopup('showPopupLogin');
 		return undefined;
