@@ -120,7 +120,12 @@ test('downloads are listed while the service is down', async ({ page, service })
 	await downloadVolume(page);
 	await service.answer({ path: '/library/digital', times: 99, ...faults['too busy'] });
 	await page.goto('/download');
-	await expect(page.getByRole('button', { name: TITLE })).toBeVisible();
+	const serie = page.getByRole('button', { name: TITLE });
+	await expect(serie).toBeVisible();
+	await page.getByRole('button', { name: 'Filtri' }).click();
+	await page.getByText('Comics', { exact: true }).click();
+	await page.getByRole('button', { name: 'Applica' }).click();
+	await expect(serie).toBeHidden();
 	await service.recover();
 	await page.getByRole('button', { name: 'Riprova' }).click();
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
