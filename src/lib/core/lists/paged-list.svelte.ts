@@ -204,7 +204,8 @@ export class PagedList<T> implements GrowingList<T> {
 		let answer = await loadAfter(last, limit);
 		// The service limits the length of a page. `refresh` loads all entries before they are replaced,
 		// because a shorter list would lose the scroll position.
-		while (first && limit > this.#options.limit && !answer.error && request === this.#request) {
+		const isLongRefresh = first && this.ready && limit > this.#options.limit;
+		while (isLongRefresh && !answer.error && request === this.#request) {
 			const { page, totalItems } = answer.data;
 			const end = page.findLast((item) => isSound(item, idOf));
 			if (!end || page.length >= Math.min(limit, totalItems)) break;
@@ -217,7 +218,6 @@ export class PagedList<T> implements GrowingList<T> {
 		if (request !== this.#request) return;
 
 		const { data, error } = answer;
-
 		this.loading = false;
 		this.error = error;
 		if (error) {

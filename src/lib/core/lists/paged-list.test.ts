@@ -74,6 +74,11 @@ test('a refresh keeps all entries, even if the service limits the length of a pa
 	expect([shown(list), list.complete]).toEqual(['acdef', true]);
 });
 
+test('a linked entry is displayed as soon as its page is loaded', async () => {
+	const list = new PagedList({ load: pagesOfTwo([...'abcdef']), limit: 2 });
+	expect([await list.reach('b'), shown(list)]).toEqual([true, 'ab']);
+});
+
 test('a malformed record at the end of a page hides no other entry', async () => {
 	const list = new PagedList({ load: pagesOfTwo(['a', '', 'b', 'c']), limit: 2 });
 	expect([await list.reach('c'), shown(list)]).toEqual([true, 'abc']);
