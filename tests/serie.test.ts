@@ -144,9 +144,14 @@ test('a series can be added to the library, given a status, and removed', async 
 	await digital.click();
 	await expect(digital).toBeChecked();
 	await page.keyboard.press('Escape');
+	await service.answer({ method: 'PUT', path: '/library/quando-il-lago-gelo', held: true });
 	await serie.getByRole('button', { name: 'Da leggere' }).click();
+	await page.getByRole('button', { name: 'Completa' }).click();
+	// Another status can be chosen while the first is being saved.
+	await serie.getByRole('button', { name: 'Completa' }).click();
 	await page.getByRole('button', { name: 'In pausa' }).click();
 	await expect(serie.getByRole('button', { name: 'In pausa' })).toBeVisible();
+	await service.release();
 
 	await serie.getByRole('button', { name: 'Libreria' }).click();
 	await digital.click();

@@ -39,7 +39,7 @@ import { loadSerieDetails } from './serie-details.ts';
  */
 export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
 	runAction(`status ${pathName}`, {
-		waits: true,
+		overlaps: true,
 		save: () =>
 			readingSavingOf(pathName).keep('status', () =>
 				changeLibraryRecord(
