@@ -17,9 +17,7 @@ export interface Moment {
 	known: Position[];
 	/** Reading status when the page was read. Undefined once the user has chosen another one. */
 	status?: ReadingStatus;
-	/**
-	 * Formats in the library when the page was read. Undefined once the user has removed the digital one.
-	 */
+	/** Formats in the library when the page was read. Undefined once the user has removed one. */
 	format?: LibraryFormat[];
 }
 
