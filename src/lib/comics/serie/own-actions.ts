@@ -41,7 +41,7 @@ export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: 
 	runAction(`status ${pathName}`, {
 		overlaps: true,
 		save: () =>
-			readingSavingOf(pathName).keep('status', () =>
+			readingSavingOf(pathName).saveChoice('status', () =>
 				changeLibraryRecord(
 					pathName,
 					(data) => ({ ...data, status }),
@@ -72,7 +72,7 @@ export const removeFromLibrary = (pathName: string, format: LibraryFormat, befor
 	});
 
 async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
-	const answer = await readingSavingOf(pathName).keep('format', () =>
+	const answer = await readingSavingOf(pathName).saveChoice('format', () =>
 		changeLibraryRecord(
 			pathName,
 			(data) => withoutFormat(data, format),

@@ -43,7 +43,7 @@ class ReadingSaving {
 	/**
 	 * Saves the user's change of the status or the formats, which unsent pages only overwrite if it fails.
 	 */
-	async keep<T>(
+	async saveChoice<T>(
 		field: 'status' | 'format',
 		save: () => Promise<ApiResult<T>>
 	): Promise<ApiResult<T>> {
