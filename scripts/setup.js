@@ -47,7 +47,7 @@ export function installPackages() {
 }
 
 /**
- * Installs Debian packages, unless apt-get or root rights are missing.
+ * Installs Debian packages and returns whether that worked. Needs apt-get and root rights.
  * @param {string[]} names
  */
 function installOnDebian(...names) {

@@ -385,7 +385,7 @@ test('the keyboard can turn pages and reach every control', async ({ page, servi
 	await page.keyboard.press('Space');
 	await place(page, 'capitan-ritardo/1/2/2');
 	// After a click on a control, Space still turns pages.
-	await page.keyboard.press('Tab');
+	await page.keyboard.press('Shift+Tab');
 	await page.getByRole('button', { name: 'Impostazioni di lettura' }).click();
 	await page.getByRole('dialog').getByRole('button', { name: 'Chiudi' }).click();
 	await expect(page.getByRole('dialog')).toBeHidden();

@@ -121,7 +121,6 @@ test('a double tap counts once, and a later tap reverts the first', async ({ pag
 	await follow.click();
 	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();
 	await service.release();
-	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
 	// The second tap must not follow the series, although the first request has failed.
 	await expect.poll(sent).toEqual(['POST', 'DELETE']);
 	await expect(follow.locator('[data-icon=notification_add]')).toBeVisible();

@@ -145,6 +145,9 @@ test('keys scroll a page and a popup that have just opened', async ({ page }) =>
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await expect(serie.getByText('Serie correlate')).toBeAttached();
 	await press('Space', serie);
+	// The scroll container must not take the focus from the heading of the next view.
+	await serie.getByRole('button', { name: /^Cartaceo/ }).press('Enter');
+	await expect(serie.getByRole('heading', { name: 'Nonna Dinamite' }).first()).toBeFocused();
 });
 
 test('a notification opens its page and is marked as read', async ({ page, service }) => {

@@ -99,6 +99,3 @@ export function birthdayRule(birthday: Birthday, required: boolean) {
 export const birthdayText = (birthday: Birthday) => toDate(birthday)?.format('YYYY-MM-DD');
 
 export const normalizeEmailInput = (text: string) => text.replaceAll(' ', '').toLowerCase();
-
-/** Verification codes are often displayed and copied as "123 456". */
-export const normalizeCodeInput = (text: string) => text.replace(/\s/g, '').slice(0, CODE_LENGTH);

@@ -47,13 +47,16 @@ export function hideNotice(): void {
 
 const topOf = (element: Element) => element.getBoundingClientRect().top;
 
-/** Top edge of the topmost popup or, without one, of the highest bar at the bottom of the page. */
+/**
+ * Top edge of the topmost popup or, without one, of the highest bar at the bottom of the page. Such bars
+ * have the class "foot".
+ */
 function footTop(): number {
 	const popup = [...document.querySelectorAll('.popup-layer:not([inert])')].at(-1);
 	const frame = popup?.querySelector<HTMLElement>('.popup-frame, .popup-card');
 	// Unlike the bounding box, `offsetTop` doesn't change during the opening animation.
 	if (frame) return frame.offsetTop;
-	const bars = [...(popup ?? document).querySelectorAll('.foot')];
+	const bars = [...(popup ?? document).querySelectorAll('.foot:not([inert], [inert] *)')];
 	return Math.min(innerHeight - SCREEN_END_PX, ...bars.map(topOf));
 }
 

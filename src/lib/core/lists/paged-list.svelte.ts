@@ -195,11 +195,11 @@ export class PagedList<T> implements GrowingList<T> {
 		this.error = false;
 		if (first) this.#distrusted = false;
 		const last = first ? undefined : this.#last;
-		const loadAfter = (last: T | undefined, limit: number) =>
+		const loadAfter = (entry: T | undefined, limit: number) =>
 			load({
 				limit,
-				lastItemId: last && idOf(last),
-				lastItemSortField: last && sortValueOf(last)
+				lastItemId: entry && idOf(entry),
+				lastItemSortField: entry && sortValueOf(entry)
 			});
 		let answer = await loadAfter(last, limit);
 		// The service limits the length of a page. `refresh` loads all entries before they are replaced,
@@ -210,10 +210,9 @@ export class PagedList<T> implements GrowingList<T> {
 			const end = page.findLast((item) => isSound(item, idOf));
 			if (!end || page.length >= Math.min(limit, totalItems)) break;
 			const next = await loadAfter(end, limit - page.length);
-			if (!next.error && next.data.page.length === 0) break;
-			answer = next.error
-				? next
-				: { ...next, data: { ...next.data, page: [...page, ...next.data.page] } };
+			if (next.error) answer = next;
+			else if (next.data.page.length === 0) break;
+			else answer = { ...next, data: { ...next.data, page: [...page, ...next.data.page] } };
 		}
 		if (request !== this.#request) return;
 

@@ -20,7 +20,7 @@ class OwnProfile {
 	/** Changes that the service has rejected. They stay in their form and are left out of later saves. */
 	#refused = $state.raw<UserChanges>({});
 	#attempts: Attempts = {};
-	/** Changes since the last save, which are no repetitions of an earlier attempt. */
+	/** Changes that the user has made since the last save, in contrast to those kept for a retry. */
 	#entered: UserChanges = {};
 	readonly #waiting = {
 		changes: new UserFile<UserChanges>('profile', 'changes'),

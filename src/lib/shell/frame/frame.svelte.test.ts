@@ -5,6 +5,8 @@ import { render } from 'vitest-browser-svelte';
 import { onBackButton } from '#lib/core/history/back-button.ts';
 import { offlineNavigation, panicMode } from '#lib/core/stores.ts';
 import Input from '#lib/kit/fields/Input.svelte';
+import { showNotice } from '#lib/platform/notice.ts';
+import '../../../app.css';
 import CenteredModal from './CenteredModal.svelte';
 import ImageGalleryPopup from './ImageGalleryPopup.svelte';
 import TabBar from './tabs/TabBar.svelte';
@@ -47,8 +49,9 @@ test('several quick taps on a tab navigate once', async () => {
 	expect(onTabNavigation.mock.calls).toEqual([[{ path: 'search' }]]);
 });
 
-test('the tab bar appears after the tap that closed the keyboard has ended', async () => {
+test('the tab bar appears after the tap that closed the keyboard has ended, below toasts', async () => {
 	const screen = await render(TabsShell);
+	screen.container.className = 'fixed inset-0';
 	const bar = screen.getByRole('navigation');
 	const { container } = await render(Input, {});
 	const field = container.querySelector('input')!;
@@ -59,8 +62,12 @@ test('the tab bar appears after the tap that closed the keyboard has ended', asy
 	field.blur();
 	await new Promise((resolve) => setTimeout(resolve, 100));
 	await expect.element(bar).not.toBeInTheDocument();
+	showNotice('Fatto');
 	press('pointerup');
 	await expect.element(bar).toBeVisible();
+	const topOfBar = () => bar.element().getBoundingClientRect().top;
+	const endOfToast = () => document.querySelector('.native-toast')!.getBoundingClientRect().bottom;
+	await expect.poll(() => topOfBar() - endOfToast()).toBeCloseTo(8);
 });
 
 test('shows two tabs and a message while offline', async () => {

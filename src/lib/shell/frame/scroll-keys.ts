@@ -19,6 +19,8 @@ export function focusScroller({ key, defaultPrevented }: KeyboardEvent): void {
 	if (!scroller.hasAttribute('tabindex')) {
 		scroller.tabIndex = -1;
 		scroller.style.outline = 'none';
+		// Otherwise, it would get the focus instead of the heading when a popup shows its next step.
+		scroller.addEventListener('blur', () => scroller.removeAttribute('tabindex'), { once: true });
 	}
 	scroller.focus({ preventScroll: true });
 }
