@@ -121,6 +121,11 @@ test('downloads are listed while the service is down', async ({ page, service })
 	await service.answer({ path: '/library/digital', times: 99, ...faults['too busy'] });
 	await page.goto('/download');
 	await expect(page.getByRole('button', { name: TITLE })).toBeVisible();
+	// Unfiltered downloads must not be displayed as the results of a filter.
+	await page.getByRole('button', { name: 'Filtri' }).click();
+	await page.getByRole('dialog').getByText('Comics').click();
+	await page.getByRole('button', { name: 'Applica' }).click();
+	await expect(page.getByRole('button', { name: TITLE })).toBeHidden();
 	await service.recover();
 	await page.getByRole('button', { name: 'Riprova' }).click();
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
