@@ -125,7 +125,7 @@ export class Shelf {
 			if (entry && matches === false) list.remove(libraryIdOf(entry));
 			// Reloads the list if an entry was added, because only the service knows its position, or if a
 			// pending response may be older than this change.
-			if (list.loading || matches !== Boolean(entry)) list.markStale();
+			else if (list.loading || matches !== Boolean(entry)) list.markStale();
 		}
 	}
 }
