@@ -102,6 +102,17 @@ test('popups open and close', async () => {
 	}
 });
 
+test('the layout changes when the phone is turned', async () => {
+	const turn = (width: number, height: number) =>
+		browser.manage().window().setRect({ x: 0, y: 0, width, height });
+	const heightOfHeader = async () => (await browser.findElement(By.css('header')).getRect()).height;
+	const before = await heightOfHeader();
+	await turn(844, 390);
+	await expect.poll(heightOfHeader).toBeLessThan(before);
+	await turn(390, 844);
+	await expect.poll(heightOfHeader).toBe(before);
+});
+
 test('a volume is bought', async () => {
 	await tap('Acquista');
 	await tap('Volume 2');
