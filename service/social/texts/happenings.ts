@@ -4,7 +4,7 @@ interface Happening extends Pick<
 	CalendarEvent,
 	'type' | 'title' | 'description' | 'location' | 'link'
 > {
-	/** Days of the event, counted from today. */
+	/** Days of the event, counted from today. The calendar only displays one month at a time. */
 	days: number[];
 	/** Such as "18:00-23:30"; undefined for all-day events. */
 	hours?: string;
@@ -59,7 +59,7 @@ export const happenings: Happening[] = [
 			'Una saga di mare, una storia d’amore in ascensore e un giallo con troppi gatti: ecco cosa leggeremo dalla prossima stagione.',
 		location: '',
 		link,
-		days: [1],
+		days: [0],
 		pictures: 'tre-nuove-serie',
 		series: 3
 	},
@@ -69,7 +69,7 @@ export const happenings: Happening[] = [
 		description: '',
 		location: '',
 		link,
-		days: [6],
+		days: [0],
 		pictures: 'primo-trailer',
 		series: 1,
 		medium: 'anime'
