@@ -32,15 +32,16 @@ function runNow(command, args) {
 }
 
 export function installPackages() {
-	if (Number(process.versions.node.split('.')[0]) < 20) {
-		giveUp(`Node.js 20 or later is needed; this is ${process.version}.`);
+	// The build tools need a Node.js that can `require()` ES modules.
+	if (!process.features.require_module) {
+		giveUp(`Node.js 20.19, 22.12 or later is needed; this is ${process.version}.`);
 	}
 	const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
 	if (existsSync(MARK) && readFileSync(MARK, 'utf8') === wanted) return;
 	console.log('Installing the packages…');
 	// `npm ci` would first delete node_modules, which a running app still uses.
 	const command = existsSync('node_modules') ? 'install' : 'ci';
-	if (!runNow('npm', [command, '--no-audit', '--no-fund', '--loglevel=error'])) {
+	if (!runNow('npm', [command, '--no-save', '--no-audit', '--no-fund', '--loglevel=error'])) {
 		giveUp('The packages could not be installed: see the lines above.');
 	}
 	writeFileSync(MARK, wanted);
