@@ -8,15 +8,15 @@ import {
 	hasWeekBegun
 } from './challenge-lists.ts';
 
-const now = Date.parse('2026-06-15T12:00:00+02:00');
+const now = Date.parse('2026-06-15T12:00:00');
 
 const challenge = (changes: Partial<Challenge>): Challenge => ({
 	_id: 'one',
 	code: 'purchase#1',
 	name: 'Compra',
 	duration: 'day',
-	startDate: '2026-06-15T00:00:00+02:00',
-	endDate: '2026-06-15T23:59:59+02:00',
+	startDate: '2026-06-15T00:00:00',
+	endDate: '2026-06-15T23:59:59',
 	completed: false,
 	progress: 0,
 	target: 5,
@@ -25,10 +25,10 @@ const challenge = (changes: Partial<Challenge>): Challenge => ({
 
 test('lists the daily challenges that are active at the given second', () => {
 	const challenges = [
-		challenge({ _id: 'ends now', endDate: '2026-06-15T12:00:00+02:00' }),
-		challenge({ _id: 'over', endDate: '2026-06-15T11:59:59+02:00' }),
-		challenge({ _id: 'starts now', startDate: '2026-06-15T12:00:00+02:00' }),
-		challenge({ _id: 'next', startDate: '2026-06-15T12:00:01+02:00' }),
+		challenge({ _id: 'ends now', endDate: '2026-06-15T12:00:00' }),
+		challenge({ _id: 'over', endDate: '2026-06-15T11:59:59' }),
+		challenge({ _id: 'starts now', startDate: '2026-06-15T12:00:00' }),
+		challenge({ _id: 'next', startDate: '2026-06-15T12:00:01' }),
 		challenge({ _id: 'of the week', duration: 'week' })
 	];
 	expect(dailyChallenges(challenges, now + 500).map(({ _id }) => _id)).toEqual([
@@ -40,16 +40,16 @@ test('lists the daily challenges that are active at the given second', () => {
 test('groups weekly challenges in pairs, ordered by start date', () => {
 	const starts = ['06-22', '06-08', '06-15', '06-08', '06-15'];
 	const weekly = starts.map((day, index) =>
-		challenge({ _id: `${index}`, duration: 'week', startDate: `2026-${day}T00:00:00+02:00` })
+		challenge({ _id: `${index}`, duration: 'week', startDate: `2026-${day}T00:00:00` })
 	);
 	const weeks = challengesByWeek([challenge({}), ...weekly]);
 	expect(weeks.map((week) => week.map(({ _id }) => _id))).toEqual([['1', '3'], ['2', '4'], ['0']]);
 });
 
 test.each([
-	['later today', '2026-06-15T20:00:00+02:00', true],
-	['in the past', '2026-06-08T00:00:00+02:00', true],
-	['tomorrow', '2026-06-16T09:00:00+02:00', false]
+	['later today', '2026-06-15T20:00:00', true],
+	['in the past', '2026-06-08T00:00:00', true],
+	['tomorrow', '2026-06-16T09:00:00', false]
 ])('checks whether a week that starts %s is open', (_, startDate, begun) => {
 	expect(hasWeekBegun([challenge({ startDate })], now)).toBe(begun);
 });
