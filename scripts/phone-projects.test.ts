@@ -45,17 +45,20 @@ test('the Android manifest contains the paths of all pages that links can open',
 	expect(prefixes.filter((prefix) => UNLINKED.test(prefix))).toEqual([]);
 });
 
+/** The committed files that `npx cap sync` writes: they list the plugins. */
+const SYNCED = [
+	'android/capacitor.settings.gradle',
+	'android/app/capacitor.build.gradle',
+	'ios/App/CapApp-SPM/Package.swift'
+];
+
 test.skipIf(!existsSync('build/index.html'))(
 	'`npx cap sync` sets all variables of the projects, and changes no committed file',
 	{ timeout: 60_000 },
 	() => {
-		const changes = () =>
-			['diff', 'status'].map((command) =>
-				execFileSync('git', [command, '--', 'android', 'ios'], { encoding: 'utf8' })
-			);
-		const before = changes();
+		const before = SYNCED.map(read);
 		execFileSync('cap', ['sync'], { stdio: 'pipe' });
-		expect(changes()).toEqual(before);
+		expect(SYNCED.map(read)).toEqual(before);
 
 		const given = read('ios/App/App.xcconfig');
 		expect(read('android/app.properties')).toBe(given);

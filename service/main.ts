@@ -32,12 +32,14 @@ const server = createServer(async (request, response) => {
 	(await handler)(request, response);
 });
 
-const port = Number(process.env.PORT ?? 4400);
+const port = Number(process.env.PORT ?? process.env.PUBLIC_SERVICE_PORT ?? 4400);
 hosts.set('localhost', open());
 await hosts.get('localhost');
 server.on('error', (error: NodeJS.ErrnoException) => {
 	if (error.code !== 'EADDRINUSE') throw error;
-	console.error(`Port ${port} is taken. Is the service running already?`);
+	console.error(
+		`Port ${port} is taken. If that isn't the stand-in service, set PUBLIC_SERVICE_PORT to another port.`
+	);
 	process.exit(1);
 });
 server.listen(port, () => console.log(`Service ready at http://localhost:${port}`));
