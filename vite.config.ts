@@ -96,6 +96,9 @@ export default defineConfig({
 	server: { port: 5173, host: true, watch: { ignored: ['**/{android,ios}/**'] } },
 	preview: { port: 4173, host: true },
 	test: {
+		// Long enough for a busy machine.
+		testTimeout: 30_000,
+		hookTimeout: 30_000,
 		projects: [
 			{
 				extends: true,
@@ -103,8 +106,7 @@ export default defineConfig({
 					name: 'unit',
 					environment: 'node',
 					include: ['{src,service,scripts}/**/*.test.ts'],
-					exclude: ['src/**/*.svelte.test.ts'],
-					testTimeout: 30_000
+					exclude: ['src/**/*.svelte.test.ts']
 				}
 			},
 			{
@@ -112,8 +114,6 @@ export default defineConfig({
 				test: {
 					name: 'screen',
 					include: ['src/**/*.svelte.test.ts'],
-					// A busy machine draws slowly; what never comes still ends the test.
-					testTimeout: 30_000,
 					expect: { poll: { timeout: 10_000 } },
 					retry: 1,
 					browser: {

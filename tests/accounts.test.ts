@@ -190,7 +190,7 @@ async function loseSession(page: Page, service: Service, address: string) {
 	await page.waitForLoadState('networkidle');
 	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
 	await page.goto(address);
-	await expect(form(page)).toContainText('La sessione è terminata', { timeout: 15_000 });
+	await expect(form(page)).toContainText('La sessione è terminata');
 }
 
 test('the next user sees no data of the previous session', async ({ page, service }) => {

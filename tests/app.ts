@@ -342,6 +342,6 @@ export async function openSerie(page: Page, pathName: string, title: string) {
 	await fromPhone(page, 'link', { url: `https://x.example/serie/${pathName}` });
 	// If the service returns an error, the popup is closed immediately and only the message is visible.
 	const refused = page.getByText('Si è verificato un errore');
-	await expect(popup.or(refused).first()).toBeVisible({ timeout: 15_000 });
+	await expect(popup.or(refused).first()).toBeVisible();
 	return popup;
 }

@@ -224,7 +224,7 @@ for (const { what, rule, outcome } of [
 		const { pay } = await chooseVolumes(page, [4]);
 		await service.answer({ path: BUY, ...rule });
 		await pay.click();
-		await expect(page.getByRole('dialog', { name: outcome })).toBeVisible({ timeout: 15_000 });
+		await expect(page.getByRole('dialog', { name: outcome })).toBeVisible();
 		await expect(pay).toHaveCount(0);
 	});
 }
@@ -241,7 +241,7 @@ test('the result of a purchase is determined after a lost connection is back', a
 	await page.context().setOffline(true);
 	await service.release();
 	const late = page.getByRole('dialog', { name: 'Ci vuole più del previsto' });
-	await expect(late).toBeVisible({ timeout: 15_000 });
+	await expect(late).toBeVisible();
 	await page.context().setOffline(false);
 	const result = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
 	await result.getByRole('button', { name: 'Chiudi' }).click();
@@ -258,7 +258,7 @@ test('a reload during a purchase still shows its result', async ({ page, service
 	await page.reload();
 	await service.release();
 	const result = page.getByRole('dialog', { name: 'Acquisto riuscito!' });
-	await expect(result).toBeVisible({ timeout: 15_000 });
+	await expect(result).toBeVisible();
 });
 
 test('a purchase is stopped if the price has changed', async ({ page, service }) => {

@@ -1,9 +1,6 @@
 import type { Page } from 'playwright/test';
 import { expect, fromPhone, payByCard, test, type Service } from './app.ts';
 
-// Payments need a longer timeout, because the app polls the wallet for 8 seconds before it gives up.
-test.describe.configure({ timeout: 60_000 });
-
 const PAID = 'Acquisto riuscito!';
 const LATE = 'Ci vuole più del previsto';
 
@@ -43,7 +40,7 @@ for (const [outcome, button] of [
 	test(`a payment that is ${outcome} isn’t reported as successful`, async ({ page, service }) => {
 		await openPackages(page, service);
 		await (await goToPay(page)).getByRole('button', { name: button }).click();
-		await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
+		await expect(answer(page, LATE)).toBeVisible();
 		await answer(page, LATE).getByRole('button', { name: 'Chiudi' }).click();
 		// The user must be able to buy the package again.
 		await page.getByRole('button', { name: /^Esploratore/ }).click();
@@ -63,10 +60,10 @@ test('a payment confirmed after the last check shows its coins and uses up the f
 	await service.delayPayments(6);
 	const payment = await goToPay(page);
 	await payment.getByRole('button', { name: 'Paga' }).click();
-	await expect(answer(page, LATE)).toBeVisible({ timeout: 15_000 });
+	await expect(answer(page, LATE)).toBeVisible();
 	// The app checks the payment when its window receives the focus.
 	await page.evaluate(() => dispatchEvent(new Event('focus')));
-	await answer(page, PAID).getByRole('button', { name: 'Chiudi' }).click({ timeout: 12_000 });
+	await answer(page, PAID).getByRole('button', { name: 'Chiudi' }).click();
 	await expect(page.getByRole('button', { name: 'Riscatta' })).toBeVisible();
 });
 
@@ -77,7 +74,7 @@ test('a reload during the payment still shows its result', async ({ page, servic
 	await page.reload();
 	await expect(page.getByText('Pagamento in corso')).toBeVisible();
 	await payment.getByRole('button', { name: 'Paga' }).click();
-	await expect(answer(page, PAID)).toBeVisible({ timeout: 15_000 });
+	await expect(answer(page, PAID)).toBeVisible();
 
 	// Opening another page must close the payment's result, so that the user can buy another package.
 	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'library' });

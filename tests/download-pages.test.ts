@@ -8,7 +8,7 @@ const STORED = '/library/download/la-panetteria-in-fondo-al-mare';
 /** Downloads the first volume, which has three chapters. */
 async function downloadVolume(page: Page) {
 	await page.getByRole('button', { name: 'Scarica tutto' }).first().click();
-	await expect(page.getByText('3 di 3 scaricati')).toBeVisible({ timeout: 20_000 });
+	await expect(page.getByText('3 di 3 scaricati')).toBeVisible();
 }
 
 async function remove(page: Page, button: string) {

@@ -72,7 +72,7 @@ test('two browser tabs don’t leave incomplete chapters', async ({ page, contex
 	await other.getByRole('button', { name: 'Scarica: Capitolo 1', exact: true }).click();
 	await other.getByRole('button', { name: 'Annulla il download: Capitolo 1', exact: true }).click();
 	for (const window of [page, other]) {
-		await expect(window.getByText('2 di 3 scaricati')).toBeVisible({ timeout: 15_000 });
+		await expect(window.getByText('2 di 3 scaricati')).toBeVisible();
 		await expect(window.getByRole('button', { name: /^Scarica: Capitolo [123]$/ })).toHaveCount(1);
 	}
 });

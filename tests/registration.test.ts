@@ -270,16 +270,14 @@ test('a mistyped address can be corrected after a reload, and the link in the e-
 	const link = '/home?action=verifyEmail&email=nova%40example.com&code=';
 	await page.goto(`${link}000000`);
 	// The message only appears after the app has started and repeated the request.
-	await expect(page.getByText('Il codice non è corretto')).toBeVisible({ timeout: 15_000 });
+	await expect(page.getByText('Il codice non è corretto')).toBeVisible();
 	await service.answer({ path: '/supplies/retrieve', status: 500 });
 	await page.goto(`${link}123456`);
-	await expect(page.getByText('Il regalo arriva più tardi')).toBeVisible({ timeout: 15_000 });
+	await expect(page.getByText('Il regalo arriva più tardi')).toBeVisible();
 	await expect(page).toHaveURL('/home');
 	await service.answer({ path: '/supplies/retrieve', lost: true });
 	await page.reload();
-	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible({
-		timeout: 15_000
-	});
+	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible();
 	await expect(page.getByText('200 VovUrid')).toBeVisible();
 	await tap(page, 'Ottimo!');
 	await expect(page.locator('header').getByText('200')).toBeVisible();

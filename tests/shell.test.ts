@@ -93,8 +93,7 @@ test('failed content is reloaded when the device is online again', async ({
 	await expect(page.getByText('Controlla la connessione e riprova').first()).toBeVisible();
 	await context.setOffline(false);
 	const reading = page.getByRole('button', { name: /^Opzioni: / }).first();
-	// The app is restarting, which takes longer on a busy machine.
-	await expect(reading).toBeVisible({ timeout: 15_000 });
+	await expect(reading).toBeVisible();
 });
 
 test('only downloads are available during maintenance', async ({ page, service, context }) => {

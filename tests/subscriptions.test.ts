@@ -33,7 +33,7 @@ test('a paid plan is active after the service’s confirmation, and ordered once
 	await pay(payment, 'Paga');
 	await expect(page.getByText('Stiamo attivando')).toBeVisible();
 	await expect(page.getByRole('button', { name: 'Menù' })).toBeHidden();
-	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
+	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible();
 	await expect(page.getByText('attivato correttamente tramite Stripe')).toBeVisible();
 	expect(await service.requests('/subscription/buy')).toHaveLength(1);
 
@@ -52,7 +52,7 @@ test('users can subscribe after their trial has ended', async ({ page, service }
 	await page.goto(SETTINGS);
 	await page.getByText('Scopri i piani').click();
 	await pay(await choosePlan(page), 'Paga');
-	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
+	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible();
 });
 
 test('closing the payment page without paying changes nothing', async ({ page, service }) => {
@@ -80,7 +80,7 @@ test('a reload during the payment still shows its result', async ({ page, servic
 	await page.reload();
 	await expect(page.getByText('Stiamo attivando')).toBeVisible();
 	await pay(payment, 'Paga');
-	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible({ timeout: 15_000 });
+	await expect(page.getByText('Inizia subito a leggere!')).toBeVisible();
 	// After a restart, the result must not be displayed again.
 	await page.goto('/settings');
 	await page.getByRole('button', { name: 'Abbonamento' }).click();

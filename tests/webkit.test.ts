@@ -15,7 +15,7 @@ const limit = { timeout: 20_000 };
 
 test.skip(!hasWebKit(), 'WebKitGTK isn’t installed');
 // Each test continues where the previous one ended.
-test.describe.configure({ mode: 'serial', retries: 0, timeout: 60_000 });
+test.describe.configure({ mode: 'serial', retries: 0 });
 
 const app = `http://${randomUUID()}.localhost:${APP_PORT}`;
 let driver: ChildProcess;
