@@ -70,7 +70,7 @@ const entries: Entry[] = [
 	['editors/serie-card', 'glances', [720, 400], night],
 	['mirovale/mirovale_collection_banner', 'balloons', [1280, 420], sunset, 0.75],
 	['mirovale/freemiro_banner', 'relic', [1280, 460], dusk, 0.78, 'gift'],
-	['seasonal-pass/default/introBg', 'spotlight', [780, 1300], night],
+	['seasonal-pass/default/introBg', 'islands', [780, 1300], night],
 	['shop/coin_shop_subscription_banner', 'train', [1000, 400], plum, 0.7],
 	['updates/2024_01_A/coinCartSocial_background_intro', 'balloons', [720, 720], night],
 	['updates/2024_02_A/calendar_digital', 'hill', [720, 720], night],
@@ -162,12 +162,12 @@ const cards = await Promise.all(
 			.rotate(away * 7, { background: '#0000' })
 			.png()
 			.toBuffer();
-		return { input, left: 270 + away * 130 - Math.abs(away) * 14, top: 10 + away ** 2 * 14 };
+		return { input, left: 294 + away * 130 - Math.abs(away) * 14, top: 10 + away ** 2 * 14 };
 	})
 );
 await save(
 	'collections/subscription/cancel_sub_series',
-	sharp({ create: { width: 760, height: 400, channels: 4, background: '#0000' } }).composite(
+	sharp({ create: { width: 800, height: 412, channels: 4, background: '#0000' } }).composite(
 		[0, 4, 1, 3, 2].map((index) => cards[index]!)
 	)
 );

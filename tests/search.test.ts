@@ -123,6 +123,36 @@ test('a URL opens a search with filters that can be removed individually', async
 	await expect(count).toHaveText(`${after} serie`);
 });
 
+test('cards of a long list are removed from memory when they are scrolled away', async ({
+	page
+}) => {
+	const browser = await page.context().newCDPSession(page);
+	await browser.send('Performance.enable');
+	const countNodes = async () => {
+		await browser.send('HeapProfiler.collectGarbage');
+		const { metrics } = await browser.send('Performance.getMetrics');
+		return metrics.find(({ name }) => name === 'Nodes')!.value;
+	};
+	await page.goto('/advanced-search');
+	const cards = page.locator('section li');
+	await expect(cards.first().locator('img')).toBeVisible();
+	const before = await countNodes();
+	await expect(async () => {
+		await cards.last().scrollIntoViewIfNeeded();
+		expect(await cards.count()).toBeGreaterThan(80);
+	}).toPass();
+	await cards.first().evaluate(async (first) => {
+		const last = first.parentElement!.lastElementChild!;
+		for (let count = 0; count < 10; count++) {
+			for (const card of [last, first]) {
+				card.scrollIntoView();
+				while (!card.querySelector('img')) await new Promise(requestAnimationFrame);
+			}
+		}
+	});
+	await expect.poll(countNodes).toBeLessThan(3 * before);
+});
+
 test('Back returns to the first search after following a link to another one', async ({ page }) => {
 	await page.goto('/advanced-search?category=Manga');
 	const chips = page.getByRole('button', { name: /^Rimuovi/ });

@@ -5,7 +5,9 @@ const STYLES = /(?:[cC]olor|Bg|Gradient)":/;
 
 /** Colour fields end up in style attributes. Any other CSS in them could cover the screen. */
 function onlyStyles(name: string, value: unknown): unknown {
-	if (typeof value !== 'string' || !/([cC]olor|Bg|Gradient)$/.test(name)) return value;
+	// `introBg` is the URL of an image.
+	if (typeof value !== 'string' || name === 'introBg') return value;
+	if (!/([cC]olor|Bg|Gradient)$/.test(name)) return value;
 	const property = /color$/i.test(name) ? 'color' : 'background';
 	return CSS.supports(property, value) ? value : undefined;
 }

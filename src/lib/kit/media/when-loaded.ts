@@ -4,6 +4,12 @@ import type { Attachment } from 'svelte/attachments';
 const FADE_AFTER_MS = 150;
 
 /**
+ * Replaces the URL of removed images to stop their requests. Without a `src`, Chromium would keep the
+ * image and the page around it in memory forever; an empty one fires an `error` event.
+ */
+const EMPTY_IMAGE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
+
+/**
  * Calls `onReady` when an image can be displayed. `late` is true if it should fade in, because the user
  * has had to wait; cached images are ready immediately.
  */
@@ -23,6 +29,6 @@ export const whenLoaded =
 			removed = true;
 			image.removeEventListener('load', loaded);
 			// Browsers continue to load images that were removed from the page.
-			if (!image.isConnected) image.removeAttribute('src');
+			if (!image.isConnected) image.src = EMPTY_IMAGE;
 		};
 	};
