@@ -18,3 +18,8 @@ test.each([
 	expect(sanitizeHtml(text, postSanitizeOptions)).toBe(text);
 	expect(sanitizeHtml(text, shownPostRules)).toBe(`<a href="${path}">a</a>`);
 });
+
+test.each([
+	['nested too deeply', '<i>'.repeat(50) + 'aa'],
+	['multiplied by unclosed tags', `<p>${'<b><i><u>'.repeat(3)}${'<p>a'.repeat(500)}`]
+])('reduces HTML %s to its text', (_, html) => expect(sanitizeHtml(html)).toMatch(/^\s*a[a\s]*$/));

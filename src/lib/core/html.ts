@@ -101,7 +101,7 @@ export function sanitizeHtml(
 	options: HtmlRules = RULES.service
 ): string {
 	rules = options;
-	const clean = purify.sanitize(html?.slice(0, LONGEST) ?? '', {
+	const clean = purify.sanitize(parseHtml(html?.slice(0, LONGEST) ?? '').body, {
 		ALLOWED_TAGS: [...options.tags],
 		ALLOWED_ATTR: ['href', 'class'],
 		ALLOWED_URI_REGEXP: /^(https?|tel):/i,
@@ -114,5 +114,24 @@ export function sanitizeHtml(
 	return body.innerHTML;
 }
 
-/** Parses HTML into an inert document, in which scripts don't run and images don't load. */
-export const parseHtml = (html: string) => new DOMParser().parseFromString(html, 'text/html');
+/** Matches HTML with more than 40 levels of tags. */
+const TOO_DEEP = `body${' > *'.repeat(41)}`;
+
+/**
+ * Parses HTML into an inert document, in which scripts don't run and images don't load.
+ *
+ * Browsers open unclosed `<b>`, `<i>`… again in each following paragraph, so that a short text could
+ * become millions of elements. It is therefore parsed in parts, and HTML with too many levels, or with
+ * more elements than it has room for tags, is reduced to its text.
+ */
+export function parseHtml(html: string): Document {
+	const page = document.implementation.createHTMLDocument();
+	page.open();
+	for (let start = 0; start < html.length; start += 1000) {
+		page.write(html.slice(start, start + 1000));
+		if (page.querySelector(TOO_DEEP) || page.all.length > 10 + html.length / 3)
+			return parseHtml(html.replace(/<[^>]*>/g, ' '));
+	}
+	page.close();
+	return page;
+}
