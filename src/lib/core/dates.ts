@@ -10,9 +10,12 @@ dayjs.extend(relativeTime);
 const say = (date: dayjs.Dayjs, words: (date: dayjs.Dayjs) => string) =>
 	date.isValid() ? words(date) : '';
 
-/** Example: "3 giorni fa" */
+/**
+ * Example: "3 giorni fa". Dates later than now count as now, because the device's clock may be slower than
+ * the service's.
+ */
 export const timeAgo = (date: string | number | undefined) =>
-	say(dayjs(date ?? null), (date) => date.fromNow());
+	say(dayjs(date ?? null), (date) => dayjs(Math.min(date.valueOf(), Date.now())).fromNow());
 
 /** Time from now until `date`: "25 giorni" */
 export const timeUntil = (date: string) => dayjs(date).fromNow(true);

@@ -21,6 +21,7 @@ export interface HtmlRules {
 const EMPHASIS = ['b', 'strong', 'i', 'em', 'u'];
 const BLOCKS = ['p', 'div', 'section', 'span'];
 const LISTS = ['ul', 'ol', 'li'];
+const HEADINGS = ['h1', 'h2', 'h3'];
 
 /** Allowed markup by kind of text. */
 const RULES = {
@@ -29,8 +30,10 @@ const RULES = {
 		tags: [...EMPHASIS, ...LISTS, 's', 'br', 'p', 'span', 'a'],
 		attributes: { a: ['href'] }
 	},
-	/** Reviews, quotes, and the initial content of the editor. */
-	simple: { tags: [...EMPHASIS, ...BLOCKS, 'h1', 'h2', 'h3'] },
+	/** Quotes, and the initial content of the editor. */
+	simple: { tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS] },
+	/** Reviews. Other clients may store line breaks. */
+	review: { tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS, 'br'] },
 	/** HTML allowed in stored posts. CSS classes mark spoilers, videos and mentions. */
 	post: {
 		tags: [...EMPHASIS, ...BLOCKS, ...LISTS, 'a'],
@@ -49,10 +52,10 @@ const RULES = {
 
 export const {
 	simple: simpleSanitizeOptions,
+	review: reviewHtmlRules,
 	post: postSanitizeOptions,
 	shownPost: shownPostRules
 } = RULES;
-export { simpleSanitizeOptions as reviewHtmlRules };
 
 /** Classes that are allowed in stored posts. */
 const STORED_CLASS = /^(ql-(spoiler|video)|mention)$/;
