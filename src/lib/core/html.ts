@@ -83,11 +83,26 @@ purify.addHook('afterSanitizeAttributes', (element) => {
 	if (element.tagName === 'A' && !rules.wholeLinks) direct(element as HTMLAnchorElement);
 });
 
-/** Makes links to the app's web site open in the app, and all others in the browser. */
+/** Finds the host name in link texts such as "www.vorlan.it/serie…", but not in "@ada.rossi". */
+const NAMED_HOST =
+	/^[^\p{L}\d@]*(?:https?:\/\/)?(?:www\.)?((?:[\p{L}\d][\p{L}\d-]*\.)+\p{L}{2,})(?![\p{L}\d@-])/iu;
+
+/** Whether the text of a link names another site than the one that the link opens. */
+function isMisleading({ textContent }: Element, { hostname }: URL): boolean {
+	const [, named] = NAMED_HOST.exec(textContent) ?? [];
+	const host = named && parseUrl(`https://${named}`)?.hostname;
+	return host !== undefined && !`.${hostname}`.endsWith(`.${host}`);
+}
+
+/**
+ * Makes links to the app's web site open in the app, and all others in the browser. Misleading texts are
+ * replaced by the URL.
+ */
 function direct(link: HTMLAnchorElement): void {
 	const written = link.getAttribute('href');
 	// Parsed without a base URL, so that a malformed absolute URL doesn't become a page of the app.
 	const address = written ? parseUrl(written) : undefined;
+	if (address && isMisleading(link, address)) link.textContent = address.href;
 	const path = address?.pathname.replace(/^\/+/, '/') ?? '';
 	if (address?.hostname === PUBLIC_WEB_HOST && SHOWING_PAGES.test(path)) {
 		link.setAttribute('href', path + placeInSerie(address));
