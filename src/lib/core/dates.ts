@@ -20,9 +20,6 @@ export const timeAgo = (date: string | number | undefined) =>
 /** Time from now until `date`: "25 giorni" */
 export const timeUntil = (date: string) => dayjs(date).fromNow(true);
 
-/** Whether the Italian article is elided before the day of the month: "l’8 marzo", but "il 7 marzo". */
-export const isElided = (date: string | undefined) => [8, 11].includes(dayjs(date).date());
-
 /** Example: format "DD MMM YYYY" returns "03 mar 2026". */
 export const formatDate = (date: string | undefined, format: string) =>
 	say(dayjs(date ?? null), (date) => date.format(format));
