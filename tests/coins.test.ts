@@ -138,7 +138,7 @@ test('the list of purchases contains a package bought in the meantime', async ({
 }) => {
 	await service.signIn(page);
 	await page.goto('/profile/@lettore/transactions?tab=coin');
-	const purchases = page.getByRole('button', { name: /^zadoze_rido 500 / });
+	const purchases = page.getByRole('button', { name: /^500 / });
 	await expect(purchases).toHaveCount(1);
 	await page.getByRole('button', { name: 'Home', exact: true }).click();
 	await page.getByRole('button', { name: /^Portafoglio: \d/ }).click();

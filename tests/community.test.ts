@@ -126,10 +126,12 @@ test('an unsent edit of a post doesn’t overwrite changes of another device', a
 	await edit();
 	await expect(title).toHaveValue('Il suo mantello');
 	await expect(editor.getByRole('textbox').last()).toHaveText('Arriva dopo di lui');
-	await changeElsewhere('<p>Non arriva più</p>');
+	await changeElsewhere('<p>Non arriva<br>più</p>');
 	await editor.getByRole('button', { name: 'Teorie' }).click();
 	await editor.getByRole('button', { name: 'Salva' }).click();
-	await expect(posts(page).first()).toContainText(/Il suo mantello.*Non arriva più/);
+	await expect(posts(page).first()).toContainText(/Il suo mantello\s+Non arriva\npiù/, {
+		useInnerText: true
+	});
 });
 
 test('photos can’t be added on boards that don’t allow them', async ({ page, service }) => {

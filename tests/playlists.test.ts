@@ -64,7 +64,10 @@ test('a playlist is created once despite a lost response and a failed cover, and
 
 	await openOwn(page, 'Polpi puntuali');
 	await expect(cards(page).getByText('Capitan Ritardo')).toBeVisible();
-	await expect(page.getByAltText('Playlist cover')).toHaveAttribute('src', /uploads\/playlist/);
+	await expect(page.getByAltText('Copertina della playlist')).toHaveAttribute(
+		'src',
+		/uploads\/playlist/
+	);
 	await expect(page.getByText('Follower: 0')).toBeVisible();
 });
 
@@ -107,7 +110,7 @@ test('the form can create the next playlist while one is pending or lacks its co
 	await form
 		.locator('input[type=file]')
 		.setInputFiles('static/images/placeholders/placeholder-avatar.webp');
-	await expect(form.getByAltText('Playlist cover')).toBeVisible();
+	await expect(form.getByAltText('Copertina della playlist')).toBeVisible();
 	await service.answer({ path: '/main/v1/upload', ...faults.refused });
 	await save.tap();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
@@ -122,7 +125,7 @@ test('the form can create the next playlist while one is pending or lacks its co
 
 	await openOwn(page, 'Senza copertina');
 	await choose(page, 'Modifica');
-	await expect(page.getByAltText('Playlist cover')).toHaveAttribute('src', /^data:/);
+	await expect(page.getByAltText('Copertina della playlist')).toHaveAttribute('src', /^data:/);
 });
 
 test('series selected for a playlist stay selected if saving fails', async ({ page, service }) => {

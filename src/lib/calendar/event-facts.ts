@@ -50,6 +50,8 @@ export function detailsOf(event: CalendarEntry): string[] {
 	}
 	if (type !== 'announcement') return [location || 'Online'];
 	return others.length > 0
-		? [`${titleOf(first!.title)} e altre ${others.length} serie`]
+		? [
+				`${titleOf(first!.title)} e ${others.length === 1 ? 'un’altra' : `altre ${others.length}`} serie`
+			]
 		: [category, publisherOf(event)?.name ?? ''];
 }

@@ -10,15 +10,15 @@ dayjs.extend(relativeTime);
 const say = (date: dayjs.Dayjs, words: (date: dayjs.Dayjs) => string) =>
 	date.isValid() ? words(date) : '';
 
-/** Example: "3 giorni fa" */
+/**
+ * Example: "3 giorni fa". Dates later than now count as now, because the device's clock may be slower than
+ * the service's.
+ */
 export const timeAgo = (date: string | number | undefined) =>
-	say(dayjs(date ?? null), (date) => date.fromNow());
+	say(dayjs(date ?? null), (date) => dayjs(Math.min(date.valueOf(), Date.now())).fromNow());
 
 /** Time from now until `date`: "25 giorni" */
 export const timeUntil = (date: string) => dayjs(date).fromNow(true);
-
-/** Whether the Italian article is elided before the day of the month: "l’8 marzo", but "il 7 marzo". */
-export const isElided = (date: string | undefined) => [8, 11].includes(dayjs(date).date());
 
 /** Example: format "DD MMM YYYY" returns "03 mar 2026". */
 export const formatDate = (date: string | undefined, format: string) =>

@@ -18,3 +18,19 @@ test.each([
 	expect(sanitizeHtml(text, postSanitizeOptions)).toBe(text);
 	expect(sanitizeHtml(text, shownPostRules)).toBe(`<a href="${path}">a</a>`);
 });
+
+test.each([
+	['Vorlan.it', 'Vorlan.it'],
+	['vorlan.it/serie/l…', 'vorlan.it/serie/l…'],
+	['il nostro sito', 'il nostro sito'],
+	['@ada.rossi', '@ada.rossi'],
+	['vorlan.it.example', 'https://www.vorlan.it/'],
+	['→ <b>HTTPS://</b>x.example/a', 'https://www.vorlan.it/']
+])('displays the link text “%s” as “%s”', (text, shown) =>
+	expect(sanitizeHtml(`<a href="https://www.vorlan.it">${text}</a>`)).toContain(`>${shown}</a>`)
+);
+
+test.each([
+	['nested too deeply', '<i>'.repeat(50) + 'aa'],
+	['multiplied by unclosed tags', `<p>${'<b><i><u>'.repeat(3)}${'<p>a'.repeat(500)}`]
+])('reduces HTML %s to its text', (_, html) => expect(sanitizeHtml(html)).toMatch(/^\s*a[a\s]*$/));

@@ -21,6 +21,7 @@ export interface HtmlRules {
 const EMPHASIS = ['b', 'strong', 'i', 'em', 'u'];
 const BLOCKS = ['p', 'div', 'section', 'span'];
 const LISTS = ['ul', 'ol', 'li'];
+const HEADINGS = ['h1', 'h2', 'h3'];
 
 /** Allowed markup by kind of text. */
 const RULES = {
@@ -29,8 +30,10 @@ const RULES = {
 		tags: [...EMPHASIS, ...LISTS, 's', 'br', 'p', 'span', 'a'],
 		attributes: { a: ['href'] }
 	},
-	/** Reviews, quotes, and the initial content of the editor. */
-	simple: { tags: [...EMPHASIS, ...BLOCKS, 'h1', 'h2', 'h3'] },
+	/** Quotes, and the initial content of the editor. */
+	simple: { tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS] },
+	/** Reviews. Other clients may store line breaks. */
+	review: { tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS, 'br'] },
 	/** HTML allowed in stored posts. CSS classes mark spoilers, videos and mentions. */
 	post: {
 		tags: [...EMPHASIS, ...BLOCKS, ...LISTS, 'a'],
@@ -49,10 +52,10 @@ const RULES = {
 
 export const {
 	simple: simpleSanitizeOptions,
+	review: reviewHtmlRules,
 	post: postSanitizeOptions,
 	shownPost: shownPostRules
 } = RULES;
-export { simpleSanitizeOptions as reviewHtmlRules };
 
 /** Classes that are allowed in stored posts. */
 const STORED_CLASS = /^(ql-(spoiler|video)|mention)$/;
@@ -80,11 +83,26 @@ purify.addHook('afterSanitizeAttributes', (element) => {
 	if (element.tagName === 'A' && !rules.wholeLinks) direct(element as HTMLAnchorElement);
 });
 
-/** Makes links to the app's web site open in the app, and all others in the browser. */
+/** Finds the host name in link texts such as "www.vorlan.it/serie…", but not in "@ada.rossi". */
+const NAMED_HOST =
+	/^[^\p{L}\d@]*(?:https?:\/\/)?(?:www\.)?((?:[\p{L}\d][\p{L}\d-]*\.)+\p{L}{2,})(?![\p{L}\d@-])/iu;
+
+/** Whether the text of a link names another site than the one that the link opens. */
+function isMisleading({ textContent }: Element, { hostname }: URL): boolean {
+	const [, named] = NAMED_HOST.exec(textContent) ?? [];
+	const host = named && parseUrl(`https://${named}`)?.hostname;
+	return host !== undefined && !`.${hostname}`.endsWith(`.${host}`);
+}
+
+/**
+ * Makes links to the app's web site open in the app, and all others in the browser. Misleading texts are
+ * replaced by the URL.
+ */
 function direct(link: HTMLAnchorElement): void {
 	const written = link.getAttribute('href');
 	// Parsed without a base URL, so that a malformed absolute URL doesn't become a page of the app.
 	const address = written ? parseUrl(written) : undefined;
+	if (address && isMisleading(link, address)) link.textContent = address.href;
 	const path = address?.pathname.replace(/^\/+/, '/') ?? '';
 	if (address?.hostname === PUBLIC_WEB_HOST && SHOWING_PAGES.test(path)) {
 		link.setAttribute('href', path + placeInSerie(address));
@@ -101,7 +119,7 @@ export function sanitizeHtml(
 	options: HtmlRules = RULES.service
 ): string {
 	rules = options;
-	const clean = purify.sanitize(html?.slice(0, LONGEST) ?? '', {
+	const clean = purify.sanitize(parseHtml(html?.slice(0, LONGEST) ?? '').body, {
 		ALLOWED_TAGS: [...options.tags],
 		ALLOWED_ATTR: ['href', 'class'],
 		ALLOWED_URI_REGEXP: /^(https?|tel):/i,
@@ -114,5 +132,24 @@ export function sanitizeHtml(
 	return body.innerHTML;
 }
 
-/** Parses HTML into an inert document, in which scripts don't run and images don't load. */
-export const parseHtml = (html: string) => new DOMParser().parseFromString(html, 'text/html');
+/** Matches HTML with more than 40 levels of tags. */
+const TOO_DEEP = `body${' > *'.repeat(41)}`;
+
+/**
+ * Parses HTML into an inert document, in which scripts don't run and images don't load.
+ *
+ * Browsers open unclosed `<b>`, `<i>`… again in each following paragraph, so that a short text could
+ * become millions of elements. It is therefore parsed in parts, and HTML with too many levels, or with
+ * more elements than it has room for tags, is reduced to its text.
+ */
+export function parseHtml(html: string): Document {
+	const page = document.implementation.createHTMLDocument();
+	page.open();
+	for (let start = 0; start < html.length; start += 1000) {
+		page.write(html.slice(start, start + 1000));
+		if (page.querySelector(TOO_DEEP) || page.all.length > 10 + html.length / 3)
+			return parseHtml(html.replace(/<[^>]*>/g, ' '));
+	}
+	page.close();
+	return page;
+}

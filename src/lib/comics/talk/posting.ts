@@ -123,7 +123,8 @@ function contentOf(post: Post): Content | undefined {
 		tags: type === 'thread' ? tags : [],
 		text: sanitizeHtml(
 			asSpoiler ? `<div class="ql-spoiler">${html}</div>` : html,
-			postSanitizeOptions
+			// The editor creates no line breaks, but an edited post of another client may contain some.
+			{ ...postSanitizeOptions, tags: [...postSanitizeOptions.tags, 'br'] }
 		),
 		mentions,
 		attachments: videos.map((video) => ({ video }))

@@ -38,8 +38,8 @@ function readContent(message: Thread): MessageContent {
 	return {
 		content: { html, text: plainText(html) },
 		asSpoiler: isSpoiler(message),
-		attachments: (message.attachments ?? []).flatMap(({ image }) =>
-			image ? [{ src: image, name: image }] : []
-		)
+		attachments: (message.attachments ?? [])
+			.flatMap(({ image }) => image ?? [])
+			.map((src, index) => ({ src, name: `Immagine ${index + 1}` }))
 	};
 }

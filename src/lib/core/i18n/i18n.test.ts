@@ -20,6 +20,8 @@ test.each([
 		'un volume di A; 2:B'
 	],
 	['{{n; 1:alle 10\\:30; default:mai}}', { n: 1 }, 'alle 10:30'],
+	['Dal {{a}} al {{b}}', { a: '8 marzo', b: '11 maggio' }, 'Dall’8 marzo all’11 maggio'],
+	['Il {{a}}: del {{b}}%', { a: '18/08', b: 80 }, 'Il 18/08: dell’80%'],
 	['non un \\{segnaposto\\}', {}, 'non un {segnaposto}']
 ])('fills the placeholders of "%s" with %o', (text, parameters, expected) => {
 	expect(fillPlaceholders(text, parameters)).toBe(expected);

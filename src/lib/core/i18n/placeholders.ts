@@ -1,10 +1,13 @@
+import { withArticle } from './articles.ts';
+
 export type Parameters = Record<string, string | number | boolean | null | undefined>;
 
 const INNERMOST = /\{\{((?:\\.|[^{}\\])*)\}\}/;
 
 /**
  * Replaces `{{name}}` by the parameter, and `{{name; 1:volume; default:volumi}}` by the option that
- * matches the parameter. Options can contain placeholders.
+ * matches the parameter. Options can contain placeholders. Italian articles are adapted to numbers and
+ * dates.
  */
 export function fillPlaceholders(
 	text: string,
@@ -16,7 +19,10 @@ export function fillPlaceholders(
 	const values: string[] = [];
 	const keep = (value: string) => `\uE000${values.push(value) - 1}\uE001`;
 	const restore = (part: string) =>
-		part.replace(/\uE000(\d+)\uE001/g, (_, index) => values[Number(index)]!);
+		part.replace(/(?:\b(il|al|dal|del) )?\uE000(\d+)\uE001/gi, (_, article, index) => {
+			const value = values[Number(index)]!;
+			return article ? withArticle(article, value) : value;
+		});
 
 	let filled = text;
 	for (let match = INNERMOST.exec(filled); match; match = INNERMOST.exec(filled)) {

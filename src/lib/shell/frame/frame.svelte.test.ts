@@ -90,7 +90,7 @@ test('the gallery wraps around and fits each image', async () => {
 	const area = () => image[0]!.parentElement!;
 	expect(shown()).toBe(3);
 
-	await page.getByAltText('Zoomable').dblClick();
+	await page.getByAltText(/^Immagine/).dblClick();
 	expect(area().style.transform).toContain('scale(2)');
 
 	await page.getByRole('button', { name: 'Avanti' }).click();

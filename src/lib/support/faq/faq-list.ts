@@ -103,7 +103,7 @@ const answers: Record<string, [title: string, reply: string][]> = {
 		],
 		[
 			'Come segnalo un commento offensivo?',
-			'Tocca il menù del commento e scegli di segnalarlo. Raccontaci perché: lo controlliamo noi, e chi lo ha scritto non saprà che sei stato tu.'
+			'Tocca la bandierina accanto al commento e raccontaci perché: lo controlliamo noi, e chi lo ha scritto non saprà chi lo ha segnalato.'
 		],
 		[
 			'Come elimino il mio account?',

@@ -69,7 +69,7 @@ const TUTORIALS: Record<string, Block[]> = {
 				'Cerca una serie',
 				{ text: 'Apri il lettore con uno di questi pulsanti', picture: 'Comment_buttons' },
 				{
-					text: 'Tocca il pulsante in basso a destra per aprire i commenti, e lascia il tuo',
+					text: 'Tocca il centro della pagina, poi la nuvoletta in alto a destra, e lascia il tuo commento',
 					picture: 'Comment_reader'
 				}
 			]
@@ -134,7 +134,7 @@ const TUTORIALS: Record<string, Block[]> = {
 	],
 	vote: [
 		{ title: 'A che cosa serve votare una serie?' },
-		'Un voto da 0 a 10 dà alla serie un posto nella tua libreria; i voti di tutti fanno una classifica sempre aggiornata delle serie più amate.',
+		'Un voto da 1 a 10 dà alla serie un posto nella tua libreria; i voti di tutti fanno una classifica sempre aggiornata delle serie più amate.',
 		{ title: 'Come si vota?' },
 		{
 			steps: [
@@ -229,7 +229,7 @@ export const INVITATION: Block[] = [
 				picture: 'InviteFriend_redirect'
 			},
 			{
-				text: 'Copia il link e mandalo a chi vuoi',
+				text: 'Copia il codice e mandalo a chi vuoi',
 				note: 'Il codice nell’immagine è solo un esempio',
 				picture: 'InviteFriend_code'
 			},
