@@ -1,6 +1,6 @@
 import type { User } from '../accounts/model.ts';
 import { bodyOf, requireUser } from '../calls.ts';
-import { now } from '../clock.ts';
+import { italianTime, now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { notify } from '../social/people.ts';
 import { findUser, userSummary, type State } from '../state.ts';
@@ -58,10 +58,10 @@ export function referralOf(state: State, user: User, code: string) {
 export function rewardReferral(state: State, user: User, code: string): void {
 	const referral = findReferral(state, code);
 	if (!referral) return;
-	const date = now();
-	referral.uses.push({ userId: user._id, date: date.toISOString() });
+	referral.uses.push({ userId: user._id, date: now().toISOString() });
 	if (referral.influencer) {
-		const [year, month] = [date.getFullYear(), months.format(date)];
+		const today = new Date(italianTime(0, '12:00'));
+		const [year, month] = [today.getUTCFullYear(), months.format(today)];
 		let entry = referral.byMonth.find((one) => one.year === year && one.month === month);
 		if (!entry) {
 			entry = { year, month, redeemed: 0, earning: 0 };

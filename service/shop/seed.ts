@@ -1,4 +1,4 @@
-import { daysFromNow } from '../clock.ts';
+import { daysFromNow, italianTime } from '../clock.ts';
 import { dice } from '../seed/dice.ts';
 import { findUser, idOf, type State } from '../state.ts';
 import type { Code } from './model.ts';
@@ -111,8 +111,9 @@ export function seedShop(state: State): void {
 function monthsOfFame() {
 	const luck = dice('influencer');
 	const month = new Intl.DateTimeFormat('it', { month: 'long' });
+	const today = new Date(italianTime(0, '12:00'));
 	return Array.from({ length: 17 }, (_, index) => {
-		const date = new Date(daysFromNow(-index * 30.4));
+		const date = new Date(today.getUTCFullYear(), today.getUTCMonth() - index);
 		const redeemed = luck.between(4, 60);
 		const earning = redeemed * 0.5;
 		return { year: date.getFullYear(), month: month.format(date), redeemed, earning };

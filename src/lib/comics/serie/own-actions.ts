@@ -175,10 +175,12 @@ export async function saveWishes(
 		'userData',
 		(data) => withWishes(data, volumes, wished),
 		() =>
-			enqueue(`wish ${volumes.join()} ${pathName}`, () =>
-				wished
-					? addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
-					: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
+			enqueue(
+				volumes.map((volume) => `wish ${volume} ${pathName}`),
+				() =>
+					wished
+						? addToWishlist({ pathName, digitalVolumesToAdd: [...volumes] })
+						: removeFromWishlist({ pathName, digitalVolumesToRemove: [...volumes] })
 			)
 	);
 	// Reloads the library record, because the service has also added the series to the library.

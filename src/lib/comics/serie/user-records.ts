@@ -61,10 +61,10 @@ export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 ): Promise<ApiResult<A>> {
 	const answer = await records.change(pathName, field, apply, save);
 	if (field !== 'userData') return answer;
-	// The series may have been removed from the library on another device.
-	const isOutdated = answer.statusCode === 404;
-	if (isOutdated) await loadUserData(pathName);
-	if (isOutdated || !answer.error) emitLibraryChange(pathName);
+	if (!answer.error) emitLibraryChange(pathName);
+	// Lists may already show the change that was rolled back. The record is reloaded, because the service may
+	// have saved the change without its response arriving, or another device may have removed the series.
+	else void loadUserData(pathName).then(() => emitLibraryChange(pathName));
 	return answer;
 }
 

@@ -13,14 +13,14 @@ export class ReadingClock {
 	#since: number;
 	#quietUntil = 0;
 
-	constructor(reader: Counters, now = Date.now()) {
+	constructor(reader: Counters, now = performance.now()) {
 		this.#reader = reader;
 		this.#page = reader.currentPage;
 		this.#since = now;
 		reader.pagesRead = [];
 	}
 
-	countPageChange(now = Date.now()): void {
+	countPageChange(now = performance.now()): void {
 		const reader = this.#reader;
 		if (reader.currentPage === this.#page) return;
 		if (now < this.#quietUntil) {

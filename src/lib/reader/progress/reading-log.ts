@@ -26,9 +26,9 @@ export class ReadingLog {
 	#moment: Moment;
 	#chapter = '';
 	#openedAt = 0;
-	#savedAt = 0;
+	#savedAt = -Infinity;
 	/** Time when the series was opened. */
-	readonly #since = Date.now();
+	readonly #since = performance.now();
 	/** URL of the last saved position. */
 	#savedPlace: string;
 	/** True once the user has read longer than `GLANCE_MS`. */
@@ -62,7 +62,7 @@ export class ReadingLog {
 
 	/** Must be called for every displayed page. */
 	follow(): void {
-		const now = Date.now();
+		const now = performance.now();
 		this.#moment = this.#saving.moment(this.#serie.userData);
 		const { address } = this;
 		// After a Back navigation, the reader remains visible for a moment while the URL already belongs to
@@ -88,7 +88,7 @@ export class ReadingLog {
 	leave(): void {
 		// There is no progress to save if the chapter couldn't be read.
 		if (this.#reader.error) return;
-		this.#reading ||= this.#atEnd && Date.now() - this.#since >= GLANCE_MS;
+		this.#reading ||= this.#atEnd && performance.now() - this.#since >= GLANCE_MS;
 		const isNew = this.address !== this.#savedPlace || this.#reader.pagesRead.length > 0;
 		if (this.#reading && isNew) this.save();
 	}
@@ -96,7 +96,7 @@ export class ReadingLog {
 	/** Saves the position without waiting for the service. */
 	save(): void {
 		const { serie, shownPages, hasProgress } = this.#reader;
-		this.#savedAt = Date.now();
+		this.#savedAt = performance.now();
 		this.#savedPlace = this.address;
 		if (hasProgress) {
 			const lastRead = this.#place;
