@@ -207,7 +207,10 @@ for (const returns of [true, false]) {
 	});
 }
 
-test('the toast of a completed challenge is hidden by a popup', async ({ page, service }) => {
+test('the toast of a completed challenge doesn’t cover the cart’s button, and is hidden by its popup', async ({
+	page,
+	service
+}) => {
 	const path = '/social/v1/notification';
 	const list = await service.callAs<{ page: object[] }>('lettore', 'GET', path);
 	const passed = { ...list.page[0], kind: 'achievement_unlocked', read: false };
@@ -217,8 +220,11 @@ test('the toast of a completed challenge is hidden by a popup', async ({ page, s
 	await page.goto('/menu');
 	const card = page.getByRole('button', { name: 'Hai superato' });
 	await expect(card).toBeVisible();
-	await page.getByRole('button', { name: 'Logout' }).click();
+	await page.getByRole('button', { name: /^Carrello/ }).click();
+	// Before the toast disappears by itself.
+	await page.getByRole('button', { name: 'Acquista', exact: true }).click({ timeout: 3000 });
+	await expect(page.getByRole('button', { name: 'Fai un regalo' })).toBeVisible();
 	await expect(card).toBeHidden();
-	await page.getByRole('button', { name: 'Annulla' }).click();
+	await page.keyboard.press('Escape');
 	await expect(page.getByRole('dialog')).toBeHidden();
 });

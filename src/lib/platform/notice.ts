@@ -45,33 +45,49 @@ export function hideNotice(): void {
 	if (notice) setTimeout(() => notice.remove(), shownAt + MIN_SHOWN_MS - performance.now());
 }
 
-const topOf = (element: Element) => element.getBoundingClientRect().top;
+let pressed: Element[] = [];
+let nextFrame = 0;
 
 /**
- * Top edge of the topmost popup or, without one, of the highest bar at the bottom of the page. Such bars
- * have the class "foot".
+ * Keeps toasts above the topmost popup or the bar at the bottom of the page, and off each other, the
+ * button that was pressed and the focused input. Must be called when a toast appears.
  */
-function footTop(): number {
-	const popup = [...document.querySelectorAll('.popup-layer:not([inert])')].at(-1);
-	const frame = popup?.querySelector<HTMLElement>('.popup-frame, .popup-card');
-	// Unlike the bounding box, `offsetTop` doesn't change during the opening animation.
-	if (frame) return frame.offsetTop;
-	const bars = [...(popup ?? document).querySelectorAll('.foot:not([inert], [inert] *)')];
-	return Math.min(innerHeight - SCREEN_END_PX, ...bars.map(topOf));
+export function placeToasts(): void {
+	// After a tap, phones keep `:hover` on the button.
+	pressed = [...document.querySelectorAll('button:is(:hover, :focus)')];
+	cancelAnimationFrame(nextFrame);
+	updatePlaces();
 }
 
-/** Moves toasts above the popup or bar at the bottom of the screen, and off the button that was pressed. */
-export function placeToasts(): void {
-	for (const toast of document.querySelectorAll<HTMLElement>('.above-foot')) {
+function updatePlaces(): void {
+	const toasts = document.querySelectorAll<HTMLElement>('.above-foot');
+	if (toasts.length === 0) return;
+	const boxesOf = (elements: Iterable<Element>) =>
+		Array.from(elements, (element) => element.getBoundingClientRect());
+	const popup = [...document.querySelectorAll('.popup-layer:not([inert])')].at(-1);
+	const frame = popup?.querySelector<HTMLElement>('.popup-frame, .popup-card');
+	const bars = (popup ?? document).querySelectorAll('.foot:not([inert], [inert] *)');
+	// Phones' keyboards cover the end of the page, but not of the visual viewport.
+	const screenEnd = visualViewport!.offsetTop + visualViewport!.height - SCREEN_END_PX;
+	const end = Math.min(screenEnd, ...boxesOf(bars).map(({ top }) => top));
+	const inputs = document.querySelectorAll(':is(input, textarea, [contenteditable]):focus');
+	const taken = boxesOf([...pressed, ...inputs]);
+	for (const toast of toasts) {
 		const height = toast.offsetHeight + GAP_PX;
-		let bottom = footTop();
-		// After a tap, phones keep `:hover` on the button.
-		for (const button of document.querySelectorAll('button:is(:hover, :focus)')) {
-			const box = button.getBoundingClientRect();
-			if (box.top < bottom && box.bottom > bottom - height) bottom = box.top;
-		}
-		toast.style.setProperty('--top', `${bottom - height}px`);
+		const start = parseFloat(getComputedStyle(toast).marginTop);
+		// Unlike the popup's bounding box, `offsetTop` doesn't change during the opening animation.
+		const best = Math.max(start, Math.min(end, frame?.offsetTop ?? end) - height);
+		let top = best;
+		const isTaken = () => taken.some((box) => box.top < top + height && box.bottom > top);
+		while (isTaken() && top > start) top--;
+		while (isTaken() && top < end - height) top++;
+		// Long texts that are being written can take the whole screen.
+		if (isTaken()) top = best;
+		taken.push(new DOMRect(0, top, 0, height));
+		const offset = `${top - start}px`;
+		if (toast.style.getPropertyValue('--top') !== offset) toast.style.setProperty('--top', offset);
 	}
+	nextFrame = requestAnimationFrame(updatePlaces);
 }
 
 /** Shows the toast again after a page reload. Android's native toast survives reloads by itself. */

@@ -11,6 +11,7 @@ import Input from './Input.svelte';
 import SearchInput from './SearchInput.svelte';
 import Textarea from './Textarea.svelte';
 import Tooltip from './Tooltip.svelte';
+import VerificationCodeField from './VerificationCodeField.svelte';
 
 /** Creates reactive props, so that tests can read values that the component binds. */
 function bound<P extends object>(props: P): P {
@@ -79,6 +80,16 @@ describe('Input', () => {
 		expect([field.value, props.value]).toEqual(['Mar@example.com', 'mar@example.com']);
 		await cdp().send('Input.insertText', { text: 'Marta' });
 		expect([field.value, field.selectionStart]).toEqual(['marta@example.com', 5]);
+	});
+
+	test('digits typed or pasted in the middle of a full code keep their order', async () => {
+		const props = bound({ label: 'Codice', placeholder: '', value: '123456' });
+		const { container } = await render(VerificationCodeField, props);
+		const field = container.querySelector('input')!;
+		field.focus();
+		field.setSelectionRange(2, 2);
+		for (const text of ['7', '8 9', '0']) document.execCommand('insertText', false, text);
+		expect([props.value, field.selectionStart]).toEqual(['127890', 6]);
 	});
 
 	test('the navigation bar is displayed again when a focused field is removed', async () => {

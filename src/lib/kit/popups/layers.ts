@@ -7,7 +7,7 @@ import {
 	stepsBack,
 	undoNavigation
 } from '#lib/core/history/history.ts';
-import { hideNotice, placeToasts } from '#lib/platform/notice.ts';
+import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
 
@@ -105,7 +105,6 @@ export function raise(
 	const dialog = dialogOf(layer);
 	const stopFollowing = dialog && followSteps(dialog);
 	dialog?.focus({ preventScroll: true });
-	placeToasts();
 	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
 
@@ -127,7 +126,6 @@ export function raise(
 		for (const above of layers)
 			if (element.contains(above.opener ?? null)) above.opener = layer.opener;
 		element.inert = true;
-		placeToasts();
 		void show(element, 0).then(() => element.remove());
 	};
 }
