@@ -86,7 +86,8 @@ test('sign-in and sign-out work without browser storage', async ({ page, service
 	await page.getByText('Logout').click();
 	await page.getByRole('button', { name: 'Esci' }).click();
 	await expect.poll(() => service.requests('/sessions/logout')).toHaveLength(1);
-	await expect(page).toHaveURL('/home');
+	// Without storage, the introduction is displayed again.
+	await expect(page).toHaveURL('/onboarding');
 	await page.goto('/menu');
 	await expect(page.getByRole('button', { name: 'Accedi' })).toBeVisible();
 });

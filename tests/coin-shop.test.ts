@@ -57,7 +57,7 @@ test('volumes are bought once and unlocked, and Back doesn’t reopen the shop',
 	}
 });
 
-test('a volume can be bought from its cover, and Back only closes the result', async ({
+test('a volume can be bought from its cover with a coupon, and Back only closes the result', async ({
 	page,
 	service
 }) => {
@@ -65,8 +65,14 @@ test('a volume can be bought from its cover, and Back only closes the result', a
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await serie.getByRole('button', { name: /Vol. 2/ }).click();
 	await page.getByRole('button', { name: /^Acquista .*239/ }).click();
+	await page.getByRole('button', { name: 'Applica un coupon' }).click();
+	const coupons = page.getByRole('dialog', { name: 'I tuoi coupon' });
+	await coupons.getByRole('radio', { name: '25%' }).click();
+	await coupons.getByRole('button', { name: 'Conferma' }).click();
 	await page.getByRole('button', { name: 'Conferma e paga' }).click();
 	await expect(page.getByRole('dialog', { name: 'Acquisto riuscito!' })).toBeVisible();
+	// The price of 239 minus 25 %, paid from 2100.
+	expect(await service.callAs('lettore', 'GET', '/wallets')).toMatchObject({ total: 1920 });
 	await fromPhone(page, 'back');
 	await expect(page.getByRole('dialog')).toHaveCount(1);
 	await expect(serie).toBeVisible();

@@ -460,6 +460,18 @@ test('a series continues at the last page before the service has saved it', asyn
 	await page.goBack();
 	await serie.getByRole('button', { name: 'Continua' }).click();
 	await place(page, 'capitan-ritardo/1/2/5');
+
+	// A glance at another chapter must not change the position.
+	await settle(page);
+	await showControls(page);
+	await page.getByRole('button', { name: 'Capitolo successivo', exact: true }).click();
+	await place(page, 'capitan-ritardo/1/3/1');
+	await settle(page);
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/3/2');
+	await page.goBack();
+	await serie.getByRole('button', { name: 'Continua' }).click();
+	await place(page, 'capitan-ritardo/1/2/5');
 });
 
 test('the reading position is saved before the library record is loaded', async ({

@@ -1,5 +1,5 @@
 import type { Locator } from 'playwright/test';
-import { expect, faults, openSerie, signInByForm, signOut, test } from './app.ts';
+import { expect, faults, openSerie, signInByForm, signOut, test, untilAnswered } from './app.ts';
 
 const FAILED = 'Si è verificato un errore';
 
@@ -43,6 +43,7 @@ test('a rejected paper mark is rolled back without affecting later ones', async 
 	await expect.poll(() => service.requests('/users/library/add/volumes')).toHaveLength(1);
 	await tile(serie, 3, 'Lo vorrei').click();
 	await serie.getByRole('button', { name: 'Ce l’ho', exact: true }).click();
+	const saved = page.waitForRequest(/users\/wishlist\/lettere/);
 	await service.release();
 
 	await expect(page.getByText(FAILED)).toBeVisible();
@@ -51,6 +52,8 @@ test('a rejected paper mark is rolled back without affecting later ones', async 
 	await expect.poll(() => service.requests('/users/library/add/volumes')).toHaveLength(2);
 	const [, second] = await service.requests('/users/library/add/volumes');
 	expect(second?.body).toMatchObject({ purchased: [{ volumes: [1, 2, 3] }] });
+	await untilAnswered(page, saved);
+	await expect(tile(serie, 3, 'Ce l’ho')).toBeVisible();
 });
 
 test('unsaved paper marks survive a failure, closing the popup and a restart', async ({
@@ -103,11 +106,13 @@ test('paper marks are stored per user', async ({ page, service }) => {
 	await expect.poll(() => service.requests('/library/add/volumes')).toHaveLength(1);
 	await signOut(page);
 
+	// On a slow machine, the app may retry before the sign-out.
+	const { length: tries } = await service.requests('/library/add/volumes');
 	await service.recover();
 	await look();
 	for (const number of [2, 5]) await expect(tile(serie, number, 'Ce l’ho')).toBeVisible();
 	await expect(tile(serie, 1, 'Letto')).toBeVisible();
-	await expect.poll(() => service.requests('/library/add/volumes')).toHaveLength(2);
+	await expect.poll(() => service.requests('/library/add/volumes')).toHaveLength(tries + 1);
 });
 
 test('a volume can be added to the cart once, and to the wishlist', async ({ page, service }) => {

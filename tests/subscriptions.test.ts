@@ -104,10 +104,11 @@ test('an abandoned payment doesn’t affect the next order', async ({ page, serv
 	const left = await goToPay(page);
 	await left.getByRole('button', { name: 'Paga' }).waitFor();
 	await page.goBack();
-	await plan(page, '€ 4,99').click();
+	await plan(page, '€ 39,90').click();
 	await page.getByRole('button', { name: 'Abbonati' }).last().click();
 	const payment = await payByCard(page);
-	await payment.getByRole('button', { name: 'Paga' }).waitFor();
+	// The plan's promotion must also apply to the payment.
+	await expect(payment.getByText('39,90')).toBeVisible();
 	await page.goBack();
 	await pay(left, 'Annulla');
 	await pay(payment, 'Annulla');

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import * as files from '#lib/core/files.ts';
+import { savePreference, SEARCH_CHRONOLOGY_KEY } from '#lib/core/preferences.ts';
 import { endSignedOutSessions } from '#lib/core/session/left-sessions.ts';
 import type { User } from '#lib/core/records.ts';
 import { forgetUser, keepSession } from './session.ts';
@@ -37,6 +38,7 @@ test.each([
 
 test('deletes all data after a sign-out, except the token until its session has ended', async () => {
 	await keepSession(person('ada'));
+	await savePreference(SEARCH_CHRONOLOGY_KEY, ['searched by ada']);
 	await files.makeDataDir(files.SEASON_PASS_PATH);
 	await files.writeDataFile(files.SEASON_PASS_USER_PROGRESS_PATH, { of: 'ada' });
 	const season = { startDate: '2026-11-01', activated: true, xp: 80, challenges: ['of ada'] };
