@@ -66,6 +66,8 @@ test('the search offers paper editions if no digital one matches', async ({ page
 	await page.goBack();
 	await expect(titles(page).first()).toContainText('Lettere a una balena');
 	await expect(button('Tutti')).toHaveAttribute('aria-pressed', 'true');
+	await button('Digitale').tap();
+	await expect(page.getByText('Nessun risultato')).toBeVisible();
 });
 
 test('only the latest search is displayed, and a failed one can be retried', async ({
