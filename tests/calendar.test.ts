@@ -31,7 +31,7 @@ test('an event shows its details, and Back returns to the list', async ({ page, 
 	await expect(page.getByRole('button', { name: /Inchiostro e sale/ })).toHaveCount(0);
 });
 
-test('another month can be selected', async ({ page }) => {
+test('guests can select another month and sign in to filter', async ({ page }) => {
 	const today = new Date();
 	const next = new Date(today.getFullYear(), today.getMonth() + 1);
 	const name = SHORT_NAMES[next.getMonth()]!;
@@ -46,6 +46,9 @@ test('another month can be selected', async ({ page }) => {
 	await picker.getByRole('button', { name: 'Conferma' }).click();
 	await expect(month).toContainText(name);
 	await expect(page.locator('#calendarDayContainer [id^="20"]').first()).toBeInViewport();
+
+	await page.getByRole('button', { name: 'Solo quelle che segui' }).click();
+	await expect(page.getByRole('dialog', { name: 'Benvenuto su Vorlan' })).toBeVisible();
 });
 
 test('the filter shows only followed series and updates when one is unfollowed', async ({

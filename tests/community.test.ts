@@ -170,8 +170,11 @@ test('pictures in posts are only loaded from the service', async ({ page, contex
 	expect(calls).toBe(0);
 });
 
-test('Back restores tab, filter and scroll position', async ({ page }) => {
+test('posts can be sorted, and Back restores tab, filter and scroll position', async ({ page }) => {
 	await page.goto('/community');
+	await page.getByRole('button', { name: 'Più recenti' }).click();
+	await page.getByRole('button', { name: 'Più reazioni' }).click();
+	await expect(posts(page).first()).toContainText('Il libro preferito di vostra nonna');
 	await openEditor(page);
 	await expect(page.getByRole('dialog')).toContainText('Accedi');
 	await page.goBack();

@@ -15,6 +15,8 @@ test('a refund request needs a reason and is displayed in all lists', async ({ p
 	await page.getByRole('link', { name: 'Transazioni' }).click();
 	// Waits for the list of transactions, because the profile also contains the series' title.
 	await expect(page).toHaveURL('/profile/@lettore/transactions');
+	await expect(page.getByText('Per marta_vignette')).toBeVisible();
+	await expect(page.getByText('Non inviato a ondina!')).toBeVisible();
 	await card(page, 'La panetteria in fondo al mare').click();
 	await expect(popup(page, 'Dettagli').getByText('Pagato')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiedi il rimborso' }).click();

@@ -11,7 +11,7 @@ import {
 
 const cards = (page: Page) => page.locator('section li');
 const popup = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
-const button = (page: Page, name: string) => page.getByRole('button', { name });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** Opens the playlist from the list of own playlists, so that Back returns there. */
 async function openOwn(page: Page, title: string) {

@@ -195,7 +195,10 @@ test('a single-page chapter counts as read, and a chapter that fails to load can
 		.toMatchObject({ progress: { volume: 1, chapter: 3, page: 1 } });
 });
 
-test('following a series at its end is saved when the app is closed', async ({ page, service }) => {
+test('following a series at its end is saved when the reader or the app is closed', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await service.answer({
 		path: '/series/la-spadaccina-miope',
@@ -219,6 +222,11 @@ test('following a series at its end is saved when the app is closed', async ({ p
 	await leaveApp(page);
 	await service.release();
 	await asked.toMatchObject([{ action: 'follow' }, { action: 'unfollow' }]);
+
+	await returnToApp(page);
+	await page.getByText('Avvisami quando esce il prossimo').click();
+	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'menu' });
+	await asked.toMatchObject([{}, {}, { action: 'follow' }]);
 });
 
 test('scrolling a webtoon updates the URL', async ({ page, service }) => {

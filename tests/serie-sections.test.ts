@@ -92,23 +92,23 @@ test('recommendations are added to earlier ones, and kept if saving fails', asyn
 	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
 	const popup = page.getByRole('dialog', { name: 'Consiglia serie simili' });
 	await expect(popup.getByRole('checkbox')).toHaveCount(4);
-	await popup.getByPlaceholder('Cerca una serie').fill('capitan ritardo');
-	await popup.getByRole('checkbox', { name: /Capitan Ritardo/ }).click();
+	await popup.getByPlaceholder('Cerca una serie').fill('nonna dinamite');
+	await popup.getByRole('checkbox', { name: /Nonna Dinamite/ }).click();
 	await page.reload();
 	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
-	await expect(popup.getByRole('checkbox', { name: /Capitan Ritardo/ })).toBeChecked();
+	await expect(popup.getByRole('checkbox', { name: /Nonna Dinamite/ })).toBeChecked();
 	await service.answer({ method: 'PUT', path: '/advices', status: 500 });
 	await popup.getByRole('button', { name: 'Conferma' }).click();
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(popup).toBeHidden();
 
 	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
-	await expect(popup.getByRole('checkbox', { name: /Capitan Ritardo/ })).toBeChecked();
+	await expect(popup.getByRole('checkbox', { name: /Nonna Dinamite/ })).toBeChecked();
 	await popup.getByRole('button', { name: 'Conferma' }).click();
 	await expect(before).toHaveCount(5);
 
 	await page.getByRole('button', { name: 'Consiglia serie simili' }).click();
-	await popup.getByRole('checkbox', { name: /Capitan Ritardo/ }).click();
+	await popup.getByRole('checkbox', { name: /Nonna Dinamite/ }).click();
 	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'library' });
 	await expect(page).toHaveURL('/library');
 	await page.goBack();
