@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import adapter from '@sveltejs/adapter-static';
 import { sveltekit } from '@sveltejs/kit/vite';
 import tailwindcss from '@tailwindcss/vite';
@@ -32,19 +33,36 @@ const largeFiles = [
 // Tests and measurements have a stand-in of their own: they must never write to a real service.
 const envDir = process.env.VITEST || process.env.PUBLIC_SERVICE_PORT ? false : undefined;
 
+/** Warns at the end of a build, because a build prints a thousand lines. */
+const ignoredEnvWarning = {
+	name: 'ignored-env-warning',
+	buildApp: {
+		order: 'post' as const,
+		async handler() {
+			if (envDir === undefined || !existsSync('.env')) return;
+			console.warn(
+				'.env was ignored, because PUBLIC_SERVICE_PORT is set: the app uses the stand-in service.'
+			);
+		}
+	}
+};
+
 /** Pages may load and send only what the configuration names: what else they ask for comes from a stranger. */
 const env = { ...(envDir ?? loadEnv('production', process.cwd(), 'PUBLIC_')), ...process.env };
-const host = env.PUBLIC_SERVICE_HOST ?? `http://*:${env.PUBLIC_SERVICE_PORT ?? 4400}`;
-const originOf = (address: string) => new URL(address).origin as 'https://host.example';
+function originOf(name: string, fallback = '') {
+	const url = env[name] ?? fallback;
+	if (/^https?:\/\/./.test(url)) return new URL(url).origin as 'https://host.example';
+	throw new Error(`${name} must be a URL such as "https://host.example", not "${url}".`);
+}
+const host = originOf('PUBLIC_SERVICE_HOST', `http://*:${env.PUBLIC_SERVICE_PORT ?? 4400}`);
 const SERVICE = new Set(
 	['API', 'SOCIAL', 'PANIC_MODE', 'CDN', 'STORAGE'].map((name) =>
-		originOf(env[`PUBLIC_${name}_URL`] ?? host)
+		originOf(`PUBLIC_${name}_URL`, host)
 	)
 );
-const REPORTS = ['CRASH_REPORT', 'SESSION_RECORDING'].flatMap((name) => {
-	const address = env[`PUBLIC_${name}_URL`];
-	return address ? originOf(address) : [];
-});
+const REPORTS = ['PUBLIC_CRASH_REPORT_URL', 'PUBLIC_SESSION_RECORDING_URL']
+	.filter((name) => env[name])
+	.map((name) => originOf(name));
 
 /** Loaded only by a form that must know whether somebody sits there. */
 const BOT_CHECK = [
@@ -54,6 +72,7 @@ const BOT_CHECK = [
 
 export default defineConfig({
 	plugins: [
+		ignoredEnvWarning,
 		tailwindcss(),
 		sveltekit({
 			compilerOptions: {

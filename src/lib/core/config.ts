@@ -3,17 +3,23 @@
  * stand-in service. Each variable is written out in full, so that Vite inlines it and removes disabled
  * code.
  */
+
+/** The app appends paths such as "/users". */
+const withoutSlash = (url: string | undefined) => url?.replace(/\/+$/, '');
+
 // Uses the page's host name, so that other devices in the local network reach the stand-in service as
 // well.
 const HOST =
-	import.meta.env.PUBLIC_SERVICE_HOST ??
+	withoutSlash(import.meta.env.PUBLIC_SERVICE_HOST) ??
 	`http://${globalThis.location?.hostname ?? 'localhost'}:${import.meta.env.PUBLIC_SERVICE_PORT ?? 4400}`;
 
-export const PUBLIC_API_URL: string = import.meta.env.PUBLIC_API_URL ?? `${HOST}/main/v1`;
-export const PUBLIC_SOCIAL_URL: string = import.meta.env.PUBLIC_SOCIAL_URL ?? `${HOST}/social/v1`;
+export const PUBLIC_API_URL: string =
+	withoutSlash(import.meta.env.PUBLIC_API_URL) ?? `${HOST}/main/v1`;
+export const PUBLIC_SOCIAL_URL: string =
+	withoutSlash(import.meta.env.PUBLIC_SOCIAL_URL) ?? `${HOST}/social/v1`;
 export const PUBLIC_PANIC_MODE_URL: string =
 	import.meta.env.PUBLIC_PANIC_MODE_URL ?? `${HOST}/panicMode/maintenance.json`;
-export const PUBLIC_CDN_URL: string = import.meta.env.PUBLIC_CDN_URL ?? HOST;
+export const PUBLIC_CDN_URL: string = withoutSlash(import.meta.env.PUBLIC_CDN_URL) ?? HOST;
 export const PUBLIC_WEB_HOST: string = import.meta.env.PUBLIC_WEB_HOST ?? 'vorlan.example';
 
 /** URL of the staff area. The link to it is hidden if empty. */
