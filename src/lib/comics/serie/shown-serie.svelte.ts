@@ -23,6 +23,9 @@ export class ShownSerie extends KnownSerie {
 	/** Whether an action on this series is pending, for example "follow" or "wish 3". */
 	isRunning = (action: string) => isRunning(`${action} ${this.pathName}`);
 
+	/** Text of a ranking position. "N.C." means unranked, "–" that it is still being loaded. */
+	rankText = (rank: number | undefined) => (rank ? `#${rank}` : this.ready ? 'N.C.' : '–');
+
 	/** Opens the reader at a volume or chapter. If the user can't read it, shows why. */
 	async read(volume: Volume, chapter?: Chapter): Promise<void> {
 		if (!get(logged)) return openPopup('showPopupLogin');

@@ -23,7 +23,7 @@ const NO_FRAME = `rounded-none bg-transparent focus-within:ring-0 ${NO_RING}`;
 
 /** Without the `autofill` classes, browsers make filled-in text unreadable on the dark background. */
 export const FIELD_TEXT =
-	'bg-transparent text-base text-ink outline-none placeholder:text-quiet autofill:bg-clip-text autofill:[-webkit-text-fill-color:var(--color-ink)]';
+	'bg-transparent text-base text-ellipsis text-ink outline-none placeholder:text-quiet autofill:bg-clip-text autofill:[-webkit-text-fill-color:var(--color-ink)]';
 /** Phones zoom into fields with text below 16 px, so only devices with a mouse use small text. */
 const SMALL_TEXT = 'pointer-fine:text-sm';
 export const FIELD_LABEL = 'text-sm font-bold text-ink';
