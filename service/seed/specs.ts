@@ -95,7 +95,7 @@ function combined(turn: number): WrittenSerie {
 		thingTitle,
 		`Cronache di ${place}`,
 		`${place}, ultimo piano`,
-		`Notte fonda a ${place}`
+		`Notte fonda ${/^a/i.test(place) ? 'ad' : 'a'} ${place}`
 	];
 	return {
 		title: titles[(turn + Math.floor(turn / 7)) % titles.length]!,

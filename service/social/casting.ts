@@ -26,9 +26,29 @@ const silent = new Set([
 ]);
 
 const herWords =
-	/\b(brava|coinvolta|entrata|uscita|tornata|ritrovata|messa a|da bambina|sciocca|lettrice|unica|orfana|ferma al|iscritta|mio marito)\b/i;
+	/\b(brava|coinvolta|entrata|uscita|tornata|ritrovata|messa a|da bambina|sciocca|lettrice|unica|orfana|ferma al|iscritta|rimasta|sono la prof|sua mamma|mio marito)\b/i;
 const hisWords =
-	/\b(riuscito|fiero|buttato|appisolato|arrivato|ritrovato|contento|convinto|entrato|rimasto|seduto|barbaro|lucido|ostinazione|fermo al|stato bene|preso|abbandonato|sicuro|dimenticato|tornato|mia moglie)\b/i;
+	/\b(riuscito|fiero|buttato|appisolato|arrivato|ritrovato|contento|convinto|entrato|rimasto|seduto|barbaro|lucido|ostinazione|fermo al|stato bene|preso|abbandonato|sicuro|dimenticato|tornato|pronto a|da solo|finanziere|mia moglie)\b/i;
+
+const contractions = {
+	'Il ': 'l ',
+	'Lo ': 'llo ',
+	'La ': 'lla ',
+	"L'": "ll'",
+	'I ': 'i ',
+	'Gli ': 'gli ',
+	'Le ': 'lle '
+};
+
+/** Contracts a preposition with the article of a name: "di" and "Il banchetto" become "del Banchetto". */
+function contract(preposition: string, name: string): string {
+	const found = Object.entries(contractions).find(([article]) => name.startsWith(article));
+	if (!found) return `${preposition} ${name}`;
+	const [article, ending] = found;
+	const stem = preposition.replace('di', 'de').replace('in', 'ne');
+	const noun = name.slice(article.length);
+	return `${stem}${ending}${noun.charAt(0).toUpperCase()}${noun.slice(1)}`;
+}
 
 /** Chooses authors and series for the demo reviews and posts. */
 export class Casting {
@@ -68,12 +88,18 @@ export class Casting {
 	/** Replaces the placeholders in a text with the names of a series and its characters. */
 	fill(text: string, serie: Serie, other = this.otherThan(serie)): string {
 		const [first = '', second = ''] = this.#characters.get(serie.pathName) ?? [];
-		return text
-			.replaceAll('{s}', serie.title.it)
-			.replaceAll('{c}', first)
-			.replaceAll('{a}', second)
-			.replaceAll('{v}', String(Math.max(2, Math.ceil(readable(serie).length / 2))))
-			.replaceAll('{o}', other.title.it);
+		const names: Record<string, string> = {
+			s: serie.title.it,
+			c: first,
+			a: second,
+			v: String(Math.max(2, Math.ceil(readable(serie).length / 2))),
+			o: other.title.it
+		};
+		return text.replace(
+			/(?:\b(di|a|da|in|su) )?\{([scavo])\}/gi,
+			(_, preposition: string | undefined, key: string) =>
+				preposition ? contract(preposition, names[key]!) : names[key]!
+		);
 	}
 
 	otherThan(serie: Serie): Serie {

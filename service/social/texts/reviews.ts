@@ -126,7 +126,7 @@ export const writtenReviews: WrittenReview[] = [
 	{
 		vote: 10,
 		title: 'Non guardate le ultime pagine. NON FATELO',
-		text: 'Mi raccomando, niente sbirciate. Gli indizi sono tutti lì, onesti, in bella vista, e io non ne ho preso uno. Appena finito ho ricominciato da capo e quasi mi vergognavo: lo dicevano nel capitolo due!\n{c} è il mio tipo preferito di investigatore: uno che sbaglia, chiede scusa e poi guarda meglio.',
+		text: 'Mi raccomando, niente sbirciate. Gli indizi sono tutti lì, onesti, in bella vista, e io non ne ho preso uno. Appena finito ho ricominciato da capo e quasi mi vergognavo: lo dicevano nel capitolo due!\n{c} indaga come piace a me: sbaglia, chiede scusa e poi guarda meglio.',
 		mood: 'mystery'
 	},
 	{
@@ -270,7 +270,7 @@ export const writtenReviews: WrittenReview[] = [
 	{
 		vote: 10,
 		title: 'Terza rilettura',
-		text: 'Alla prima ti prende la storia. Alla seconda ti accorgi dei dettagli sullo sfondo: i manifesti, le date, chi manca nelle foto. Alla terza leggi solo le facce.\nPochissime serie reggono così. {s} migliora ogni volta, e ogni volta {c} mi sta simpatico per un motivo diverso.'
+		text: 'Alla prima ti prende la storia. Alla seconda ti accorgi dei dettagli sullo sfondo: i manifesti, le date, chi manca nelle foto. Alla terza leggi solo le facce.\nPochissime serie reggono così. {s} migliora ogni volta, e ogni volta {c} mi piace per un motivo diverso.'
 	},
 	{
 		vote: 3,
@@ -410,7 +410,7 @@ export const writtenReviews: WrittenReview[] = [
 	{
 		vote: 10,
 		title: 'Da bambina avrei voluto questo',
-		text: 'Una protagonista che si arrabbia, ha fame, sbaglia strada e nessuno le spiega come dovrebbe essere. L’ho letto in una sera e il giorno dopo l’ho comprato anche per mia nipote.\nNon dategli un’etichetta, dategli una possibilità.'
+		text: 'Gente che si arrabbia, ha fame, sbaglia strada, e nessuno che spieghi a una ragazza come dovrebbe essere. L’ho letto in una sera e il giorno dopo l’ho comprato anche per mia nipote.\nNon dategli un’etichetta, dategli una possibilità.'
 	},
 	{
 		vote: 8,

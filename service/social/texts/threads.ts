@@ -254,7 +254,7 @@ export const serieThreads: WrittenThread[] = [
 	},
 	{
 		title: 'Teoria su {a}',
-		text: 'Ho riletto il volume {v} con calma. {a} non compare mai riflesso negli specchi, e c’è sempre qualcun altro a pagare il conto. Secondo me sta mentendo sul suo passato fin dall’inizio.',
+		text: 'Ho riletto il volume {v} con calma. {a} non si riflette mai negli specchi, e c’è sempre qualcun altro a pagare il conto. Secondo me sta mentendo sul suo passato fin dall’inizio.',
 		tags: ['Teorie', 'Spoiler'],
 		spoiler: true,
 		replies: [
@@ -474,10 +474,10 @@ export const serieThreads: WrittenThread[] = [
 	},
 	{
 		title: 'Ma solo io non sopporto {a}?',
-		text: 'Tutti in adorazione. Io ogni volta che entra in scena faccio una smorfia. Ditemi che non sono solo.',
+		text: 'Tutti in adorazione. Io ogni volta che entra in scena faccio una smorfia. Ditemi che non capita solo a me.',
 		tags: ['Chiacchiere'],
 		replies: [
-			'Non sei solo. Siamo in due. Forse.',
+			'Capita anche a me. Siamo in due. Forse.',
 			'Aspetta il volume {v}.',
 			{ text: 'Me lo dicono tutti. Letto. Niente da fare.', to: 1 }
 		]
