@@ -1,6 +1,7 @@
 /** Localised date formatting. */
 import dayjs from 'dayjs';
 import relativeTime from 'dayjs/plugin/relativeTime';
+import { currentTime } from './app-return.ts';
 // Sets the locale of dayjs.
 import './helpers.ts';
 
@@ -12,10 +13,10 @@ const say = (date: dayjs.Dayjs, words: (date: dayjs.Dayjs) => string) =>
 
 /** Example: "3 giorni fa" */
 export const timeAgo = (date: string | number | undefined) =>
-	say(dayjs(date ?? null), (date) => date.fromNow());
+	say(dayjs(date ?? null), (date) => date.from(currentTime()));
 
 /** Time from now until `date`: "25 giorni" */
-export const timeUntil = (date: string) => dayjs(date).fromNow(true);
+export const timeUntil = (date: string) => dayjs(date).from(currentTime(), true);
 
 /** Whether the Italian article is elided before the day of the month: "l’8 marzo", but "il 7 marzo". */
 export const isElided = (date: string | undefined) => [8, 11].includes(dayjs(date).date());
