@@ -141,6 +141,7 @@ test('all downloads can be deleted together', async ({ page, service }) => {
 	await expect(page.getByRole('button', { name: 'Elimina tutti i download' })).toBeHidden();
 	// Back must be ignored until the files are deleted.
 	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(page.getByText('Vorlan', { exact: true }).locator('+ dd')).toHaveText(/KB$/);
 	await page.goBack();
 	await expect(
 		page.getByRole('button', { name: 'Scarica: Capitolo 1', exact: true })

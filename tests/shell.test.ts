@@ -1,5 +1,15 @@
 import type { Locator } from 'playwright/test';
-import { expect, fromPhone, installApp, loseNetwork, openSerie, test } from './app.ts';
+import {
+	expect,
+	fromPhone,
+	installApp,
+	leaveApp,
+	loseNetwork,
+	openPass,
+	openSerie,
+	returnToApp,
+	test
+} from './app.ts';
 
 const tab = 'Libreria';
 
@@ -227,4 +237,43 @@ test('the toast of a completed challenge doesn’t cover the cart’s button, an
 	await expect(card).toBeHidden();
 	await page.keyboard.press('Escape');
 	await expect(page.getByRole('dialog')).toBeHidden();
+});
+
+test('the app shows the current day when it returns the next morning', async ({
+	page,
+	service
+}) => {
+	const now = new Date();
+	const timeOf = (day: number, hour: number) =>
+		new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, day, hour));
+	const lastEvening = timeOf(0, 20);
+	const morning = timeOf(1, 7);
+	const sleep = async () => {
+		await leaveApp(page);
+		await page.clock.setSystemTime(morning);
+		await returnToApp(page);
+	};
+	await service.signIn(page);
+	await service.setClock(lastEvening.toISOString());
+	await service.setSeason('running');
+	await page.clock.install({ time: lastEvening });
+
+	await page.goto('/home');
+	await expect(page.locator('[data-kind] img').first()).toBeVisible();
+	await sleep();
+	await expect.poll(() => service.requests('/collections/home/rows?limit=3')).toHaveLength(2);
+
+	await page.clock.setSystemTime(lastEvening);
+	const pass = await openPass(page);
+	await expect(pass.getByText(/^[23]h : /).first()).toBeVisible();
+	await sleep();
+	await expect(pass.getByText(/^1[4-7]h : /).first()).toBeVisible();
+
+	await page.clock.setSystemTime(lastEvening);
+	await page.goto('/calendar');
+	const month = page.locator('main').getByRole('button', { name: /^[A-Z][a-z]{2}$/ });
+	await expect(page.locator('#calendarDayContainer [id^="20"]').first()).toBeVisible();
+	const before = (await month.textContent())!;
+	await sleep();
+	await expect(month).not.toHaveText(before);
 });

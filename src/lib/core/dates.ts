@@ -1,6 +1,7 @@
 /** Localised date formatting. */
 import dayjs from 'dayjs';
 import relativeTime from 'dayjs/plugin/relativeTime';
+import { currentTime } from './app-return.ts';
 // Sets the locale of dayjs.
 import './helpers.ts';
 
@@ -15,10 +16,13 @@ const say = (date: dayjs.Dayjs, words: (date: dayjs.Dayjs) => string) =>
  * the service's.
  */
 export const timeAgo = (date: string | number | undefined) =>
-	say(dayjs(date ?? null), (date) => dayjs(Math.min(date.valueOf(), Date.now())).fromNow());
+	say(dayjs(date ?? null), (date) => {
+		const now = currentTime();
+		return dayjs(Math.min(date.valueOf(), now)).from(now);
+	});
 
 /** Time from now until `date`: "25 giorni" */
-export const timeUntil = (date: string) => dayjs(date).fromNow(true);
+export const timeUntil = (date: string) => dayjs(date).from(currentTime(), true);
 
 /** Example: format "DD MMM YYYY" returns "03 mar 2026". */
 export const formatDate = (date: string | undefined, format: string) =>

@@ -1,3 +1,5 @@
+import { currentTime } from '#lib/core/app-return.ts';
+
 /** Browsers can't handle longer timeouts and would fire them at once. */
 const LONGEST_WAIT_MS = 2 ** 31 - 2000;
 
@@ -9,8 +11,10 @@ export class Clock {
 
 	constructor(next: () => string | undefined) {
 		$effect(() => {
-			const wait = Date.parse(next() ?? '') - Date.now();
-			if (!(wait >= 0 && wait < LONGEST_WAIT_MS)) return;
+			const end = Date.parse(next() ?? '');
+			// Timers are suspended while the phone sleeps, so the date may have passed when the app returns.
+			const wait = end - currentTime();
+			if (!(end >= this.now && wait < LONGEST_WAIT_MS)) return;
 			// Waits a second longer, because dates are compared without their milliseconds.
 			const timer = setTimeout(() => (this.now = Date.now()), wait + 1000);
 			return () => clearTimeout(timer);

@@ -1,4 +1,5 @@
 /** Texts and badges of series cards. */
+import { currentTime } from '#lib/core/app-return.ts';
 import type { LibraryUserData, ReadingStatus, Title } from '#lib/core/records.ts';
 import { titleOf as anyTitle } from '#lib/core/series.ts';
 import type { CardSerie } from './card-context.ts';
@@ -17,7 +18,7 @@ export const BADGES = {
 
 export type Badge = keyof typeof BADGES;
 
-export function serieBadge(serie: CardSerie, now = Date.now()): Badge | undefined {
+export function serieBadge(serie: CardSerie, now = currentTime()): Badge | undefined {
 	if (serie.promoVolumes?.length) return 'promo';
 	if (serie.preorderDv) return 'preorder';
 	if (serie.newVolumes?.length) return serie.loadMode === 'volume' ? 'newVolume' : 'newChapter';

@@ -1,4 +1,5 @@
 /** Price, access and badges of volumes on their covers. */
+import { currentTime } from '#lib/core/app-return.ts';
 import type { Chapter, Volume } from '#lib/core/records.ts';
 import type { Badge } from './card-facts.ts';
 
@@ -21,7 +22,7 @@ export function isFree({ chapters = [] }: CoverVolume): boolean {
 export function volumeBadge(
 	volume: CoverVolume,
 	{ isNewVolume = false, loadMode = 'volume' } = {},
-	now = Date.now()
+	now = currentTime()
 ): Badge | undefined {
 	const { preorder, purchasable, releaseDate, price } = volume;
 	if (preorder && purchasable && releaseDate && Date.parse(releaseDate) > now) return 'preorder';

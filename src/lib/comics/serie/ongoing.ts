@@ -4,6 +4,7 @@ import { getOngoingLibrary } from '#lib/core/api/app.ts';
 import { subscribe } from '#lib/core/saving/events.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { LibraryEntry } from '#lib/core/records.ts';
+import { onAppReturn } from '#lib/core/app-return.ts';
 import { onNetworkReturn } from '#lib/core/network-return.ts';
 import { libraryIdOf } from '#lib/core/series.ts';
 import { logged } from '#lib/core/stores.ts';
@@ -40,16 +41,12 @@ subscribe('library', ({ pathName, userData }) => {
  */
 export function keepOngoingUpdated(): void {
 	const renew = () => {
-		if (get(logged) && !document.hidden) void ongoing.refresh();
+		if (get(logged)) void ongoing.refresh();
 	};
 	onMount(() => {
 		// A component on the page may already have started the request.
 		if (!ongoing.loading) renew();
-		const stop = onNetworkReturn(renew);
-		document.addEventListener('visibilitychange', renew);
-		return () => {
-			stop();
-			document.removeEventListener('visibilitychange', renew);
-		};
+		const stops = [onNetworkReturn(renew), onAppReturn(renew)];
+		return () => stops.forEach((stop) => stop());
 	});
 }

@@ -1,3 +1,5 @@
+import { currentTime } from '#lib/core/app-return.ts';
+
 /** Whether the user can read a chapter now, has to buy it, or has to wait for its release. */
 export type Verdict = 'read' | 'buy' | 'wait';
 
@@ -16,13 +18,13 @@ export interface Access {
 	subscribed?: boolean;
 }
 
-export const isReleased = ({ releaseDate }: { releaseDate?: string }, now = Date.now()) =>
+export const isReleased = ({ releaseDate }: { releaseDate?: string }, now = currentTime()) =>
 	!releaseDate || Date.parse(releaseDate) <= now;
 
 export function readingVerdict(
 	item: Readable,
 	{ owned = false, isEditor = false, subscribed = false }: Access,
-	now = Date.now()
+	now = currentTime()
 ): Verdict {
 	const isTheirs = owned || isEditor;
 	if (!isReleased(item, now)) return item.preorder && !isTheirs ? 'buy' : 'wait';

@@ -1,5 +1,6 @@
 /** State of volumes and chapters for the user. Shared, so that cards, lists and the shop always agree. */
 import { isFree, type CoverVolume } from '../cards/volume-facts.ts';
+import { currentTime } from '#lib/core/app-return.ts';
 import { costOf } from '#lib/core/prices.ts';
 import type { Chapter } from '#lib/core/records.ts';
 import { isReleased, readingVerdict, type Access } from './reading-verdict.ts';
@@ -7,7 +8,7 @@ import { isReleased, readingVerdict, type Access } from './reading-verdict.ts';
 /** Whether the volume can be bought now. Preorders are possible before the release. */
 export const isForSale = (
 	{ purchasable = false, publicationDate, price }: Omit<CoverVolume, 'number'>,
-	now = Date.now()
+	now = currentTime()
 ): boolean =>
 	purchasable && isReleased({ releaseDate: publicationDate }, now) && costOf(price).coins > 0;
 
@@ -32,7 +33,7 @@ export type VolumeState =
 export function volumeState(
 	volume: CoverVolume,
 	{ owned, subscribed }: Access = {},
-	now = Date.now()
+	now = currentTime()
 ): VolumeState {
 	const { preorder, purchasable, price, publicationDate } = volume;
 	const released = isReleased(volume, now);
@@ -71,7 +72,7 @@ export function chapterState(
 	chapter: Pick<Chapter, 'free' | 'limited'>,
 	volume: { releaseDate?: string; preorder?: boolean },
 	access: Access = {},
-	now = Date.now()
+	now = currentTime()
 ): ChapterState {
 	const { releaseDate, preorder } = volume;
 	const verdict = readingVerdict({ releaseDate, preorder, free: chapter.free }, access, now);

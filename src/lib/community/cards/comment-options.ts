@@ -1,3 +1,4 @@
+import { currentTime } from '#lib/core/app-return.ts';
 import type { Thread } from '#lib/core/records.ts';
 
 export type CommentOption = 'modify' | 'delete' | 'report';
@@ -14,7 +15,7 @@ const isOwn = ({ user }: Pick<Thread, 'user'>, userId: string | undefined) =>
 export function optionsOf(
 	message: Authored,
 	userId: string | undefined,
-	now = Date.now()
+	now = currentTime()
 ): CommentOption[] {
 	if (!isOwn(message, userId)) return ['report'];
 	return now - Date.parse(message.createdAt) < EDIT_MS ? ['modify', 'delete'] : ['delete'];

@@ -1,4 +1,5 @@
 import { isReleased } from '#lib/comics/serie/reading-verdict.ts';
+import { currentTime } from '#lib/core/app-return.ts';
 import { SIMULPUB_VOLUME, type Volume } from '#lib/core/records.ts';
 
 /**
@@ -9,7 +10,7 @@ export const volumesToKeep = (
 	volumes: Volume[],
 	isOwned: (volume: number) => boolean,
 	isOnDevice: (volume: number) => boolean,
-	now = Date.now()
+	now = currentTime()
 ) =>
 	volumes.filter(
 		(volume) =>

@@ -1,6 +1,7 @@
 import type { LibraryUserData, Serie, Volume } from '#lib/core/records.ts';
 import type { KnownSerie } from '#lib/comics/serie/known-serie.svelte.ts';
 import { isReleased, readingVerdict, type Access } from '#lib/comics/serie/reading-verdict.ts';
+import { currentTime } from '#lib/core/app-return.ts';
 import { hasBegun } from '#lib/core/series.ts';
 import { accessTo } from '#lib/comics/serie/volume-access.ts';
 
@@ -28,7 +29,7 @@ interface Situation {
 
 export function mainAction(
 	{ record, userData, volumes, accessTo, isOpen }: Situation,
-	now = Date.now()
+	now = currentTime()
 ): MainAction {
 	const { format = [], purchased = [] } = userData;
 	if (!record.digital) {

@@ -1,3 +1,4 @@
+import { currentTime } from '#lib/core/app-return.ts';
 import type { Serie } from '#lib/core/records.ts';
 
 /** The service sends this date if the start is unknown. */
@@ -7,7 +8,7 @@ const TELLING = ['ongoing', 'ended', 'hiatus', 'dropped'];
 /** Returns the years of publication, and whether to display the status as well. */
 export function publicationOf(
 	{ startDate, endDate, status }: Pick<Serie, 'startDate' | 'endDate' | 'status'>,
-	now = new Date()
+	now = new Date(currentTime())
 ): { years: string; showStatus: boolean } {
 	if (startDate === NO_DATE) return { years: '', showStatus: true };
 	const yearOf = (date = '') =>

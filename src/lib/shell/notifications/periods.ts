@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { currentTime } from '#lib/core/app-return.ts';
 import type { Notification } from '#lib/core/records.ts';
 
 export type Period = 'today' | 'this_week' | 'this_month' | 'this_year' | 'last_years';
@@ -6,7 +7,7 @@ export type Period = 'today' | 'this_week' | 'this_month' | 'this_year' | 'last_
 /** Groups notifications by age. Periods without notifications are omitted. */
 export function groupByPeriod(
 	notifications: Notification[],
-	now?: dayjs.ConfigType
+	now: dayjs.ConfigType = currentTime()
 ): { period: Period; notifications: Notification[] }[] {
 	const today = dayjs(now).startOf('day');
 	// Start of each period. "today" has no upper limit, because the device's clock may be slow.

@@ -2,6 +2,7 @@
  * Interprets the subscription's record. Without a subscription, the service returns an empty record or
  * none.
  */
+import { currentTime } from '#lib/core/app-return.ts';
 import type {
 	PlanType,
 	RenewalPeriod,
@@ -17,7 +18,7 @@ const isOver = ({ expires }: Own, now: number) =>
 /** Whether the user has ever subscribed. */
 export const hasHistory = ({ expires, lastSub }: Own) => Boolean(expires || lastSub);
 
-export function getSubscriptionStatus(own: Own, now = Date.now()): SubscriptionStatus {
+export function getSubscriptionStatus(own: Own, now = currentTime()): SubscriptionStatus {
 	if (own.trial) return 'trial';
 	if (own.autoRenewal) return 'subbed';
 	// Records of expired trials have no `lastSub`.
@@ -38,7 +39,7 @@ export type SubscriptionCardStatus =
 	| 'subbed_with_cancellation'
 	| 'expired';
 
-export function getCardStatus(own: Own, now = Date.now()): SubscriptionCardStatus {
+export function getCardStatus(own: Own, now = currentTime()): SubscriptionCardStatus {
 	if (own.trial) return own.autoRenewal ? 'trial_with_renewal' : 'trial';
 	if (own.autoRenewal) return 'subbed';
 	if (isOver(own, now)) return 'expired';
