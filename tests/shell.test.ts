@@ -139,7 +139,9 @@ test('Back closes a popup and leaves the page', async ({ page }) => {
 	await expect(page).toHaveURL('/home');
 });
 
-test('keys scroll a page and a popup that have just opened', async ({ page }) => {
+test('keys scroll a page or popup that has just opened, and a page after a click on its tab', async ({
+	page
+}) => {
 	const press = async (key: string, area: Locator) => {
 		await page.keyboard.press(key);
 		const isScrolled = () =>
@@ -150,6 +152,10 @@ test('keys scroll a page and a popup that have just opened', async ({ page }) =>
 	};
 	await page.goto('/catalog/ranking');
 	await expect(page.getByRole('main').getByRole('listitem').first()).toBeVisible();
+	await press('PageDown', page.getByRole('main'));
+	await page.goto('/community');
+	await expect(page.getByRole('article').first()).toBeVisible();
+	await page.getByRole('tab', { name: 'Bacheca' }).click();
 	await press('PageDown', page.getByRole('main'));
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
 	await expect(serie.getByText('Serie correlate')).toBeAttached();

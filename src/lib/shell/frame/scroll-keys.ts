@@ -4,17 +4,25 @@ const scrolls = (element: Element) =>
 	element.scrollHeight > element.clientHeight &&
 	/auto|scroll/.test(getComputedStyle(element).overflowY);
 
+/** Returns the element itself or its closest ancestor that scrolls vertically. */
+function scrollerOf(element: Element | null): HTMLElement | null {
+	while (element && !scrolls(element)) element = element.parentElement;
+	return element as HTMLElement | null;
+}
+
 /**
- * Lets the keyboard scroll a page or popup that has just opened. Browsers only scroll containers of the
- * focused element, and at first that is the body, the dialog or the heading of a popup's new step.
+ * Lets the keyboard scroll the page or popup while the focus is outside its scroll container, for example
+ * on a tab or, after opening, on the body. Browsers only scroll containers of the focused element.
  */
 export function focusScroller({ key, defaultPrevented }: KeyboardEvent): void {
-	if (defaultPrevented || !SCROLL_KEYS.includes(key)) return;
 	const focused = document.activeElement;
-	if (!focused?.matches('body, [role=dialog], h1, h2')) return;
-	const { x, width } = (focused.closest('[role=dialog]') ?? focused).getBoundingClientRect();
-	let scroller = document.elementFromPoint(x + width / 2, innerHeight / 2) as HTMLElement | null;
-	while (scroller && !scrolls(scroller)) scroller = scroller.parentElement;
+	if (defaultPrevented || !SCROLL_KEYS.includes(key) || scrollerOf(focused)) return;
+	// These elements have their own functions for the keys.
+	if (focused?.matches('input, textarea, select, [contenteditable], iframe')) return;
+	if (key === ' ' && focused?.matches('button')) return;
+	const area = focused?.closest('[role=dialog]') ?? document.body;
+	const { x, width } = area.getBoundingClientRect();
+	const scroller = scrollerOf(document.elementFromPoint(x + width / 2, innerHeight / 2));
 	if (!scroller) return;
 	if (!scroller.hasAttribute('tabindex')) {
 		scroller.tabIndex = -1;
