@@ -298,6 +298,10 @@ test('users can sign in with a provider or cancel', async ({ page, service }) =>
 	await google.click();
 	await page.getByRole('button', { name: 'Annulla' }).click();
 	await expect(page).toHaveURL('/login');
+	await page.getByRole('button', { name: 'Mirovale' }).click();
+	await signInByForm(page, 'nuovo@example.com');
+	await expect(page.getByText('Account Mirovale non collegato')).toBeVisible();
+	await page.getByRole('button', { name: 'Indietro' }).click();
 	await google.click();
 	await page.locator('dialog').getByRole('button', { name: 'Accedi' }).click();
 	await expect(page).toHaveURL('/home');

@@ -28,6 +28,9 @@ test('the cart’s total includes only selected series', async ({ page, service 
 	await expect(total(page)).toContainText('500 VovUrid');
 	await all.uncheck();
 	await expect(page.getByRole('button', { name: 'Acquista' })).toBeDisabled();
+
+	await page.getByRole('tab', { name: 'In promozione' }).click();
+	await expect(suggested(page, '.* invece di').first()).toBeVisible();
 });
 
 test('a volume can be moved to the wishlist and back, also after a failed request', async ({

@@ -215,6 +215,8 @@ test('buying missing coins returns to the purchase, also after a lost connection
 	await expect(bonus).toBeVisible();
 	await page.goBack();
 	await expect(recap).toContainText('Vol. 4');
+	await recap.getByRole('button', { name: 'Portafoglio' }).click();
+	await expect(page.getByRole('button', { name: /^Esploratore/ })).toBeVisible();
 });
 
 for (const { what, rule, outcome } of [

@@ -100,6 +100,8 @@ test('a code can be redeemed for a coupon, and Back leads through the views', as
 	await expect(page.getByText('Sconto del 20%')).toBeVisible();
 	await page.goBack();
 	await expect(page.getByText('I tuoi coupon e i codici da riscattare')).toBeVisible();
+	await page.getByRole('button', { name: /^Volumi/ }).click();
+	await expect(card(page, 'La panetteria in fondo al mare')).toBeVisible();
 });
 
 test('the user’s code can be copied, and influencers see their earnings per year', async ({

@@ -310,6 +310,10 @@ test('offline reading progress is sent when the device is online again', async (
 	await expect
 		.poll(async () => (await service.requests('/capitan-ritardo/progress')).at(-1)?.body)
 		.toMatchObject({ lastRead: { volume: 1, chapter: 1, page: 6 } });
+
+	await page.goto('/serie/capitan-ritardo/1/1/6/reader');
+	await settle(page);
+	await expect(guide).toBeHidden();
 });
 
 test('reading continues at the position of another device, which older progress doesn’t overwrite', async ({
@@ -357,8 +361,8 @@ test('reading continues at the position of another device, which older progress 
 });
 
 test('keys pressed in a popup don’t turn pages', async ({ page, service }) => {
-	await service.signIn(page);
-	await read(page, 'capitan-ritardo/1/1/3');
+	await service.signIn(page, 'abbonato@example.com');
+	await read(page, 'capitan-ritardo/1/2/3');
 	await settle(page);
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/nonna-dinamite' });
 	const serie = page.getByRole('dialog', { name: 'Nonna Dinamite' });
@@ -367,9 +371,14 @@ test('keys pressed in a popup don’t turn pages', async ({ page, service }) => 
 	await page.keyboard.press('ArrowRight');
 	await page.keyboard.press('Escape');
 	await expect(serie).toBeHidden();
-	await place(page, 'capitan-ritardo/1/1/3');
+	await place(page, 'capitan-ritardo/1/2/3');
 	await page.keyboard.type('d');
-	await place(page, 'capitan-ritardo/1/1/4');
+	await place(page, 'capitan-ritardo/1/2/4');
+	// Publishers are paid for the pages that subscribers read.
+	await leaveApp(page);
+	await expect
+		.poll(async () => (await service.requests('/readWithChecks')).at(-1)?.body)
+		.toMatchObject({ monthlyReadings: expect.arrayContaining([expect.any(String)]) });
 });
 
 test('the keyboard can turn pages and reach every control', async ({ page, service }) => {
@@ -421,6 +430,10 @@ test('Back returns from a series opened in the reader', async ({ page, service }
 	await settle(page);
 	await showControls(page);
 	await expect(title).toHaveText('Capitan Ritardo');
+	await slider(page).fill('6');
+	await place(page, 'capitan-ritardo/1/1/7');
+	await page.getByRole('button', { name: 'Commenti' }).click();
+	await expect(page.getByRole('dialog', { name: 'Commenti al volume' })).toBeVisible();
 });
 
 test('two quick Back presses leave a reader that has just opened', async ({ page, service }) => {

@@ -61,6 +61,7 @@ test('a new user registers from a series and can read it', async ({ page, servic
 	await expect
 		.poll(() => service.callAs('nova', 'GET', '/users'))
 		.toMatchObject({
+			birthday: '1999-03-14',
 			profileImage: expect.stringContaining('placeholder-avatar'),
 			settings: { newsletter: true }
 		});
@@ -82,7 +83,12 @@ test('a new user registers from a series and can read it', async ({ page, servic
 
 	await expect(serie).toBeVisible();
 	const [sent] = await service.requests('/home/user/preferences');
-	expect(sent?.body).toMatchObject({ vorlanDiscoverySource: ['Friends'], vorlanExpectedUse: [] });
+	expect(sent?.body).toMatchObject({
+		categories: [expect.any(String)],
+		genres: [expect.any(String)],
+		vorlanDiscoverySource: ['Friends'],
+		vorlanExpectedUse: []
+	});
 	await serie.getByRole('button', { name: 'Leggi' }).first().click();
 	await expect(page).toHaveURL(/capitan-ritardo.*reader/);
 	await expect(page.getByText('Vol. 1 · Cap. 1')).toBeVisible();
@@ -314,11 +320,19 @@ test('an account can be created from a provider’s identity', async ({ page, se
 	await expect(page.getByLabel('Email')).toHaveValue('nova@example.com');
 	await useGoogle(page, 'fuori@example.com');
 	await tap(page, 'Crea nuovo account');
+	await tap(page, 'Hai un codice amico?');
+	await page.getByPlaceholder('Codice amico').fill('LETTORE24');
+	await tap(page, 'Conferma');
+	await expect(page.getByText('Codice di lettore applicato')).toBeVisible();
 	const username = 'fuori'.repeat(10);
 	await giveName(page, username);
 	await expect(page).toHaveURL('/welcome');
 	const [sent] = await service.requests('/create/google');
-	expect(sent?.body).toMatchObject({ username, token: 'google:fuori@example.com' });
+	expect(sent?.body).toMatchObject({
+		username,
+		friendReferral: 'LETTORE24',
+		token: 'google:fuori@example.com'
+	});
 });
 
 test('a link can’t contain another user’s identity', async ({ page }) => {

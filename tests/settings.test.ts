@@ -99,15 +99,18 @@ test('edited texts and pictures appear in the profile', async ({ page, service }
 	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
 	await expect(bio).toHaveValue('Leggo anche in ascensore.');
 
-	const picture = await page.screenshot();
-	await page
-		.locator('input[type=file]')
-		.first()
-		.setInputFiles({ name: 'io.png', mimeType: 'image/png', buffer: picture });
+	const picture = { name: 'io.png', mimeType: 'image/png', buffer: await page.screenshot() };
+	const inputs = page.locator('input[type=file]');
+	await inputs.first().setInputFiles(picture);
 	await expect.poll(() => saves(service)).toHaveLength(3);
 	expect((await saves(service))[2]!.body).toMatchObject({
 		bio: 'Leggo anche in ascensore.',
 		profileImage: expect.stringMatching(/\/userImage\/.*\?t=\d+$/)
+	});
+	await inputs.last().setInputFiles(picture);
+	await expect.poll(() => saves(service)).toHaveLength(4);
+	expect((await saves(service))[3]!.body).toMatchObject({
+		coverImage: expect.stringContaining('/userImage/')
 	});
 	await page.goBack();
 	await expect(page.getByText('Leggo anche in ascensore.')).toBeVisible();
@@ -259,4 +262,11 @@ test('the profile’s settings are saved by the button', async ({ page, service 
 	expect(await saves(service)).toHaveLength(2);
 	await page.reload();
 	await expect(hide).toHaveAttribute('aria-pressed', 'true');
+	await page.getByRole('tab', { name: 'Notifiche' }).tap();
+	await flip(page.getByRole('switch', { name: 'Community' }));
+	await page.getByRole('button', { name: 'Salva' }).tap();
+	await expect.poll(() => saves(service)).toHaveLength(3);
+	expect((await saves(service))[2]!.body).toMatchObject({
+		settings: { notifications: { community: { reactions: false } } }
+	});
 });

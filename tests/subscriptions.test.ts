@@ -124,11 +124,14 @@ test('a cheaper plan takes effect at the next renewal and blocks other changes u
 }) => {
 	await service.signIn(page, 'abbonato@example.com');
 	await page.goto(PLANS);
-	await plan(page, '€ 4,99').click();
+	await plan(page, '€ 39,90').click();
 	await page.getByRole('button', { name: 'Cambia piano' }).last().click();
 	await expect(page.getByText('Il nuovo piano sarà attivo dal')).toBeVisible();
 	await page.getByRole('button', { name: 'Procedi' }).click();
 	await expect(page.getByText('saranno effettive a partire dal')).toBeVisible();
+	expect(await service.requests('/manage/plan')).toMatchObject([
+		{ body: { promoId: expect.any(String) } }
+	]);
 
 	await page.goto(SETTINGS);
 	await expect(page.getByText(/passerai dal piano Collezionista al piano Lettore/)).toBeVisible();

@@ -276,12 +276,14 @@ test('a swipe closes the offer that covers the pages', async () => {
 	expect(reader.currentPage).toBe(3);
 });
 
-test('keeps the slider’s value when the earlier vote is loaded', async () => {
+test('keeps the slider’s value when the earlier vote is loaded, and sends it', async () => {
 	logged.set('ada');
 	let tell = () => {};
 	const known = new Promise<void>((resolve) => (tell = resolve));
-	vi.stubGlobal('fetch', async (url: string) => {
+	const sent = vi.fn();
+	vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
 		if (!url.includes('review')) return realFetch(url);
+		sent(init?.body);
 		await known;
 		return Response.json({ vote: 3 });
 	});
@@ -291,6 +293,8 @@ test('keeps the slider’s value when the earlier vote is loaded', async () => {
 	tell();
 	await vi.waitFor(() => expect(cachedSerie({ pathName: 'a' }).review?.vote).toBe(3));
 	await expect.element(slider).toHaveValue('8');
+	await page.getByRole('button', { name: 'Vota' }).click();
+	await expect.poll(() => sent.mock.lastCall?.[0]).toContain('"vote":8');
 	logged.set('');
 });
 
