@@ -276,6 +276,20 @@ export async function installApp(context: BrowserContext): Promise<void> {
 	);
 }
 
+/** Simulates a new deployment: until the page is reloaded, no further files of its build can be loaded. */
+export async function deployNewVersion(page: Page): Promise<void> {
+	let reloaded = false;
+	await page.route(
+		({ port }) => port === String(APP_PORT),
+		(route) => {
+			reloaded ||= route.request().isNavigationRequest();
+			if (reloaded) return route.continue();
+			const isVersion = route.request().url().endsWith('/version.json');
+			return route.fulfill(isVersion ? { json: { version: 'new' } } : { status: 404 });
+		}
+	);
+}
+
 /** Fills in the sign-in form and submits it. Returns the form. */
 export async function signInByForm(
 	page: Page,

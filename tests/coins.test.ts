@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, payByCard, test, type Service } from './app.ts';
+import { deployNewVersion, expect, fromPhone, payByCard, test, type Service } from './app.ts';
 
 const PAID = 'Acquisto riuscito!';
 const LATE = 'Ci vuole più del previsto';
@@ -84,13 +84,20 @@ test('a reload during the payment still shows its result', async ({ page, servic
 	await expect(page.getByText('Come vuoi pagare?')).toBeVisible();
 });
 
-test('a failed order opens no payment page and can be repeated', async ({ page, service }) => {
+test('a failed order opens no payment page and can be repeated, also after a new deployment', async ({
+	page,
+	service
+}) => {
 	await openPackages(page, service);
+	await expect(page.getByRole('button', { name: /^Esploratore/ })).toBeVisible();
+	await deployNewVersion(page);
 	await service.answer({ path: '/wallets/add/balance', status: 500, body: 'DOWN' });
 	const payment = await goToPay(page);
 	await answer(page, 'Acquisto non riuscito').getByRole('button', { name: 'Chiudi' }).click();
 	expect(payment.isClosed()).toBe(true);
-	await (await goToPay(page)).getByRole('button', { name: 'Paga' }).click();
+	const repeated = await goToPay(page);
+	await expect(page.getByText('Pagamento in corso')).toBeVisible();
+	await repeated.getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, PAID)).toBeVisible();
 });
 

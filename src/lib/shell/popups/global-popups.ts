@@ -63,7 +63,7 @@ export const valuePopups: (NamedPopup & { open: { current: boolean } })[] = [
 			}
 		}
 	},
-	{ ...popup('CartShakeOverlay'), open: fromStore(stores.cartShake) },
+	{ ...popup('CartShakeOverlay'), open: fromStore(stores.cartShake), unasked: true },
 	{
 		...popup('PromoCoinRegistrationPopup', () => ({ variant: rewardPopup.current.variant })),
 		open: fromStore(stores.rewardPopupOpen),

@@ -1,5 +1,23 @@
 /** Table of all popups that can be opened from other features. Add new ones here. */
-import { setPopups, type PopupLoader, type PropsByName } from '#lib/core/history/popups.ts';
+import {
+	loadPopup,
+	setPopups,
+	type PopupLoader,
+	type PropsByName
+} from '#lib/core/history/popups.ts';
+
+/**
+ * Also loads the popups that display a payment's progress and result, because later their files may be
+ * unavailable: a new deployment removes the files of the old build, and the device may go offline.
+ */
+async function withPaymentPopups<Popup>(popup: Promise<Popup>): Promise<Popup> {
+	const [loaded] = await Promise.all([
+		popup,
+		loadPopup('OperationWaitingPopup'),
+		loadPopup('PurchaseResultPopup')
+	]);
+	return loaded;
+}
 
 const popups = {
 	LoginPopup: () => import('#lib/accounts/login/LoginPopup.svelte'),
@@ -31,8 +49,8 @@ const popups = {
 	BoardThreadPopup: () => import('#lib/community/thread/BoardThreadPopup.svelte'),
 	PostEditorPopup: () => import('#lib/community/boards/PostEditorPopup.svelte'),
 
-	CoinShopPopup: () => import('#lib/shop/coin-shop/CoinShopPopup.svelte'),
-	CoinPackagesPopup: () => import('#lib/shop/coins/CoinPackagesPopup.svelte'),
+	CoinShopPopup: () => withPaymentPopups(import('#lib/shop/coin-shop/CoinShopPopup.svelte')),
+	CoinPackagesPopup: () => withPaymentPopups(import('#lib/shop/coins/CoinPackagesPopup.svelte')),
 	BuyVolumePopup: () => import('#lib/shop/coin-shop/BuyVolumePopup.svelte'),
 	PurchaseResultPopup: () => import('#lib/shop/checkout/PurchaseResultPopup.svelte'),
 	OperationWaitingPopup: () => import('#lib/shop/checkout/OperationWaitingPopup.svelte'),

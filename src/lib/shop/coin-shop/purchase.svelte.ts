@@ -7,7 +7,6 @@ import { get } from 'svelte/store';
 import type { ApiResult, Failure } from '#lib/core/api/request.ts';
 import { buyVolumes, getVolumeTransactions, refreshWallet } from '#lib/core/api/shop.ts';
 import { refreshUser, syncMirovaleAccount } from '#lib/core/api/users.ts';
-import { loadPopup } from '#lib/core/history/popups.ts';
 import { emit } from '#lib/core/saving/events.ts';
 import type { LibraryUserData, PurchaseTransactionResult, Transaction } from '#lib/core/records.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
@@ -47,8 +46,6 @@ async function send({ coupon, ...payment }: Purchase): Promise<Failure | undefin
 		volumeIds: volumesOf(seriesList).map(({ _id }) => _id),
 		coupon
 	};
-	// Preloads the popup, because the device may be offline when the result is known.
-	void loadPopup('PurchaseResultPopup').catch(() => {});
 	await savePayment('volumes', payment);
 	const answer = await noticeIfSlow(buyVolumes(order));
 	if (!answer.error && answer.data.mirovale) void syncMirovaleAccount();
