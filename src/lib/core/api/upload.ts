@@ -114,21 +114,24 @@ async function read(src: Blob | string): Promise<Blob | undefined> {
 /** Re-encodes a picture with a maximum width, as WebP if the browser supports it. */
 async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined> {
 	try {
-		const picture = await createImageBitmap(content);
-		const scale = Math.min(1, maxWidth / picture.width);
 		const canvas = document.createElement('canvas');
-		canvas.width = Math.round(picture.width * scale);
-		canvas.height = Math.max(1, Math.round(picture.height * scale));
-		canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
-		picture.close();
 		const write = (type: string) =>
 			new Promise<Blob | undefined>((resolve) => {
 				canvas.toBlob((blob) => resolve(blob ?? undefined), type, PICTURE_QUALITY);
 			});
-		const written = await write('image/webp');
-		// WebKit falls back to PNG, which would make photos about ten times larger than JPEG.
-		const isPhoto = written?.type === 'image/png' && content.type !== 'image/png';
-		return isPhoto ? await write('image/jpeg') : written;
+		// WebKit writes PNG instead of WebP. Checked while the canvas is empty, because that takes seconds for
+		// a photo.
+		const type = (await write('image/webp'))?.type;
+
+		const picture = await createImageBitmap(content);
+		const scale = Math.min(1, maxWidth / picture.width);
+		canvas.width = Math.round(picture.width * scale);
+		canvas.height = Math.max(1, Math.round(picture.height * scale));
+		canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
+		picture.close();
+		// As PNG, photos would be about ten times larger than as JPEG.
+		const isPhoto = type === 'image/png' && content.type !== 'image/png';
+		return await write(isPhoto ? 'image/jpeg' : 'image/webp');
 	} catch {
 		return undefined;
 	}
