@@ -36,6 +36,7 @@ test('a session survives a restart, and the next user sees none of its data', as
 	await page.goto('/login');
 	await signInByForm(page, 'marta_vignette@example.com');
 	await expect(page).toHaveURL('/home');
+	await expect(page.getByRole('button', { name: /^Portafoglio: \d/ })).toBeVisible();
 	await expect(page.locator('body')).not.toContainText('lettore');
 });
 

@@ -229,7 +229,10 @@ test('following a series at its end is saved when the reader or the app is close
 	await asked.toMatchObject([{}, {}, { action: 'follow' }]);
 });
 
-test('scrolling a webtoon updates the URL', async ({ page, service }) => {
+test('scrolling a webtoon updates the URL, and its end leads to the next chapter', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await read(page, 'cuore-a-bassa-batteria/1/1/1');
 	await settle(page);
@@ -238,6 +241,8 @@ test('scrolling a webtoon updates the URL', async ({ page, service }) => {
 		await page.mouse.wheel(0, 900);
 		expect(page.url()).toMatch(/1\/1\/[34]\/reader$/);
 	}).toPass();
+	await page.getByRole('button', { name: /al capitolo successivo$/ }).click();
+	await place(page, 'cuore-a-bassa-batteria/2/2/1');
 });
 
 test('the reading session can be taken over from another device', async ({ page, service }) => {
@@ -530,13 +535,13 @@ test('simultaneously published chapters are only offered with a subscription', a
 	await expect(page).toHaveURL('/collections/subscription');
 });
 
-test('pinching zooms a page, also after panning, but touching doesn’t', async ({
+test('swipes lead to the next page and chapter, and pinching zooms, also after panning', async ({
 	page,
 	service,
 	context
 }) => {
 	await service.signIn(page);
-	await read(page, 'capitan-ritardo/1/1/3');
+	await read(page, 'capitan-ritardo/1/1/7');
 	await settle(page);
 	const phone = await context.newCDPSession(page);
 	const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
@@ -558,13 +563,20 @@ test('pinching zooms a page, also after panning, but touching doesn’t', async 
 
 	await drag([150, 250], [146, 254]);
 	await touch('touchEnd');
-	await expect.poll(() => width(3)).toBe(390);
+	await expect.poll(() => width(7)).toBe(390);
 	await drag([330], [30]);
 	await touch('touchEnd');
-	await place(page, 'capitan-ritardo/1/1/4');
+	await place(page, 'capitan-ritardo/1/1/8');
+	await drag([330], [30]);
+	await touch('touchEnd');
+	await expect(page.getByText('al capitolo successivo')).toBeInViewport({ ratio: 1 });
+	await drag([330], [30]);
+	await touch('touchEnd');
+	await place(page, 'capitan-ritardo/1/2/1');
+	await settle(page);
 
 	await drag([180], [150]);
 	await drag([150, 250], [50, 350]);
 	await touch('touchEnd');
-	await expect.poll(() => width(4)).toBeGreaterThan(900);
+	await expect.poll(() => width(1)).toBeGreaterThan(900);
 });

@@ -32,6 +32,9 @@ test.describe('on a new device', () => {
 		await page.reload();
 		await expect(page.getByText('Scopri la serie').first()).toBeVisible();
 		await expect(page).toHaveURL('/home');
+		const gift = page.getByRole('dialog', { name: 'Un regalo per te' });
+		await gift.getByRole('button', { name: 'Registrati' }).click();
+		await expect(page).toHaveURL('/register');
 	});
 });
 
