@@ -119,6 +119,27 @@ test('only downloads are available during maintenance', async ({ page, service, 
 	await expect(page.getByText(tab)).toBeHidden();
 });
 
+test('chapters and downloads open although the browser blocks site data', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	// As in Firefox.
+	await page.addInitScript(() => {
+		const blocked = () => new DOMException('The operation is insecure.', 'SecurityError');
+		window.BroadcastChannel = class {
+			constructor() {
+				throw blocked();
+			}
+		} as unknown as typeof BroadcastChannel;
+		navigator.locks.request = () => Promise.reject(blocked());
+	});
+	await page.goto('/serie/capitan-ritardo/1/1/1/reader');
+	await expect(page.locator('canvas').first()).toBeVisible();
+	await page.goto('/library/download');
+	await expect(page.getByText('Non hai ancora scaricato volumi')).toBeVisible();
+});
+
 test('a damaged user record on the device is loaded again', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.addInitScript(() => (localStorage['CapacitorStorage.user'] = '{"_id":"'));

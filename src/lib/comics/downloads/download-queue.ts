@@ -183,14 +183,23 @@ interface Told {
 	ended: string[];
 }
 
-/** Synchronises browser tabs, which share the same files. */
-const otherWindows = new BroadcastChannel('downloads');
+/** Synchronises browser tabs, which share the same files. Undefined if the browser blocks site data. */
+const otherWindows = openChannel();
 const tellOthers = (pathName: string, ended: string[] = []) =>
-	otherWindows.postMessage({ pathName, ended } satisfies Told);
-otherWindows.onmessage = ({ data: { pathName, ended } }: MessageEvent<Told>) => {
-	giveUp(ended);
-	void reloadDownloads(pathName, isQueued);
-};
+	otherWindows?.postMessage({ pathName, ended } satisfies Told);
+
+function openChannel(): BroadcastChannel | undefined {
+	try {
+		const channel = new BroadcastChannel('downloads');
+		channel.onmessage = ({ data: { pathName, ended } }: MessageEvent<Told>) => {
+			giveUp(ended);
+			void reloadDownloads(pathName, isQueued);
+		};
+		return channel;
+	} catch {
+		return undefined;
+	}
+}
 
 let running: { id: string; stopping: AbortController } | undefined;
 

@@ -9,7 +9,14 @@ export const withFolderLock = <T>(folder: string, work: () => Promise<T>): Promi
 
 /**
  * The Web Locks API also covers other browser tabs. It is only available in secure contexts (https or
- * localhost).
+ * localhost), and rejects with a `SecurityError` if the browser blocks site data.
  */
-const locked = <T>(name: string, work: () => Promise<T>): Promise<T> =>
-	isSecureContext ? navigator.locks.request(name, work) : work();
+async function locked<T>(name: string, work: () => Promise<T>): Promise<T> {
+	if (!isSecureContext) return work();
+	try {
+		return await navigator.locks.request(name, work);
+	} catch (error) {
+		if ((error as Error).name === 'SecurityError') return work();
+		throw error;
+	}
+}
