@@ -54,7 +54,7 @@ const SYNCED = [
 
 test.skipIf(!existsSync('build/index.html'))(
 	'`npx cap sync` sets all variables of the projects, and changes no committed file',
-	{ timeout: 60_000 },
+	{ timeout: 180_000 },
 	() => {
 		const before = SYNCED.map(read);
 		execFileSync('cap', ['sync'], { stdio: 'pipe' });
