@@ -51,6 +51,10 @@ test('a rejected paper mark is rolled back without affecting later ones', async 
 	await expect.poll(() => service.requests('/users/library/add/volumes')).toHaveLength(2);
 	const [, second] = await service.requests('/users/library/add/volumes');
 	expect(second?.body).toMatchObject({ purchased: [{ volumes: [1, 2, 3] }] });
+
+	await tile(serie, 5, 'Non ce l’ho').click();
+	await serie.getByRole('button', { name: 'Lo vorrei', exact: true }).click();
+	await expect(tile(serie, 5, 'Lo vorrei')).toBeVisible();
 });
 
 test('unsaved paper marks survive a failure, closing the popup and a restart', async ({
