@@ -41,9 +41,16 @@ test('the activity list filters by series, keeps the filter after Back, and remo
 	await expect.poll(() => entries(page).count()).toBeGreaterThan(1);
 });
 
-test('an activity about a deleted review has no link', async ({ page, service }) => {
+test('an activity opens its series or review, unless that was deleted', async ({
+	page,
+	service
+}) => {
 	await service.answer({ path: '/main/v1/reviews/', status: 404, body: 'GONE' });
 	await page.goto('/profile/@balena_azzurra/activities');
+	await entries(page).filter({ hasText: 'Ha aggiunto Le radici di Monte Giada' }).tap();
+	await expect(page.getByRole('dialog', { name: 'Le radici di Monte Giada' })).toBeVisible();
+	await page.goBack();
+	await expect(popup(page)).toHaveCount(0);
 	const review = entries(page).filter({ hasText: 'Ha recensito' }).first();
 	await review.tap();
 	await expect(page.getByText('Non è più disponibile')).toBeVisible();
@@ -92,9 +99,12 @@ test('a user’s contributions can be searched, sorted and reacted to', async ({
 
 	await cards.getByRole('button', { name: 'Aggiungi una reazione' }).tap();
 	await cards.getByRole('button', { name: 'Divertente' }).tap();
-	await expect(cards).toContainText('2');
+	const reactions = cards.getByText('2', { exact: true });
+	await expect(reactions).toBeVisible();
 	await page.reload();
-	await expect(cards).toHaveText([/Nonna Dinamite.*2/s]);
+	await expect(reactions).toBeVisible();
 	await page.getByRole('tab', { name: 'Commenti' }).tap();
 	await expect(page).toHaveURL(/tab=comments/);
+	await page.getByPlaceholder('Cerca').fill('');
+	await expect(cards.first()).toContainText('La spadaccina miope');
 });

@@ -45,8 +45,14 @@ test('guests can select another month and sign in to filter', async ({ page }) =
 	await picker.getByRole('button', { name, exact: true }).click();
 	await picker.getByRole('button', { name: 'Conferma' }).click();
 	await expect(month).toContainText(name);
-	await expect(page.locator('#calendarDayContainer [id^="20"]').first()).toBeInViewport();
+	const day = page.locator('#calendarDayContainer [id^="20"]').first();
+	await expect(day).toBeInViewport();
 
+	const release = day.getByRole('listitem').first();
+	const [title] = (await release.innerText()).split('\n');
+	await release.click();
+	await expect(page.getByRole('dialog', { name: title })).toBeVisible();
+	await page.goBack();
 	await page.getByRole('button', { name: 'Solo quelle che segui' }).click();
 	await expect(page.getByRole('dialog', { name: 'Benvenuto su Vorlan' })).toBeVisible();
 });

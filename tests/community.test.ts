@@ -65,10 +65,7 @@ test('a post’s draft survives a failure and a reload, and is sent once to its 
 	await expect(editor).toBeHidden();
 });
 
-test('editing a post in its popup updates all lists and the next edit', async ({
-	page,
-	service
-}) => {
+test('editing a post in its popup and deleting it update all lists', async ({ page, service }) => {
 	const board = '/series/capitan-ritardo/discussion';
 	const { _id: entityId } = await service.callAs<{ _id: string }>('lettore', 'GET', board);
 	const text = '<p>È in ritardo anche lui</p>';
@@ -99,6 +96,10 @@ test('editing a post in its popup updates all lists and the next edit', async ({
 	await expect(editor).toBeHidden();
 	await page.goBack();
 	await expect(posts(page).first()).toContainText('Arriva dopo di lui');
+
+	await posts(page).first().getByRole('button', { name: 'Cancella' }).click();
+	await page.getByRole('button', { name: 'Cancella il post' }).click();
+	await expect(posts(page).filter({ hasText: 'Arriva dopo di lui' })).toHaveCount(0);
 });
 
 test('an unsent edit of a post doesn’t overwrite changes of another device', async ({
@@ -148,6 +149,7 @@ test('photos can’t be added on boards that don’t allow them', async ({ page,
 	await page.goBack();
 	await editor.getByRole('button', { name: 'Bacheca di una serie' }).click();
 	await editor.getByRole('textbox').fill('panetteria');
+	await expect(editor.getByRole('listitem').first()).toContainText('La panetteria');
 	await editor.getByRole('button', { name: 'La panetteria in fondo al mare' }).click();
 	await expect(editor.getByText('Qui non si possono aggiungere immagini')).toBeVisible();
 	await editor.getByRole('button', { name: 'Teorie' }).click();
@@ -170,11 +172,16 @@ test('pictures in posts are only loaded from the service', async ({ page, contex
 	expect(calls).toBe(0);
 });
 
-test('posts can be sorted, and Back restores tab, filter and scroll position', async ({ page }) => {
+test('posts can be sorted and filtered, and Back restores tab, filter and scroll position', async ({
+	page
+}) => {
 	await page.goto('/community');
 	await page.getByRole('button', { name: 'Più recenti' }).click();
 	await page.getByRole('button', { name: 'Più reazioni' }).click();
 	await expect(posts(page).first()).toContainText('Il libro preferito di vostra nonna');
+	await page.getByRole('button', { name: 'Tutti i post' }).click();
+	await page.getByRole('dialog').getByRole('button', { name: 'Serie', exact: true }).click();
+	await expect(posts(page).first()).toContainText('Buon compleanno alla serie!');
 	await openEditor(page);
 	await expect(page.getByRole('dialog')).toContainText('Accedi');
 	await page.goBack();
@@ -259,6 +266,15 @@ test('new comments on a volume are counted and scrolled into view', async ({ pag
 	await expect(popup.getByText('Anche io')).toBeInViewport();
 	await expect(popup.getByText("Nessun'altra risposta")).toBeVisible();
 	await expect.poll(count).toBe(before + 2);
+
+	const openers = popup.getByRole('button', { name: /^Visualizza \d/ });
+	const collapsed = await openers.count();
+	await openers.first().click();
+	await expect(openers).toHaveCount(collapsed - 1);
+	const loved = popup.getByRole('button', { name: /^Mi piace/, pressed: true });
+	const hearts = await loved.count();
+	await popup.getByRole('button', { name: 'Mi piace: 0' }).last().click();
+	await expect(loved).toHaveCount(hearts + 1);
 	await page.goBack();
 	await expect(card).toContainText(String(before + 2));
 });

@@ -31,7 +31,10 @@ test('a favourite series can be searched, moved to the top, and is saved on Back
 	await expect(page.locator('main')).toContainText(/Kitsune & Associati.*Ferro e cannella/s);
 });
 
-test('a removed favourite doesn’t reappear after a reload', async ({ page, service }) => {
+test('a removed favourite doesn’t reappear after a reload, and another can be added', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await page.goto('/profile/@lettore');
 	await edit(page, 'Personaggi preferiti');
@@ -48,6 +51,13 @@ test('a removed favourite doesn’t reappear after a reload', async ({ page, ser
 	await expect(page.getByText('4/10')).toBeVisible();
 	await page.reload();
 	await expect(page.getByText('4/10')).toBeVisible();
+
+	await edit(page, 'Personaggi preferiti');
+	await popup(page).getByRole('button', { name: 'Aggiungi personaggi' }).tap();
+	await popup(page).getByRole('checkbox').first().tap();
+	await popup(page).getByRole('button', { name: 'Aggiungi', exact: true }).tap();
+	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+	await expect(page.getByText('5/10')).toBeVisible();
 });
 
 test('unsaved favourites are restored when the editor is opened again', async ({

@@ -122,13 +122,18 @@ test('the form can create the next playlist while one is pending or lacks its co
 	for (const name of ['Regali segreti', 'Per tutti', 'Senza copertina']) {
 		await expect(cards(page).filter({ hasText: name })).toHaveCount(1);
 	}
+	await page.getByPlaceholder('Cerca').fill('regali');
+	await expect(cards(page)).toHaveText([/Regali segreti/]);
 
 	await openOwn(page, 'Senza copertina');
 	await choose(page, 'Modifica');
 	await expect(page.getByAltText('Copertina della playlist')).toHaveAttribute('src', /^data:/);
 });
 
-test('series selected for a playlist stay selected if saving fails', async ({ page, service }) => {
+test('series selected for a playlist stay selected if saving fails, and can be removed', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await openOwn(page, 'Un giorno, forse');
 	await button(page, 'Aggiungi una serie').tap();
@@ -150,15 +155,24 @@ test('series selected for a playlist stay selected if saving fails', async ({ pa
 	await picker.getByRole('button', { name: 'Salva' }).tap();
 	await expect(picker).toBeHidden();
 	await expect(cards(page).getByText('Capitan Ritardo')).toBeVisible();
+
+	// The playlist's public page lets its owner add and remove series, too.
+	await page.goto(page.url().replace('/library', ''));
+	await button(page, 'Aggiungi una serie').tap();
+	await picker.getByRole('tab', { name: 'Riepilogo (1)' }).tap();
+	await picker.getByRole('button', { name: 'Rimuovi: Capitan Ritardo' }).tap();
+	await picker.getByRole('button', { name: 'Salva' }).tap();
+	await expect(cards(page).getByText('Capitan Ritardo')).toHaveCount(0);
 });
 
 test('changes of a playlist update its page, card and series', async ({ page, service }) => {
 	await service.signIn(page);
 	await openOwn(page, 'Comfort comics');
 	await expect(page.getByText('Serie 22')).toBeVisible();
-	const first = cards(page).nth(1).getByRole('button');
-	const title = (await first.innerText()).split('\n').at(-1)!;
-	await first.tap();
+	const title = (await cards(page).nth(1).getByRole('button').innerText()).split('\n').at(-1)!;
+	await page.getByPlaceholder('Cerca').fill(title);
+	await expect(cards(page)).toHaveCount(1);
+	await cards(page).getByRole('button').tap();
 	// Some series are in thousands of playlists, so the user's own must not wait for the complete list.
 	const answer = Promise.withResolvers<void>();
 	await page.route(/playlists\/series/, async (route) => {
@@ -239,6 +253,27 @@ test('a playlist can be followed and copied, and the copy deleted', async ({ pag
 	await expect(cards(page).filter({ hasText: 'Comfort comics' })).toHaveCount(0);
 });
 
+test('followed playlists can be filtered in the library and unfollowed', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/library/playlist');
+	const own = cards(page).filter({ hasText: 'Comfort comics' });
+	const followed = cards(page).filter({ hasText: 'Draghi simpatici' });
+	await expect(own).toBeVisible();
+	await button(page, 'Filtri').tap();
+	await popup(page, 'Filtri').getByText('Create da te').tap();
+	await popup(page, 'Filtri').getByRole('button', { name: 'Applica' }).tap();
+	await expect(own).toHaveCount(0);
+	await followed.getByRole('button').tap();
+	await button(page, 'Non seguire più').tap();
+	await expect(button(page, 'Segui')).toBeVisible();
+	await page.goto('/library/playlist');
+	await expect(own).toBeVisible();
+	await expect(followed).toHaveCount(0);
+});
+
 test('cancelling the copy of a playlist doesn’t open it', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/catalog/playlists');
@@ -255,13 +290,18 @@ test('cancelling the copy of a playlist doesn’t open it', async ({ page, servi
 	await expect(page).toHaveURL(original);
 });
 
-test('a guest can open a shared playlist and signs in to follow it', async ({ page }) => {
+test('a guest can open a shared playlist and signs in to follow it', async ({ page, context }) => {
+	await context.grantPermissions(['clipboard-read', 'clipboard-write']);
 	await page.goto('/catalog/playlists');
 	await cards(page).first().getByRole('button').tap();
 	await expect(page).toHaveURL(/\/playlist\/\w+$/);
-	const id = page.url().split('/').at(-1);
-	await page.goto(`/library/playlist/${id}`);
-	await expect(page).toHaveURL(`/playlist/${id}`);
+	const address = page.url();
+	await choose(page, 'Condividi');
+	await popup(page, 'Condividi').getByRole('button', { name: 'Copia il link' }).tap();
+	await expect(popup(page, 'Condividi')).toBeHidden();
+	const link = await page.evaluate(() => navigator.clipboard.readText());
+	await page.goto(new URL(link).pathname);
+	await expect(page).toHaveURL(address);
 	await button(page, 'Opzioni').tap();
 	await expect(popup(page, 'Opzioni').getByRole('button', { name: 'Duplica' })).toHaveCount(0);
 	await page.goBack();

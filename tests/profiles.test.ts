@@ -136,11 +136,16 @@ test('the profile’s counters are updated by popups above it', async ({ page, s
 	await expect(page.getByText('64 Libreria')).toBeVisible();
 });
 
-test('signing in over a profile shows the friendship', async ({ page }) => {
+test('signing in over a profile shows the friendship, and the friend’s library can be opened', async ({
+	page
+}) => {
 	await page.goto('/profile/@ondina');
 	await button(page, 'Aggiungi').click();
 	await signInByForm(page);
 	await expect(button(page, 'Siete amici')).toBeVisible();
+	const sections = page.getByRole('navigation', { name: 'Sezioni' });
+	await sections.getByRole('link', { name: 'Libreria' }).click();
+	await expect(page).toHaveURL(/\/library\?.*user=ondina/);
 });
 
 test('a series is recommended to a friend only once', async ({ page, service }) => {

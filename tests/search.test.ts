@@ -41,6 +41,8 @@ test('search results update while typing and are kept after reading a series', a
 
 	await page.getByRole('tab', { name: 'Esplora' }).tap();
 	await expect(page.getByText('/ Serie')).toBeVisible();
+	await page.getByRole('button', { name: 'Manga', exact: true }).tap();
+	await expect(page.getByRole('button', { name: 'Rimuovi Manga' })).toBeVisible();
 });
 
 test('the search offers paper editions if no digital one matches', async ({ page }) => {
@@ -125,6 +127,8 @@ test('a URL opens a search with filters that can be removed individually', async
 	await expect(page).toHaveURL(/collections\/manga$/);
 	await page.goBack();
 	await expect(count).toHaveText(`${after} serie`);
+	await page.getByRole('button', { name: 'Cartaceo', exact: true }).tap();
+	await expect(count).not.toHaveText(`${after} serie`);
 });
 
 test('cards of a long list are removed from memory when they are scrolled away', async ({
@@ -208,6 +212,25 @@ test('Back, Forward and a reload restore each search', async ({ page }) => {
 	await isShown('Caffè Notturno');
 });
 
+test('users and playlists can be found, and users opened again from the history', async ({
+	page
+}) => {
+	await page.goto('/search');
+	await page.getByRole('tab', { name: 'Playlist' }).tap();
+	await fieldOf(page).fill('robot con');
+	await expect(page.locator('section li').first()).toContainText('Robot con');
+	await page.getByRole('tab', { name: 'Utenti' }).tap();
+	await fieldOf(page).fill('ondina');
+	const found = page.locator('section li');
+	await expect(found).toHaveText([/ondina/]);
+	await found.getByRole('button').tap();
+	await expect(page).toHaveURL('/profile/@ondina');
+	await page.goBack();
+	await page.getByRole('tab', { name: 'Esplora' }).tap();
+	await page.getByRole('button', { name: 'ondina / Utente' }).tap();
+	await expect(page).toHaveURL('/profile/@ondina');
+});
+
 test('the search uses the service without a local index, and shows an error if that fails', async ({
 	page,
 	service
@@ -234,5 +257,8 @@ test('a search is kept after signing in and after a reload', async ({ page }) =>
 	await expect(page.locator('input[name=password]')).toHaveCount(0);
 	await expect(field).toHaveValue('luna');
 	await page.reload();
+	await expect(field).toHaveValue('luna');
+	await page.getByRole('button', { name: 'Ricerca avanzata' }).tap();
+	await expect(page).toHaveURL('/advanced-search');
 	await expect(field).toHaveValue('luna');
 });

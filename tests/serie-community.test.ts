@@ -139,4 +139,10 @@ test('a short comment on a series can be written, searched and edited', async ({
 	await expect(posts(page)).toHaveCount(1);
 	await page.getByPlaceholder('Cerca').fill('freddo');
 	await expect(page.getByText('Nessun risultato')).toBeVisible();
+
+	await button(page, 'Di’ la tua').click();
+	await page.getByRole('textbox', { name: 'Contenuto' }).fill('Profuma di biscotti');
+	await button(page, 'Modifica').click();
+	await expect(posts(page).filter({ hasText: 'Profuma di biscotti' })).toHaveCount(1);
+	await expect(posts(page).filter({ hasText: 'Profuma di pane' })).toHaveCount(0);
 });

@@ -8,7 +8,9 @@ const titleOf = (page: Page, name = TITLE) => page.getByRole('heading', { name, 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
-test('a URL opens the series’ page, a link its popup', async ({ page }) => {
+test('a URL opens the series’ page, a link its popup, and an author their series', async ({
+	page
+}) => {
 	await page.goto(PATH);
 	await expect(titleOf(page)).toBeVisible();
 	await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -18,6 +20,10 @@ test('a URL opens the series’ page, a link its popup', async ({ page }) => {
 	await page.goBack();
 	await expect(page.getByRole('dialog')).toHaveCount(0);
 	await expect(titleOf(page)).toBeVisible();
+
+	await page.getByRole('link', { name: 'Livia Ventaglieri' }).click();
+	await expect(page).toHaveURL('/advanced-search');
+	await expect(page.locator('section li').filter({ hasText: TITLE })).toBeVisible();
 });
 
 test('Back closes what is open and then leaves the page in one step', async ({ page, service }) => {

@@ -115,14 +115,13 @@ test('recommendations are added to earlier ones, and kept if saving fails', asyn
 	await expect(before).toHaveCount(4);
 });
 
-test('filtered paper volumes remain visible while they are being marked', async ({
+test('a paper series can be requested in digital form, and its volumes filtered while marking them', async ({
 	page,
 	service
 }) => {
 	await service.signIn(page);
 	await page.goto('/serie/lettere-a-una-balena');
-	await page.getByRole('tab', { name: 'Volumi' }).click();
-	await page.getByRole('tab', { name: 'Cartaceo' }).click();
+	await page.getByRole('button', { name: 'Gestisci le edizioni' }).click();
 	await page.getByRole('button', { name: 'Non ce l’ho: 1' }).click();
 	const tiles = page.getByRole('checkbox', { name: /^Volume/ });
 	await expect(tiles).toHaveCount(1);
@@ -134,6 +133,13 @@ test('filtered paper volumes remain visible while they are being marked', async 
 	await expect(page.getByRole('checkbox', { name: 'Volume 5, Letto' })).toBeVisible();
 	await page.getByRole('button', { name: 'Non ce l’ho: 0' }).click();
 	await expect(tiles).not.toHaveCount(1);
+	await page.getByRole('button', { name: 'Edizione regolare' }).click();
+	await page.getByRole('button', { name: 'Edizione Deluxe' }).click();
+	await expect(tiles).toHaveCount(3);
+
+	await halves.click();
+	await page.getByRole('button', { name: 'La voglio leggere' }).click();
+	await expect(page.getByText('Grazie, abbiamo preso nota!')).toBeVisible();
 });
 
 test('all characters are loaded page by page, and guests sign in to react', async ({

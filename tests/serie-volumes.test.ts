@@ -54,6 +54,10 @@ test('a rejected paper mark is rolled back without affecting later ones', async 
 	expect(second?.body).toMatchObject({ purchased: [{ volumes: [1, 2, 3] }] });
 	await untilAnswered(page, saved);
 	await expect(tile(serie, 3, 'Ce l’ho')).toBeVisible();
+
+	await tile(serie, 5, 'Non ce l’ho').click();
+	await serie.getByRole('button', { name: 'Lo vorrei', exact: true }).click();
+	await expect(tile(serie, 5, 'Lo vorrei')).toBeVisible();
 });
 
 test('unsaved paper marks survive a failure, closing the popup and a restart', async ({

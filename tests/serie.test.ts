@@ -84,6 +84,10 @@ test('a subscriber can read included volumes', async ({ page, service }) => {
 	const serie = await openSerie(page, 'capitan-ritardo', 'Capitan Ritardo');
 	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
 	await expect(page).toHaveURL('/serie/capitan-ritardo/2/4/1/reader');
+
+	const latest = await openSerie(page, 'club-di-nuoto-per-fantasmi', 'Club di nuoto per fantasmi');
+	await latest.getByRole('button', { name: 'Cap. 15' }).click();
+	await expect(page).toHaveURL('/serie/club-di-nuoto-per-fantasmi/9999/15/1/reader');
 });
 
 test('a deep link opens the series, also with an older service', async ({ page, service }) => {
