@@ -54,7 +54,7 @@ let nextFrame = 0;
  */
 export function placeToasts(): void {
 	// After a tap, phones keep `:hover` on the button.
-	pressed = [...document.querySelectorAll('button:is(:hover, :focus)')];
+	pressed = [...document.querySelectorAll('button:is(:hover, :focus):not(.above-foot *)')];
 	cancelAnimationFrame(nextFrame);
 	updatePlaces();
 }
