@@ -224,10 +224,12 @@ test('a reply’s text is kept until it was sent once', async ({ page, service }
 	for (const fault of [faults.empty, faults.refused]) {
 		await service.answer({ path: '/social/v1/subthreads', method: 'POST', times: 2, ...fault });
 		await send.click();
-		await expect(page.getByText('Si è verificato un errore')).toBeVisible();
+		const failure = page.getByText('Si è verificato un errore');
+		await expect(failure).toBeVisible();
 		await expect(field).toHaveText('Prendo appunti');
 		await service.recover();
-		await pauseBetweenTaps(page);
+		// Otherwise, the next attempt would find this message.
+		await expect(failure).toBeHidden();
 	}
 
 	// A reply whose response was lost must not be sent twice.
