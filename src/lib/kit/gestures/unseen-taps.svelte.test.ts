@@ -1,6 +1,20 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { dropUnseenTaps } from './unseen-taps.ts';
+
+/**
+ * Uses a fake clock, because clicks are slow on a busy machine. Also cleans up after a failure, which
+ * would otherwise make the retry and the next test fail.
+ */
+function dropTapsDuringTest(now: () => number) {
+	const clock = vi.spyOn(performance, 'now').mockImplementation(now);
+	const stop = dropUnseenTaps();
+	onTestFinished(() => {
+		stop();
+		clock.mockRestore();
+		document.body.replaceChildren();
+	});
+}
 
 /** Creates a button that is replaced by another one at the same position, like "Next" on a new page. */
 function setUp(delay: number) {
@@ -25,10 +39,8 @@ test.each([
 ])(
 	'a tap on an element that appears under the finger %s only counts after a delay',
 	async (_, delay) => {
-		// A fake clock, because clicks are slow on a busy machine.
 		let time = 1000;
-		const clock = vi.spyOn(performance, 'now').mockImplementation(() => time);
-		const stop = dropUnseenTaps();
+		dropTapsDuringTest(() => time);
 		const { counts, first, next } = setUp(delay);
 		await userEvent.click(first);
 		await expect.poll(() => next.isConnected, { interval: 10 }).toBe(true);
@@ -38,21 +50,14 @@ test.each([
 		await userEvent.click(next);
 		await userEvent.click(next);
 		expect(counts).toEqual({ first: 1, next: 2 });
-		next.remove();
-		stop();
-		clock.mockRestore();
 	}
 );
 
 test("a tap on a label toggles its switch immediately after the app's start", async () => {
-	const clock = vi.spyOn(performance, 'now').mockReturnValue(100);
-	const stop = dropUnseenTaps();
+	dropTapsDuringTest(() => 100);
 	const label = document.createElement('label');
 	label.innerHTML = 'Notifiche <input type="checkbox" />';
 	document.body.append(label);
 	await userEvent.click(label, { position: { x: 5, y: 5 } });
 	expect(label.querySelector('input')!.checked).toBe(true);
-	label.remove();
-	stop();
-	clock.mockRestore();
 });
