@@ -23,6 +23,8 @@ test('reading advances a challenge, whose details can be opened', async ({ page,
 	await fromPhone(page, 'back');
 	await expect(info).toBeHidden();
 	await expect(challenge()).toBeVisible();
+	await pass.getByRole('button', { name: /^Settimana 1/ }).click();
+	await expect(pass.getByRole('button', { name: /^Leggi 150 pagine/ })).toBeVisible();
 });
 
 test('searching advances a challenge after signing in, without opening the pass', async ({

@@ -106,7 +106,9 @@ test('downloads can be viewed and deleted offline', async ({ page, context, serv
 	await downloadVolume(page);
 	await context.setOffline(true);
 	await expect(page.getByText('Volume 2')).toBeHidden();
-	await expect(page.getByText('Ritorno a casa')).toBeVisible();
+	await page.getByRole('button', { name: 'Ritorno a casa' }).click();
+	await expect(page).toHaveURL(/1\/\d\/\d+\/reader/);
+	await page.goBack();
 	await page.getByRole('button', { name: 'Indietro' }).click();
 	await expect(page.getByRole('button', { name: TITLE })).toBeVisible();
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeHidden();

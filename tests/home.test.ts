@@ -209,6 +209,11 @@ test('changing the reading status removes the series from “Continua a leggere�
 	await serie.getByRole('button', { name: 'In lettura' }).click();
 	await page.getByRole('button', { name: 'In pausa' }).click();
 	await expect(ongoing).not.toContainText('Capitan Ritardo');
+	await page.goBack();
+	await ongoing.getByRole('button', { name: 'Opzioni: La panetteria in fondo al mare' }).click();
+	await page.getByRole('button', { name: 'Rimuovi' }).click();
+	await page.getByRole('button', { name: 'Togli dalle letture in corso' }).click();
+	await expect(ongoing).not.toContainText('La panetteria');
 });
 
 test('Back restores the page’s and the row’s scroll position', async ({ page }) => {

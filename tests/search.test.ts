@@ -118,10 +118,15 @@ test('a URL opens a search with filters that can be removed individually', async
 	await sheet.getByRole('button', { name: 'Includi Fantasy' }).tap();
 	const show = sheet.getByRole('button', { name: /^Mostra \d/ });
 	await expect(show).not.toHaveText(new RegExp(`\\b${before}\\b`));
+	const inGenre = (await show.textContent())!;
+	await sheet.getByRole('button', { name: 'Completate' }).tap();
+	await expect(show).not.toHaveText(inGenre);
+	await sheet.getByText('Z-A').tap();
 	const after = (await show.innerText()).match(/\d+/)![0];
 	await show.tap();
 	await expect(sheet).toBeHidden();
 	await expect(count).toHaveText(`${after} serie`);
+	await expect(titles(page).first()).toContainText(/^\W*[P-Z]/);
 
 	await page.getByRole('button', { name: /Scopri la raccolta Manga/ }).tap();
 	await expect(page).toHaveURL(/collections\/manga$/);

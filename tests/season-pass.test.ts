@@ -25,7 +25,13 @@ test('joins the season, and Back leads through its tabs', async ({ page, service
 	await expect(pass.getByRole('button', { name: /^Ricompense/ })).toBeVisible();
 	// Joining the season reverts a previous "not interested".
 	await page.goto('/home');
-	await expect(page.getByRole('button', { name: /^Merende spaziali/ })).toBeVisible();
+	// The season's name may be loaded later than the button.
+	const onHome = page.getByRole('button', { name: /^(Merende spaziali|Vorlan Pass)/ });
+	await onHome.click();
+	await pass.getByRole('switch', { name: 'Mostra pulsante in home' }).click({ force: true });
+	await page.goto('/home');
+	await expect(page.getByText('Scopri la serie').first()).toBeVisible();
+	await expect(onHome).toBeHidden();
 });
 
 test('a reward is claimed once, and rolled back if rejected', async ({ page, service }) => {
@@ -59,6 +65,9 @@ test('a reward is claimed once, and rolled back if rejected', async ({ page, ser
 	await openPass(page);
 	await pass.getByRole('button', { name: /^Ricompense/ }).click();
 	await expect(coins).toBeDisabled();
+	await pass.getByRole('button', { name: /^Abbonato: 100/ }).click();
+	await page.getByRole('button', { name: 'Scopri l’abbonamento' }).click();
+	await expect(page.getByText('Mensile').first()).toBeVisible();
 });
 
 test('claiming a volume can be repeated in its popup', async ({ page, service }) => {

@@ -27,6 +27,9 @@ test('marks on several paper volumes are saved together', async ({ page, service
 	await openSerie(page, 'lettere-a-una-balena', 'Lettere a una balena');
 	await serie.getByRole('button', { name: /^Cartaceo/ }).click();
 	for (const number of [1, 2, 3, 4, 5]) await expect(tile(serie, number, 'Letto')).toBeVisible();
+	await serie.getByRole('button', { name: 'Edizione regolare' }).click();
+	await page.getByRole('button', { name: 'Edizione Deluxe' }).click();
+	await expect(tile(serie, 1, 'Non ce l’ho')).toBeVisible();
 });
 
 test('a rejected paper mark is rolled back without affecting later ones', async ({

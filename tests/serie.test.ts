@@ -146,6 +146,9 @@ test('a series can be added to the library, given a status, and removed', async 
 	const digital = page.getByRole('switch', { name: 'Digitale' });
 	await digital.click();
 	await expect(digital).toBeChecked();
+	const follow = page.getByRole('switch', { name: 'Segui' });
+	await follow.click();
+	await expect(follow).toBeChecked();
 	await page.keyboard.press('Escape');
 	await service.answer({ method: 'PUT', path: '/library/quando-il-lago-gelo', held: true });
 	await serie.getByRole('button', { name: 'Da leggere' }).click();

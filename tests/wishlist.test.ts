@@ -96,6 +96,13 @@ test('another user’s wishlist is read-only', async ({ page, service }) => {
 test('purchases are listed with their receipts', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/library/purchases');
+	await expect(row(page, 'La spadaccina miope')).toBeVisible();
+	await page.getByRole('button', { name: 'Filtri' }).click();
+	await page.getByText('Comics', { exact: true }).click();
+	await page.getByRole('button', { name: 'Applica' }).click();
+	await expect(row(page, 'La spadaccina miope')).toBeHidden();
+	await page.getByRole('button', { name: 'Filtri' }).click();
+	await page.getByRole('button', { name: 'Ripristina' }).click();
 	await page.getByPlaceholder('Cerca').fill('spadaccina');
 	await expect(page.locator('main li')).toHaveCount(1);
 	await row(page, 'La spadaccina miope').click();
