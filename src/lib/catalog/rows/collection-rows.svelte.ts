@@ -82,15 +82,14 @@ class PageRows {
 		const isCurrent = stored && isFresh(stored.timestamp, LIFETIME_MS);
 		// If the request fails, outdated cached rows are better than an empty page.
 		const entry = isCurrent ? stored : ((await this.#requestRows()) ?? stored);
-		// Race condition: leaving and reopening the page during the request starts a second one.
-		if (this.#isCurrent) return;
 		this.failed = !this.#isShown && !entry;
 		if (!entry) return;
 
 		const rows = entry.data.carousels.map((row) => new PageRow(row));
 		// Loads the first rows before they replace those on the screen, so that no skeletons flash up.
 		if (this.#isShown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.loadRow(row)));
-		if (this.#isShown && isScrolled()) return;
+		// Race condition: leaving and reopening the page or the app during the request starts a second one.
+		if (this.#isCurrent || (this.#isShown && isScrolled())) return;
 		this.rows = rows;
 		this.#timestamp = entry.timestamp;
 	}
