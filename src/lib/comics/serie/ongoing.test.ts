@@ -34,6 +34,11 @@ test.each([
 		{ pathName: 'luna', userData: readOn },
 		['luna 7', 'orto 1']
 	],
+	[
+		'keeps the order when a change was refused',
+		{ pathName: 'luna', userData: readOn, isRollback: true },
+		['orto 1', 'luna 7']
+	],
 	['removes a paused series', { pathName: 'orto', userData: { status: 'pause' } }, ['luna 1']],
 	[
 		'removes a series that was removed from the library',

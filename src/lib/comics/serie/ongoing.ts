@@ -21,10 +21,11 @@ export const ongoing = new PagedList<LibraryEntry>({
 	sortValueOf: ({ updatedAt }) => updatedAt
 });
 
-subscribe('library', ({ pathName, userData }) => {
+subscribe('library', ({ pathName, userData, isRollback }) => {
 	const entry = ongoing.items.find((serie) => serie.pathName === pathName);
 	const isRead = userData?.status === 'reading' && userData.format?.includes('digital') !== false;
-	if (entry && isRead) ongoing.prepend({ ...entry, userData });
+	if (entry && isRead && isRollback) ongoing.replace({ ...entry, userData });
+	else if (entry && isRead) ongoing.prepend({ ...entry, userData });
 	else if (entry && userData) ongoing.remove(libraryIdOf(entry));
 
 	const isComplete = userData && (entry || !isRead);

@@ -64,7 +64,7 @@ export async function changeUserRecord<Field extends keyof OwnSerie, A>(
 	if (!answer.error) emitLibraryChange(pathName);
 	// Lists may already show the change that was rolled back. The record is reloaded, because the service may
 	// have saved the change without its response arriving, or another device may have removed the series.
-	else void loadUserData(pathName).then(() => emitLibraryChange(pathName));
+	else void loadUserData(pathName).then(() => emitLibraryChange(pathName, true));
 	return answer;
 }
 
@@ -95,9 +95,10 @@ export function showUserData(
 	return { keep: keepAndTell, takeBack: rollback };
 }
 
-function emitLibraryChange(pathName: string): void {
+function emitLibraryChange(pathName: string, isRollback = false): void {
 	const isWhole = records.isLoaded(pathName, 'userData');
-	emit('library', { pathName, userData: isWhole ? cachedSerie({ pathName }).userData : undefined });
+	const userData = isWhole ? cachedSerie({ pathName }).userData : undefined;
+	emit('library', { pathName, userData, isRollback });
 }
 
 /** Reloads the library record, after changes whose result only the service knows. */

@@ -5,8 +5,11 @@
 import type { LibraryUserData, Playlist, Review, Thread } from '../records.ts';
 
 interface Events {
-	/** The user's library record of a series has changed. Without `userData`, it has to be loaded again. */
-	library: { pathName: string; userData?: LibraryUserData };
+	/**
+	 * The user's library record of a series has changed, or was restored because the service has refused a
+	 * change (`isRollback`). Without `userData`, it has to be loaded again.
+	 */
+	library: { pathName: string; userData?: LibraryUserData; isRollback?: boolean };
 	/** `review` is undefined after a deletion. */
 	review: { pathName: string; reviewId: string; review?: Review };
 	/** A board post, a comment on a volume, or a reply to either. */
