@@ -94,7 +94,7 @@ test('a guest signs in to write a review and returns to the same tab', async ({ 
 test('a comment on a volume updates the counter on its card', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/serie/cuore-a-bassa-batteria?communityTab=comments');
-	await button(page, /^Volume 3 .* 0 0/).click();
+	await button(page, /^Capitolo 3 .* 0 Commenti/).click();
 	await expect(popup(page)).toContainText(/Ufficiale.*Sii il primo a commentare!/);
 	await popup(page).getByRole('textbox').click();
 	await page.keyboard.type('Il robot ha fame');
@@ -103,7 +103,7 @@ test('a comment on a volume updates the counter on its card', async ({ page, ser
 	// This series is published in chapters.
 	await expect(popup(page).getByText('Capitolo 3 · 1 commento')).toBeVisible();
 	await page.goBack();
-	await expect(button(page, /^Volume 3 .* 1/)).toBeVisible();
+	await expect(button(page, /^Capitolo 3 .* 1 Commento/)).toBeVisible();
 });
 
 test('a short comment on a series can be written, searched and edited', async ({
