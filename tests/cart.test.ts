@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { deployNewVersion, expect, giveToMarta, openSerie, test } from './app.ts';
+import { expect, giveToMarta, openSerie, test } from './app.ts';
 
 const FAILED = 'Si è verificato un errore';
 
@@ -121,9 +121,10 @@ test('remaining series are selected after the others were bought as a gift', asy
 	await page.getByRole('button', { name: 'Acquista', exact: true }).click();
 	await page.getByRole('button', { name: 'Fai un regalo' }).click();
 	await giveToMarta(page);
-	await deployNewVersion(page);
 	await page.getByRole('button', { name: 'Conferma e paga' }).click();
 	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiudi' }).last().click();
 	await expect(waiting).toBeChecked();
+	await page.getByRole('button', { name: 'Home', exact: true }).click();
+	await expect(page.getByRole('button', { name: 'Carrello: 2' })).toBeVisible();
 });

@@ -13,7 +13,8 @@ async function readOn(page: Page, count: number) {
 }
 
 test('a ranking keeps filters and scroll position after Back', async ({ page }) => {
-	await page.goto('/catalog/ranking?tab=popularity');
+	await page.goto('/catalog/ranking');
+	await page.getByRole('tab', { name: 'Più popolari' }).tap();
 	await page.getByRole('button', { name: 'Classifica per: Globale' }).tap();
 	await popup(page).getByRole('tab', { name: 'Categorie' }).tap();
 	await popup(page).getByRole('button', { name: 'Manga' }).tap();
@@ -125,6 +126,8 @@ test('filters take effect when applied and are discarded otherwise', async ({ pa
 	await fantasy.check();
 	await popup(page).getByRole('button', { name: 'Applica' }).tap();
 	await expect(page.locator('span', { has: button })).toContainText('1');
+	await expect(cards(page)).toContainText(['Sotto la neve, i draghi']);
+	await expect(cards(page)).toHaveCount(1);
 });
 
 test('a publisher can be found by name and shows series and playlists', async ({
@@ -148,7 +151,15 @@ test('a publisher can be found by name and shows series and playlists', async ({
 	await page.getByPlaceholder('Cerca').fill('kess');
 	await expect(cards(page).first()).toContainText('Kessandra');
 	await page.getByRole('tab', { name: 'Playlist' }).tap();
-	await expect(cards(page).first()).toContainText('Casa Lanterna');
+	await expect(cards(page)).toHaveText([/Cantieri aperti/, /Cuori/, /Polvere/]);
+	await page.getByRole('button', { name: 'Filtri' }).tap();
+	await popup(page).getByText('Z - A').tap();
+	await popup(page).getByRole('button', { name: 'Applica' }).tap();
+	await expect(cards(page)).toHaveText([/Polvere/, /Cuori/, /Cantieri/]);
+	await page.getByPlaceholder('Cerca').fill('cuori');
+	await expect(cards(page)).toHaveText([/Cuori/]);
+	await page.getByRole('button', { name: 'Visualizzazione: Griglia' }).tap();
+	await expect(page.getByRole('button', { name: 'Visualizzazione: Righe' })).toBeVisible();
 	await page.getByRole('tab', { name: 'Info' }).tap();
 	await expect(page.getByPlaceholder('Cerca')).toHaveValue('');
 

@@ -53,6 +53,9 @@ test('a declined survey isn’t offered again', async ({ page, service }) => {
 	const survey = page.getByRole('dialog', { name: 'La tua opinione conta' });
 	await offer.click();
 	await expect(survey).toContainText('500 VovUrid');
+	const questions = page.context().waitForEvent('page');
+	await survey.getByRole('button', { name: 'Partecipa' }).click();
+	await (await questions).close();
 	await survey.getByRole('button', { name: 'Chiudi' }).click();
 	await expect(survey).toBeHidden();
 

@@ -185,6 +185,7 @@ test('volumes that can’t be bought are marked, and the selection is kept', asy
 	await list.getByRole('button', { name: 'Rimuovi: Volume 3' }).click();
 	await page.goBack();
 	await expect(recap).toContainText('Vol. 4');
+	await deployNewVersion(page);
 	await pay.click();
 	await expect(page.getByRole('dialog', { name: 'Acquisto riuscito!' })).toBeVisible();
 });

@@ -79,6 +79,14 @@ test('a card and a URL open the series above the page', async ({ page }) => {
 	await page.goBack();
 	await expect(popup).toBeHidden();
 
+	await page
+		.getByRole('button', { name: /^Novità La panetteria/i })
+		.first()
+		.click();
+	await expect(popup).toContainText('La panetteria in fondo al mare');
+	await page.goBack();
+	await expect(popup).toBeHidden();
+
 	const card = page.locator('[data-kind=carouselRanking] button', { hasText: 'Fuorigioco' });
 	await card.click();
 	await expect(popup).toContainText('Fuorigioco a Montecanapo');
@@ -216,8 +224,14 @@ test('changing the reading status removes the series from “Continua a leggere�
 	await expect(ongoing).not.toContainText('La panetteria');
 });
 
-test('Back restores the page’s and the row’s scroll position', async ({ page }) => {
+test('Back restores the page’s and the row’s scroll position', async ({ page, service }) => {
+	await service.signIn(page);
 	await page.goto('/home');
+	const volumes = page.locator('[data-kind=carouselSeries]').nth(3);
+	await volumes.evaluate((element) => element.scrollIntoView());
+	await volumes.getByRole('button', { name: 'Vol. 1' }).click();
+	await expect(page).toHaveURL('/serie/capitan-ritardo/1/1/1/reader');
+	await page.goBack();
 	const row = page.locator('[data-kind=carouselPlaylist]').first();
 	await row.evaluate((element) => element.scrollIntoView());
 	await row.getByText('Robot con un cuore').click();
@@ -226,7 +240,9 @@ test('Back restores the page’s and the row’s scroll position', async ({ page
 	await expect(row.getByText('Robot con un cuore')).toBeInViewport();
 });
 
-test('“see all” of a row opens the search page with its filters', async ({ page }) => {
+test('“see all” and the genres of a row open the search page with their filters', async ({
+	page
+}) => {
 	await page.goto('/home');
 	await page
 		.locator('[data-kind=carouselRanking]')
@@ -235,4 +251,10 @@ test('“see all” of a row opens the search page with its filters', async ({ p
 		.click();
 	await expect(page).toHaveURL(/\/catalog\/ranking\?.*popularity.*availability=digital/);
 	await expect(page.getByText('Fuorigioco a Montecanapo')).toBeVisible();
+
+	await page.goBack();
+	const genres = page.locator('[data-kind=carouselEntity]').first();
+	await genres.evaluate((element) => element.scrollIntoView());
+	await genres.getByRole('button', { name: 'Avventura' }).click();
+	await expect(page.getByRole('button', { name: 'Rimuovi Avventura' })).toBeVisible();
 });

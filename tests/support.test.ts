@@ -61,6 +61,30 @@ test('a support form keeps its input until it was sent once', async ({ page, ser
 	expect(await service.requests('/tickets/create')).toHaveLength(3);
 });
 
+test('guests can contact the support, and users can report missing content', async ({
+	page,
+	service
+}) => {
+	await page.goto('/contact-us');
+	await page.getByLabel('Email').fill('ospite@example.com');
+	await page.getByLabel('Richiesta').fill('Non riesco ad accedere');
+	await page.getByLabel('Messaggio').fill('Il codice non arriva.');
+	await page.getByRole('button', { name: 'Invia' }).click();
+	await expect(page.getByRole('status')).toContainText('messaggio');
+
+	await service.signIn(page);
+	await page.goto('/support/missing');
+	const message = page.getByLabel('Messaggio');
+	await page.getByRole('checkbox', { name: 'Capitolo' }).check();
+	await message.fill('Manca il capitolo 12.');
+	await page.getByRole('button', { name: 'Invia' }).click();
+	await expect(message).toHaveValue('');
+	expect(await service.requests('/tickets/create')).toMatchObject([
+		{ body: { message: { email: 'ospite@example.com', title: 'Non riesco ad accedere' } } },
+		{ body: { message: { text: 'Manca il capitolo 12.' }, content: ['chapter'] } }
+	]);
+});
+
 test('a ticket supports pictures and displays new replies automatically', async ({
 	page,
 	service
@@ -110,6 +134,10 @@ test('a pending message is added to its own ticket after another one was opened'
 	await page.goto('/support/tickets');
 	const ticket = page.getByRole('button', { name: /Bug Risposto/ });
 	const other = page.getByRole('button', { name: /Bug Chiuso|Feedback/ }).first();
+	await page.getByPlaceholder('Cerca').fill('balena');
+	await expect(ticket).toBeHidden();
+	await expect(page.getByText('Lettere a una balena')).toBeVisible();
+	await page.getByPlaceholder('Cerca').fill('');
 	const back = page.getByRole('button', { name: 'Indietro' }).last();
 	const field = page.getByPlaceholder('Messaggio...');
 	const send = page.getByRole('button', { name: 'Invia' });
