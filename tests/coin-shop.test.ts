@@ -206,6 +206,7 @@ test('buying missing coins returns to the purchase, also after a lost connection
 	await expect(hidden).toBeDisabled();
 	await page.context().setOffline(false);
 	await expect(recap).toContainText('Vol. 4');
+	await deployNewVersion(page);
 	await service.answer({ path: BUY, status: 402, body: 'BUY_VOLUME.LOW_BALANCE' });
 	await service.answer({ path: '/wallets', patch: { total: 600 }, times: 9 });
 	await pay.click();
