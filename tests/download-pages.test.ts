@@ -44,7 +44,7 @@ test('the filter hides series without downloads, also if there are none', async 
 }) => {
 	await service.signIn(page);
 	await page.goto('/library/serie');
-	await page.getByRole('button', { name: 'Download' }).click();
+	await page.getByRole('button', { name: 'Downloads' }).click();
 	await expect(page).toHaveURL('/download');
 	const filters = page.getByRole('button', { name: 'Filtri' });
 	const popup = page.getByRole('dialog');

@@ -23,7 +23,7 @@ test('library filters are kept until the user leaves the library', async ({ page
 	await page.getByPlaceholder('Cerca una serie').fill('kitsune');
 	await expect(cards(page)).toHaveText([/Kitsune & Associati/]);
 
-	await page.getByRole('button', { name: 'Download' }).tap();
+	await page.getByRole('button', { name: 'Downloads' }).tap();
 	await expect(page).toHaveURL('/download');
 	await page.goBack();
 	await expect(cards(page)).toHaveText([/Kitsune & Associati.*In pausa/s]);
