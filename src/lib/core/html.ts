@@ -145,8 +145,10 @@ const TOO_DEEP = `body${' > *'.repeat(41)}`;
 export function parseHtml(html: string): Document {
 	const page = document.implementation.createHTMLDocument();
 	page.open();
-	for (let start = 0; start < html.length; start += 1000) {
-		page.write(html.slice(start, start + 1000));
+	// Each part is followed by a look at all elements, so long pasted texts need larger parts.
+	const size = Math.max(1000, Math.ceil(html.length / 30));
+	for (let start = 0; start < html.length; start += size) {
+		page.write(html.slice(start, start + size));
 		if (page.querySelector(TOO_DEEP) || page.all.length > 10 + html.length / 3)
 			return parseHtml(html.replace(/<[^>]*>/g, ' '));
 	}
