@@ -380,7 +380,7 @@ const SCREENS: Record<
 		async open(page) {
 			await page.goto('/community');
 			await page.getByRole('tab', { name: 'Discussioni' }).click();
-			await page.getByRole('button', { name: /^Volume 2 Cuore a bassa/ }).click();
+			await page.getByRole('button', { name: /^Capitolo 2 Cuore a bassa/ }).click();
 		},
 		shown: 'Il mio volume preferito'
 	},

@@ -47,7 +47,7 @@ const screens = {
 		async open(page) {
 			await page.goto('/community');
 			await page.getByRole('tab', { name: 'Discussioni' }).click();
-			await page.getByRole('button', { name: /^Volume 2 Cuore a bassa/ }).click();
+			await page.getByRole('button', { name: /^Capitolo 2 Cuore a bassa/ }).click();
 		},
 		content: 'Il mio volume preferito'
 	},
