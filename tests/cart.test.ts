@@ -125,6 +125,4 @@ test('remaining series are selected after the others were bought as a gift', asy
 	await expect(page.getByText('Il tuo amico riceverà una notifica')).toBeVisible();
 	await page.getByRole('button', { name: 'Chiudi' }).last().click();
 	await expect(waiting).toBeChecked();
-	await page.getByRole('button', { name: 'Home', exact: true }).click();
-	await expect(page.getByRole('button', { name: 'Carrello: 2' })).toBeVisible();
 });

@@ -134,7 +134,9 @@ test('a publisher can be found by name and shows series and playlists', async ({
 	page,
 	service
 }) => {
-	await page.goto('/catalog/editors');
+	await page.goto('/catalog/characters');
+	await page.getByRole('button', { name: 'Personaggi' }).tap();
+	await page.getByRole('link', { name: 'Editori' }).tap();
 	await expect(cards(page).first()).toContainText('Caffè Notturno');
 	await page.getByRole('button', { name: 'A - Z' }).tap();
 	await popup(page).getByText('Z - A').tap();
