@@ -61,7 +61,11 @@ export function placeToasts(): void {
 
 function updatePlaces(): void {
 	const toasts = document.querySelectorAll<HTMLElement>('.above-foot');
-	if (toasts.length === 0) return;
+	if (toasts.length === 0) {
+		// Removed buttons would keep their whole page in memory.
+		pressed = [];
+		return;
+	}
 	const boxesOf = (elements: Iterable<Element>) =>
 		Array.from(elements, (element) => element.getBoundingClientRect());
 	const popup = [...document.querySelectorAll('.popup-layer:not([inert])')].at(-1);
