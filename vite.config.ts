@@ -60,6 +60,9 @@ const SERVICE = new Set(
 		originOf(`PUBLIC_${name}_URL`, host)
 	)
 );
+if (!/^[\w.-]+$/.test(env.PUBLIC_WEB_HOST ?? 'vorlan.example')) {
+	throw new Error('PUBLIC_WEB_HOST must be a host name such as "www.example", without "https://".');
+}
 const REPORTS = ['PUBLIC_CRASH_REPORT_URL', 'PUBLIC_SESSION_RECORDING_URL']
 	.filter((name) => env[name])
 	.map((name) => originOf(name));
