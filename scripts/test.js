@@ -64,11 +64,12 @@ function runEndToEndTests(name, selection) {
 	return run(`end-to-end tests: ${name}`, `playwright test ${selection} --reporter=line,json`);
 }
 // The accessibility tests check the production build, as users get it.
-await runEndToEndTests('accessibility', '--grep accessibility.test');
+const production = '"accessibility.test|@production"';
+await runEndToEndTests('accessibility', `--grep ${production}`);
 // The other tests run against a development build, in which Svelte warnings make them fail.
 process.env.NODE_ENV = 'development';
 await run('development build', 'vite build --mode development', { quiet: true });
-await runEndToEndTests('journeys', '--grep-invert accessibility.test');
+await runEndToEndTests('journeys', `--grep-invert ${production}`);
 
 /** @param {string} name */
 const read = (name) =>

@@ -64,13 +64,7 @@ test('a volume can be bought from its cover with a coupon, and Back only closes 
 }) => {
 	await service.signIn(page);
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
-	const cover = serie.getByRole('button', { name: /Vol. 2/ });
-	await expect(cover).toBeVisible();
-	// A popup whose files don't exist any more reloads the app.
-	await deployNewVersion(page);
-	await Promise.all([page.waitForEvent('load'), cover.click()]);
-	await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
-	await cover.click();
+	await serie.getByRole('button', { name: /Vol. 2/ }).click();
 	await page.getByRole('button', { name: /^Acquista .*239/ }).click();
 	await page.getByRole('button', { name: 'Applica un coupon' }).click();
 	const coupons = page.getByRole('dialog', { name: 'I tuoi coupon' });

@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright/test';
 import {
+	deployNewVersion,
 	expect,
 	fromPhone,
 	installApp,
@@ -159,6 +160,23 @@ test('Back closes a popup and leaves the page', async ({ page }) => {
 	await expect(page.getByRole('dialog')).toBeHidden();
 	await expect(page).toHaveURL('/home');
 });
+
+// SvelteKit only detects new versions in production builds.
+test(
+	'a popup whose files a new deployment has removed reloads the app',
+	{ tag: '@production' },
+	async ({ page, service }) => {
+		await service.signIn(page);
+		const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+		const cover = serie.getByRole('button', { name: /Vol. 2/ });
+		await expect(cover).toBeVisible();
+		await deployNewVersion(page);
+		await Promise.all([page.waitForEvent('load'), cover.click()]);
+		await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
+		await cover.click();
+		await expect(page.getByRole('button', { name: /^Acquista .*239/ })).toBeVisible();
+	}
+);
 
 test('keys scroll a page or popup that has just opened, and a page after a click on its tab', async ({
 	page
