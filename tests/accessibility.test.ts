@@ -4,7 +4,7 @@ import { createRequire } from 'node:module';
 import type { AxeResults, RunOptions } from 'axe-core';
 import type { Page } from 'playwright/test';
 import type { SeasonStage } from '../service/shop/seed-season.ts';
-import { expect, openPass, openSerie, payByCard, Service, skipGuide, test } from './app.ts';
+import { expect, openPass, openSerie, openPayment, Service, skipGuide, test } from './app.ts';
 import { giveEmail, givePassword, register, tap, typeCode } from './newcomer.ts';
 import { lookAt } from './sight.ts';
 
@@ -210,7 +210,7 @@ const SCREENS: Record<
 		async open(page) {
 			await openFromHeader(page, 'Portafoglio');
 			await page.getByRole('button', { name: /^Eroe/ }).click();
-			await payByCard(page);
+			await openPayment(page);
 		},
 		shown: 'Pagamento in corso'
 	},
@@ -548,7 +548,7 @@ const SCREENS: Record<
 			await page.goto('/collections/subscription/redirect?type=discover');
 			await page.getByRole('button', { name: '€ 199,90' }).click();
 			await page.getByRole('button', { name: 'Abbonati' }).first().click();
-			await (await payByCard(page)).getByRole('button', { name: 'Paga' }).click();
+			await (await openPayment(page)).getByRole('button', { name: 'Paga' }).click();
 		},
 		shown: 'Inizia subito a leggere!'
 	},

@@ -311,10 +311,13 @@ export async function signOut(page: Page) {
 	await expect(page).toHaveURL('/home');
 }
 
-/** Pays the selected item by card and returns the payment page. */
-export async function payByCard(page: Page, inWindow = true): Promise<Page> {
+/** Selects a payment method for the selected item and returns the payment page. */
+export async function openPayment(
+	page: Page,
+	{ method = 'Carta', inWindow = true } = {}
+): Promise<Page> {
 	await page.getByRole('button', { name: 'Continua' }).click();
-	await page.getByRole('radio', { name: 'Carta' }).check();
+	await page.getByRole('radio', { name: method }).check();
 	await page.getByRole('checkbox', { name: 'Accetto' }).check();
 	const opened = inWindow ? page.waitForEvent('popup') : page;
 	await page.getByRole('button', { name: 'Procedi' }).dblclick();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { deployNewVersion, expect, fromPhone, payByCard, test, type Service } from './app.ts';
+import { deployNewVersion, expect, fromPhone, openPayment, test, type Service } from './app.ts';
 
 const PAID = 'Acquisto riuscito!';
 const LATE = 'Ci vuole più del previsto';
@@ -9,9 +9,9 @@ const wallet = (page: Page, coins: string) =>
 	page.getByRole('button', { name: `Portafoglio: ${coins}` });
 
 /** Selects the package with 500 coins and returns the payment page. */
-async function goToPay(page: Page): Promise<Page> {
+async function goToPay(page: Page, method?: string): Promise<Page> {
 	await page.getByRole('button', { name: /^Esploratore/ }).click();
-	return payByCard(page);
+	return openPayment(page, { method });
 }
 
 async function openPackages(page: Page, service: Service, email?: string) {
@@ -95,8 +95,9 @@ test('a failed order opens no payment page and can be repeated, also after a new
 	const payment = await goToPay(page);
 	await answer(page, 'Acquisto non riuscito').getByRole('button', { name: 'Chiudi' }).click();
 	expect(payment.isClosed()).toBe(true);
-	const repeated = await goToPay(page);
+	const repeated = await goToPay(page, 'PayPal');
 	await expect(page.getByText('Pagamento in corso')).toBeVisible();
+	await expect(repeated.getByText('PayPal')).toBeVisible();
 	await repeated.getByRole('button', { name: 'Paga' }).click();
 	await expect(answer(page, PAID)).toBeVisible();
 });

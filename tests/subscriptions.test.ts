@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, loseAnswer, loseNetwork, payByCard, test, untilAnswered } from './app.ts';
+import { expect, loseAnswer, loseNetwork, openPayment, test, untilAnswered } from './app.ts';
 
 const PLANS = '/collections/subscription/redirect?type=discover';
 const SETTINGS = '/settings/subscriptions';
@@ -18,7 +18,7 @@ async function goToPay(page: Page): Promise<Page> {
 async function choosePlan(page: Page, inWindow?: boolean): Promise<Page> {
 	await plan(page, '€ 199,90').click();
 	await page.getByRole('button', { name: 'Abbonati' }).first().click();
-	return payByCard(page, inWindow);
+	return openPayment(page, { inWindow });
 }
 
 test('a paid plan is active after the service’s confirmation, and ordered once', async ({
@@ -106,7 +106,7 @@ test('an abandoned payment doesn’t affect the next order', async ({ page, serv
 	await page.goBack();
 	await plan(page, '€ 39,90').click();
 	await page.getByRole('button', { name: 'Abbonati' }).last().click();
-	const payment = await payByCard(page);
+	const payment = await openPayment(page);
 	// The plan's promotion must also apply to the payment.
 	await expect(payment.getByText('39,90')).toBeVisible();
 	await page.goBack();
