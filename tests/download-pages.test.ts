@@ -128,8 +128,11 @@ test('downloads are listed while the service is down', async ({ page, service })
 	await page.getByText('Comics', { exact: true }).click();
 	await page.getByRole('button', { name: 'Applica' }).click();
 	await expect(serie).toBeHidden();
+	const retry = page.getByRole('button', { name: 'Riprova' });
+	// The app first repeats the request itself.
+	await expect(retry).toBeVisible();
 	await service.recover();
-	await page.getByRole('button', { name: 'Riprova' }).click();
+	await retry.click();
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
 });
 
