@@ -276,7 +276,7 @@ test('new comments on a volume are counted and scrolled into view', async ({ pag
 	await popup.getByRole('button', { name: 'Mi piace: 0' }).last().click();
 	await expect(loved).toHaveCount(hearts + 1);
 	await page.goBack();
-	await expect(card).toContainText(String(before + 2));
+	await expect(card).toContainText(`${before + 2} Commenti`);
 });
 
 test('quickly selecting several tags sends one request', async ({ page, service }) => {

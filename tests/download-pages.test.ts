@@ -112,6 +112,9 @@ test('downloads can be viewed and deleted offline', async ({ page, context, serv
 	await page.getByRole('button', { name: 'Indietro' }).click();
 	await expect(page.getByRole('button', { name: TITLE })).toBeVisible();
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeHidden();
+	await page.getByText('Menù').click();
+	await page.getByRole('button', { name: 'I tuoi download' }).click();
+	await expect(page).toHaveURL('/download');
 	await context.setOffline(false);
 	await expect(page.getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
 });

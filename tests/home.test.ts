@@ -240,7 +240,7 @@ test('Back restores the page’s and the row’s scroll position', async ({ page
 	await expect(row.getByText('Robot con un cuore')).toBeInViewport();
 });
 
-test('“see all” and the genres of a row open the search page with their filters', async ({
+test('“see all” and genres open the search page with their filters, and a collection its page', async ({
 	page
 }) => {
 	await page.goto('/home');
@@ -257,4 +257,12 @@ test('“see all” and the genres of a row open the search page with their filt
 	await genres.evaluate((element) => element.scrollIntoView());
 	await genres.getByRole('button', { name: 'Avventura' }).click();
 	await expect(page.getByRole('button', { name: 'Rimuovi Avventura' })).toBeVisible();
+
+	await page.goto('/home');
+	const collections = page.locator('[data-kind=carouselLink]');
+	await collections.evaluate((element) => element.scrollIntoView());
+	await expect(collections.getByRole('button', { name: 'Manga' })).toBeVisible();
+	// Clicks by position, because clicking the button would first scroll it to the centre.
+	await collections.click({ position: { x: 370, y: 200 } });
+	await expect(page).toHaveURL('/collections/manga');
 });

@@ -75,7 +75,9 @@ test('a code can be redeemed for a coupon, and Back leads through the views', as
 	service
 }) => {
 	await service.signIn(page);
-	await page.goto('/settings/purchases');
+	await page.goto('/menu');
+	await page.getByRole('button', { name: 'Acquisti e coupon' }).click();
+	await expect(page).toHaveURL('/settings/purchases');
 	await page.getByRole('button', { name: 'Coupon' }).click();
 	const field = page.getByRole('textbox');
 	await field.fill('GIAUSATO');

@@ -38,6 +38,7 @@ test('a playlist is created once despite a lost response and a failed cover, and
 	await form.getByRole('button', { name: 'Salva' }).tap();
 	await expect(form.getByText('Dai un titolo alla playlist')).toBeVisible();
 	await form.getByLabel('Titolo').fill('Polpi in ritardo');
+	await expect(form.getByRole('tab', { name: 'Privata' })).toHaveAttribute('aria-selected', 'true');
 	await form.getByRole('tab', { name: 'Pubblica' }).tap();
 	await form
 		.locator('input[type=file]')
@@ -269,6 +270,9 @@ test('followed playlists can be filtered in the library and unfollowed', async (
 	await followed.getByRole('button').tap();
 	await button(page, 'Non seguire più').tap();
 	await expect(button(page, 'Segui')).toBeVisible();
+	await page.goBack();
+	await expect(cards(page).filter({ hasText: 'Si piange' })).toBeVisible();
+	await expect(followed).toHaveCount(0);
 	await page.goto('/library/playlist');
 	await expect(own).toBeVisible();
 	await expect(followed).toHaveCount(0);

@@ -21,6 +21,7 @@ test('a friendship can be requested, accepted and ended', async ({ page, service
 	await page.reload();
 	await expect(page.getByText('Questo profilo è privato')).toBeHidden();
 	await expect(page.getByRole('heading', { name: 'Serie preferite' })).toBeVisible();
+	await expect(page.getByRole('button', { name: /^\d+ Amici$/ })).toBeVisible();
 
 	await button(page, 'Siete amici').click();
 	await expect(page.getByRole('dialog', { name: 'Conferma' })).toBeVisible();

@@ -17,7 +17,8 @@ test('search results update while typing and are kept after reading a series', a
 	await expect(page.getByText('In promozione')).toBeVisible();
 	await fieldOf(page).pressSequentially('il');
 	await expect(titles(page).first()).toContainText(/\bil/i);
-	await expect(countOf(page)).toBeVisible();
+	// More than the 20 results that are rendered first.
+	await expect.poll(async () => parseInt(await countOf(page).innerText())).toBeGreaterThan(20);
 
 	const scroller = page.locator('section').locator('..');
 	const scrollTo = (top: number) =>

@@ -54,6 +54,7 @@ test('a reward is claimed once, and rolled back if rejected', async ({ page, ser
 	await coins.dblclick();
 	await expect(page.getByText('Ricompensa riscattata! ✨')).toBeVisible();
 	await expect(coins).toBeDisabled();
+	await expect(page.getByRole('button', { name: 'Portafoglio: 2.2K' })).toBeVisible();
 	expect(await service.requests('/claim')).toHaveLength(2);
 	// After a reload, the pass is closed and Back must not reopen it.
 	await page.reload();

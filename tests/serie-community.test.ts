@@ -47,6 +47,7 @@ test('links open a single entry, and Back closes it and then leaves the page', a
 	await expect(tab(page, 'I commenti migliori')).toBeVisible();
 	await fromPhone(page, 'link', { url: `https://x.example${PATH}?commentId=${comment._id}` });
 	await expect(popup(page)).toContainText('Ho iniziato a leggerlo');
+	await expect(popup(page).getByRole('button', { name: 'Segnala' })).toBeVisible();
 });
 
 test('a link to an older post moves it to the top of the board', async ({ page }) => {

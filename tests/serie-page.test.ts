@@ -14,6 +14,7 @@ test('a URL opens the series’ page, a link its popup, and an author their seri
 	await page.goto(PATH);
 	await expect(titleOf(page)).toBeVisible();
 	await expect(page.getByRole('dialog')).toHaveCount(0);
+	await expect(page.getByRole('listitem').filter({ hasText: 'Classifica' })).toContainText('#71');
 
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/nonna-dinamite' });
 	await expect(page.getByRole('dialog', { name: 'Nonna Dinamite' })).toBeVisible();

@@ -214,6 +214,7 @@ test('a notification opens its page and is marked as read', async ({ page, servi
 	const card = page.getByRole('article').filter({ hasText: 'petra_pixel vuole essere tuo amico' });
 	const unread = card.locator('[data-unread]');
 	await expect(unread).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Segna lette' })).toBeVisible();
 	await card.getByRole('button').click();
 	await expect(page).toHaveURL('/profile/@petra_pixel');
 	await expect(page.getByRole('dialog')).toBeHidden();

@@ -42,6 +42,7 @@ test('a paid plan is active after the service’s confirmation, and ordered once
 	await page.goBack();
 	await expect(page.getByText('Cambia il tuo piano')).toBeVisible();
 	await expect(plan(page, '€ 199,90')).toContainText('Piano attuale');
+	await expect(page.getByText(/In promo per \d/).first()).toBeVisible();
 });
 
 test('users can subscribe after their trial has ended', async ({ page, service }) => {
