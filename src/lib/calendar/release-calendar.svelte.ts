@@ -2,6 +2,7 @@ import { get } from 'svelte/store';
 
 import { loadFollowedSeries, cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { getCalendarDetails } from '#lib/core/api/catalogue.ts';
+import { untilOnline } from '#lib/core/network-return.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import type { CalendarEvent, Serie } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
@@ -57,8 +58,9 @@ export class ReleaseCalendar {
 		if (await this.#load(month)) this.picked = true;
 	}
 
-	/** Opens the current month, for links to the calendar. */
+	/** Opens the current month once the device is online, for links to the calendar. */
 	async showNow(): Promise<void> {
+		await untilOnline();
 		const now = monthOf();
 		if (this.coming && isSameMonth(this.coming, now)) return;
 		if (await this.#load(now)) this.picked = false;

@@ -73,9 +73,10 @@ class PageRows {
 	}
 
 	/**
-	 * Refreshes outdated rows each time the page opens. Rows that the user has scrolled aren't replaced.
+	 * Refreshes outdated rows each time the page opens. Rows that the user has scrolled or covered with a
+	 * popup aren't replaced.
 	 */
-	async open(isScrolled: () => boolean): Promise<void> {
+	async open(isInUse: () => boolean): Promise<void> {
 		if (this.#isCurrent) return;
 		this.failed = false;
 		const stored = this.#isShown || !this.#cachePath ? undefined : await this.#readStored();
@@ -89,7 +90,7 @@ class PageRows {
 		// Loads the first rows before they replace those on the screen, so that no skeletons flash up.
 		if (this.#isShown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.loadRow(row)));
 		// Race condition: leaving and reopening the page or the app during the request starts a second one.
-		if (this.#isCurrent || (this.#isShown && isScrolled())) return;
+		if (this.#isCurrent || (this.#isShown && isInUse())) return;
 		this.rows = rows;
 		this.#timestamp = entry.timestamp;
 	}

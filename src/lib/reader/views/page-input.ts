@@ -7,10 +7,10 @@ type Side = 'left' | 'right';
 type Flow = Pick<ReaderSettings, 'toLeft' | 'verticalScroll'>;
 
 /**
- * Elements that handle keys themselves. The page slider isn't included, because arrow keys also turn
- * pages there.
+ * Elements that handle keys themselves. The page slider in the toolbar isn't included, because arrow keys
+ * also turn pages there.
  */
-const TYPING = 'input:not([type=range]), textarea, select, [contenteditable], [role=dialog]';
+const TYPING = 'input:not(.bar *), textarea, select, [contenteditable], [role=dialog]';
 
 /** Whether an event belongs to the pages and not to an input or popup above them. */
 export const isForPages = ({ target }: Event) =>

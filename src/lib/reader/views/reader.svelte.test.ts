@@ -330,11 +330,13 @@ test('rotation and a change of direction keep the current page', async () => {
 	expect(reader.currentPage).toBe(3);
 });
 
-test('keys turn pages, except when typed into an input', async () => {
+test('keys turn pages, except in inputs above them', async () => {
 	const reader = openReader(3);
 	const press = (target: EventTarget, key: string, more = {}) =>
 		target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, ...more }));
 	const field = document.body.appendChild(document.createElement('input'));
+	press(field, 'd');
+	field.type = 'range';
 	press(field, 'd');
 	press(document.body, 'ArrowRight', { shiftKey: true });
 	expect(reader.currentPage).toBe(3);
@@ -343,10 +345,13 @@ test('keys turn pages, except when typed into an input', async () => {
 	press(document.body, 'd');
 	expect(reader.currentPage).toBe(3);
 	popup.remove();
-	field.type = 'range';
+	// The page slider is in a toolbar.
+	const bar = document.body.appendChild(document.createElement('div'));
+	bar.className = 'bar';
+	bar.append(field);
 	press(field, 'd');
 	expect(reader.currentPage).toBe(4);
-	field.remove();
+	bar.remove();
 });
 
 test.each([
