@@ -5,6 +5,10 @@ test.each([
 	['<b class="fixed inset-0" style="x" onclick="y">a</b>', '<b>a</b>'],
 	['<script>x</script><img src=x onerror=y>a', 'a'],
 	['<a href="javascript:x">a</a>', '<a target="_blank" rel="noopener noreferrer">a</a>'],
+	[
+		'<a href="https://vorlan.it@x.example">vorlan.it</a>',
+		'<a href="https://x.example/" target="_blank" rel="noopener noreferrer">https://x.example/</a>'
+	],
 	[undefined, '']
 ])('sanitises %s', (html, expected) => expect(sanitizeHtml(html)).toBe(expected));
 
@@ -25,7 +29,11 @@ test.each([
 	['il nostro sito', 'il nostro sito'],
 	['@ada.rossi', '@ada.rossi'],
 	['vorlan.it.example', 'https://www.vorlan.it/'],
-	['→ <b>HTTPS://</b>x.example/a', 'https://www.vorlan.it/']
+	['→ <b>HTTPS://</b>x.example/a', 'https://www.vorlan.it/'],
+	['Vai su https://x.example', 'https://www.vorlan.it/'],
+	['x.com: accedi', 'https://www.vorlan.it/'],
+	['Dott.ssa Rossi', 'Dott.ssa Rossi'],
+	['D.Lgs. 206/2005', 'D.Lgs. 206/2005']
 ])('displays the link text “%s” as “%s”', (text, shown) =>
 	expect(sanitizeHtml(`<a href="https://www.vorlan.it">${text}</a>`)).toContain(`>${shown}</a>`)
 );

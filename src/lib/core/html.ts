@@ -83,15 +83,20 @@ purify.addHook('afterSanitizeAttributes', (element) => {
 	if (element.tagName === 'A' && !rules.wholeLinks) direct(element as HTMLAnchorElement);
 });
 
-/** Finds the host name in link texts such as "www.vorlan.it/serie…", but not in "@ada.rossi". */
-const NAMED_HOST =
-	/^[^\p{L}\d@]*(?:https?:\/\/)?(?:www\.)?((?:[\p{L}\d][\p{L}\d-]*\.)+\p{L}{2,})(?![\p{L}\d@-])/iu;
+/** Finds the host name in words such as "www.vorlan.it/serie…", but not in "@ada.rossi". */
+const NAMED_HOST = /^[^\p{L}\d@]*(?:www\.)?((?:[\p{L}\d][\p{L}\d-]*\.)+\p{L}{2,})(?!\p{L}|\.?\d)/iu;
+/** Distinguishes URLs and common host names from abbreviations such as "Dott.ssa". */
+const CERTAIN_HOST = /\/\/|www\.|\.(?:com|eu|info|it|net|org)(?![\p{L}\d])/iu;
 
 /** Whether the text of a link names another site than the one that the link opens. */
 function isMisleading({ textContent }: Element, { hostname }: URL): boolean {
-	const [, named] = NAMED_HOST.exec(textContent) ?? [];
-	const host = named && parseUrl(`https://${named}`)?.hostname;
-	return host !== undefined && !`.${hostname}`.endsWith(`.${host}`);
+	const words = textContent.split(/[\s,:;|]+|(?=www\.)/i).filter((word) => /[\p{L}\d]/u.test(word));
+	return words.some((word) => {
+		const [, named] = NAMED_HOST.exec(word) ?? [];
+		const host = named && parseUrl(`https://${named}`)?.hostname;
+		if (!host || `.${hostname}`.endsWith(`.${host}`)) return false;
+		return words.length === 1 || CERTAIN_HOST.test(word) || PUBLIC_WEB_HOST.endsWith(host);
+	});
 }
 
 /**
@@ -102,6 +107,8 @@ function direct(link: HTMLAnchorElement): void {
 	const written = link.getAttribute('href');
 	// Parsed without a base URL, so that a malformed absolute URL doesn't become a page of the app.
 	const address = written ? parseUrl(written) : undefined;
+	// A user name can imitate a host name, as in "https://vorlan.it@x.example".
+	if (address) address.username = address.password = '';
 	if (address && isMisleading(link, address)) link.textContent = address.href;
 	const path = address?.pathname.replace(/^\/+/, '/') ?? '';
 	if (address?.hostname === PUBLIC_WEB_HOST && SHOWING_PAGES.test(path)) {
