@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
-import { postSanitizeOptions, sanitizeHtml, shownPostRules } from './html.ts';
+import {
+	postSanitizeOptions,
+	sanitizeHtml,
+	shownPostRules,
+	simpleSanitizeOptions,
+	type HtmlRules
+} from './html.ts';
 
 test.each([
 	['<b class="fixed inset-0" style="x" onclick="y">a</b>', '<b>a</b>'],
@@ -9,8 +15,11 @@ test.each([
 		'<a href="https://vorlan.it@x.example">vorlan.it</a>',
 		'<a href="https://x.example/" target="_blank" rel="noopener noreferrer">https://x.example/</a>'
 	],
+	['<p>a<br>b</p>', '<p>a b</p>', simpleSanitizeOptions],
 	[undefined, '']
-])('sanitises %s', (html, expected) => expect(sanitizeHtml(html)).toBe(expected));
+])('sanitises %s', (html, expected, rules?: HtmlRules) =>
+	expect(sanitizeHtml(html, rules)).toBe(expected)
+);
 
 test.each([
 	['https://vorlan.example/profile/@ondina', '/profile/@ondina'],
@@ -39,6 +48,10 @@ test.each([
 );
 
 test.each([
-	['nested too deeply', '<i>'.repeat(50) + 'aa'],
-	['multiplied by unclosed tags', `<p>${'<b><i><u>'.repeat(3)}${'<p>a'.repeat(500)}`]
-])('reduces HTML %s to its text', (_, html) => expect(sanitizeHtml(html)).toMatch(/^\s*a[a\s]*$/));
+	['nested too deeply', `${'<div><i>'.repeat(25)}<p>a<b>b</b></p>\n<p>a<br>a`, 'a b<br>a<br>a'],
+	[
+		'multiplied by unclosed tags',
+		`<p>${'<b><i><u>'.repeat(3)}${'<p>a'.repeat(500)}`,
+		Array(500).fill('a').join('<br>')
+	]
+])('reduces HTML %s to its lines', (_, html, lines) => expect(sanitizeHtml(html)).toBe(lines));

@@ -30,8 +30,11 @@ const RULES = {
 		tags: [...EMPHASIS, ...LISTS, 's', 'br', 'p', 'span', 'a'],
 		attributes: { a: ['href'] }
 	},
-	/** Quotes, and the initial content of the editor. */
-	simple: { tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS] },
+	/** Quotes, which are displayed in a single line. */
+	simple: {
+		tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS, 'br'],
+		change: (element) => element.localName === 'br' && element.replaceWith(' ')
+	},
 	/** Reviews. Other clients may store line breaks. */
 	review: { tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS, 'br'] },
 	/** HTML allowed in stored posts. CSS classes mark spoilers, videos and mentions. */
@@ -139,6 +142,16 @@ export function sanitizeHtml(
 	return body.innerHTML;
 }
 
+/** Matches tags that start or end a line. */
+const LINE_TAG = /^<\/?(?:br|d[dt]|div|h\d|li|p|section|t[dhr])\b/i;
+
+/** Removes all tags. Only line breaks remain. */
+const linesOf = (html: string) =>
+	html
+		.replace(/<[^>]*>/g, (tag) => (LINE_TAG.test(tag) ? '\f' : ' '))
+		.trim()
+		.replace(/\s+/g, (space) => (space.includes('\f') ? '<br>' : ' '));
+
 /** Matches HTML with more than 40 levels of tags. */
 const TOO_DEEP = `body${' > *'.repeat(41)}`;
 
@@ -147,7 +160,7 @@ const TOO_DEEP = `body${' > *'.repeat(41)}`;
  *
  * Browsers open unclosed `<b>`, `<i>`… again in each following paragraph, so that a short text could
  * become millions of elements. It is therefore parsed in parts, and HTML with too many levels, or with
- * more elements than it has room for tags, is reduced to its text.
+ * more elements than it has room for tags, is reduced to its lines of text.
  */
 export function parseHtml(html: string): Document {
 	const page = document.implementation.createHTMLDocument();
@@ -157,7 +170,7 @@ export function parseHtml(html: string): Document {
 	for (let start = 0; start < html.length; start += size) {
 		page.write(html.slice(start, start + size));
 		if (page.querySelector(TOO_DEEP) || page.all.length > 10 + html.length / 3)
-			return parseHtml(html.replace(/<[^>]*>/g, ' '));
+			return parseHtml(linesOf(html));
 	}
 	page.close();
 	return page;
