@@ -145,7 +145,7 @@ export function sanitizeHtml(
 /** Matches tags that start or end a line. */
 const LINE_TAG = /^<\/?(?:br|d[dt]|div|h\d|li|p|section|t[dhr])\b/i;
 
-/** Removes all tags. Only line breaks remain. */
+/** Replaces tags by line breaks or spaces. Form feeds mark the line breaks until adjacent ones are merged. */
 const linesOf = (html: string) =>
 	html
 		.replace(/<[^>]*>/g, (tag) => (LINE_TAG.test(tag) ? '\f' : ' '))
