@@ -30,8 +30,11 @@ const RULES = {
 		tags: [...EMPHASIS, ...LISTS, 's', 'br', 'p', 'span', 'a'],
 		attributes: { a: ['href'] }
 	},
-	/** Quotes, and the initial content of the editor. */
-	simple: { tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS] },
+	/** Quotes, which are displayed in a single line. */
+	simple: {
+		tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS, 'br'],
+		change: (element) => element.localName === 'br' && element.replaceWith(' ')
+	},
 	/** Reviews. Other clients may store line breaks. */
 	review: { tags: [...EMPHASIS, ...BLOCKS, ...HEADINGS, 'br'] },
 	/** HTML allowed in stored posts. CSS classes mark spoilers, videos and mentions. */
@@ -83,15 +86,20 @@ purify.addHook('afterSanitizeAttributes', (element) => {
 	if (element.tagName === 'A' && !rules.wholeLinks) direct(element as HTMLAnchorElement);
 });
 
-/** Finds the host name in link texts such as "www.vorlan.it/serie…", but not in "@ada.rossi". */
-const NAMED_HOST =
-	/^[^\p{L}\d@]*(?:https?:\/\/)?(?:www\.)?((?:[\p{L}\d][\p{L}\d-]*\.)+\p{L}{2,})(?![\p{L}\d@-])/iu;
+/** Finds the host name in words such as "www.vorlan.it/serie…", but not in "@ada.rossi". */
+const NAMED_HOST = /^[^\p{L}\d@]*(?:www\.)?((?:[\p{L}\d][\p{L}\d-]*\.)+\p{L}{2,})(?!\p{L}|\.?\d)/iu;
+/** Distinguishes URLs and common host names from abbreviations such as "Dott.ssa". */
+const CERTAIN_HOST = /\/\/|www\.|\.(?:com|eu|info|it|net|org)(?![\p{L}\d])/iu;
 
 /** Whether the text of a link names another site than the one that the link opens. */
 function isMisleading({ textContent }: Element, { hostname }: URL): boolean {
-	const [, named] = NAMED_HOST.exec(textContent) ?? [];
-	const host = named && parseUrl(`https://${named}`)?.hostname;
-	return host !== undefined && !`.${hostname}`.endsWith(`.${host}`);
+	const words = textContent.split(/[\s,:;|]+|(?=www\.)/i).filter((word) => /[\p{L}\d]/u.test(word));
+	return words.some((word) => {
+		const [, named] = NAMED_HOST.exec(word) ?? [];
+		const host = named && parseUrl(`https://${named}`)?.hostname;
+		if (!host || `.${hostname}`.endsWith(`.${host}`)) return false;
+		return words.length === 1 || CERTAIN_HOST.test(word) || PUBLIC_WEB_HOST.endsWith(host);
+	});
 }
 
 /**
@@ -102,6 +110,8 @@ function direct(link: HTMLAnchorElement): void {
 	const written = link.getAttribute('href');
 	// Parsed without a base URL, so that a malformed absolute URL doesn't become a page of the app.
 	const address = written ? parseUrl(written) : undefined;
+	// A user name can imitate a host name, as in "https://vorlan.it@x.example".
+	if (address) address.username = address.password = '';
 	if (address && isMisleading(link, address)) link.textContent = address.href;
 	const path = address?.pathname.replace(/^\/+/, '/') ?? '';
 	if (address?.hostname === PUBLIC_WEB_HOST && SHOWING_PAGES.test(path)) {
@@ -132,6 +142,16 @@ export function sanitizeHtml(
 	return body.innerHTML;
 }
 
+/** Matches tags that start or end a line. */
+const LINE_TAG = /^<\/?(?:br|d[dt]|div|h\d|li|p|section|t[dhr])\b/i;
+
+/** Replaces tags by line breaks or spaces. Form feeds mark the line breaks until adjacent ones are merged. */
+const linesOf = (html: string) =>
+	html
+		.replace(/<[^>]*>/g, (tag) => (LINE_TAG.test(tag) ? '\f' : ' '))
+		.trim()
+		.replace(/\s+/g, (space) => (space.includes('\f') ? '<br>' : ' '));
+
 /** Matches HTML with more than 40 levels of tags. */
 const TOO_DEEP = `body${' > *'.repeat(41)}`;
 
@@ -140,7 +160,7 @@ const TOO_DEEP = `body${' > *'.repeat(41)}`;
  *
  * Browsers open unclosed `<b>`, `<i>`… again in each following paragraph, so that a short text could
  * become millions of elements. It is therefore parsed in parts, and HTML with too many levels, or with
- * more elements than it has room for tags, is reduced to its text.
+ * more elements than it has room for tags, is reduced to its lines of text.
  */
 export function parseHtml(html: string): Document {
 	const page = document.implementation.createHTMLDocument();
@@ -150,7 +170,7 @@ export function parseHtml(html: string): Document {
 	for (let start = 0; start < html.length; start += size) {
 		page.write(html.slice(start, start + size));
 		if (page.querySelector(TOO_DEEP) || page.all.length > 10 + html.length / 3)
-			return parseHtml(html.replace(/<[^>]*>/g, ' '));
+			return parseHtml(linesOf(html));
 	}
 	page.close();
 	return page;

@@ -38,16 +38,13 @@ export async function uploadFile(
 ): Promise<string | Refusal> {
 	if (!filePath) throw new Error('filePath is missing');
 
-	let content = await read(src);
-	if (!content) return 'err';
-	const isPicture = isStill(type);
-	if (isPicture) {
-		const picture = await encode(content, small ? SMALL_WIDTH : LARGE_WIDTH);
-		if (!picture) return 'err compression';
-		content = picture;
-	}
+	const original = await read(src);
+	if (!original) return 'err';
+	const picture = await encode(original, small ? SMALL_WIDTH : LARGE_WIDTH);
+	if (!picture && type.startsWith('image/')) return 'err compression';
+	const content = picture ?? original;
 
-	const description = describeFile(name, type, isPicture ? content.type : undefined);
+	const description = describeFile(name, type, picture?.type);
 	const answer = await apiPost<Partial<SignedForm> | undefined>('/upload', {
 		params: { jwt },
 		body: { ...description, filePath, downloadable }
@@ -69,11 +66,7 @@ export async function uploadFile(
  * Scales a picture down to the largest size that will be stored. Returns undefined if the file isn't a
  * picture.
  */
-export async function shrinkPicture(file: Blob): Promise<Blob | undefined> {
-	const picture = await encode(file, LARGE_WIDTH);
-	// Re-encoding an animated picture would only keep its first frame.
-	return picture && (isStill(file.type) ? picture : file);
-}
+export const shrinkPicture = (file: Blob): Promise<Blob | undefined> => encode(file, LARGE_WIDTH);
 
 /** Decodes the file, because names and media types can be wrong. */
 export const isPicture = (file: Blob): Promise<boolean> =>
@@ -84,8 +77,6 @@ export const isPicture = (file: Blob): Promise<boolean> =>
 		},
 		() => false
 	);
-
-const isStill = (type: string) => type.startsWith('image/') && type !== 'image/gif';
 
 /** Whether the result of `uploadFile` is the URL of a stored file. */
 export const isStored = (answer: string | object): answer is string =>
@@ -111,7 +102,10 @@ async function read(src: Blob | string): Promise<Blob | undefined> {
 	}
 }
 
-/** Re-encodes a picture with a maximum width, as WebP if the browser supports it. */
+/**
+ * Re-encodes a picture with a maximum width, as WebP if the browser supports it. Ignores the file's media
+ * type, which can be missing or wrong.
+ */
 async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined> {
 	try {
 		const canvas = document.createElement('canvas');
@@ -129,6 +123,9 @@ async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined
 		canvas.height = Math.max(1, Math.round(picture.height * scale));
 		canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
 		picture.close();
+		// Re-encoding an animated picture would only keep its first frame.
+		if ((await content.slice(0, 4).text()) === 'GIF8')
+			return content.slice(0, content.size, 'image/gif');
 		// As PNG, photos would be about ten times larger than as JPEG.
 		const isPhoto = type === 'image/png' && content.type !== 'image/png';
 		return await write(isPhoto ? 'image/jpeg' : 'image/webp');

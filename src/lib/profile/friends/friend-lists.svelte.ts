@@ -4,11 +4,12 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Cursor, Friend } from '#lib/core/records.ts';
 import { friendshipWith, isOwn, cacheFriendships } from '../profiles.ts';
 
-/** Friends of a user and, if this is the signed-in user, the received friend requests. */
+/** Friends of a user and, if this is the signed-in user, the received friend requests in a second tab. */
 export class FriendLists {
 	readonly friends: PagedList<Friend>;
 	readonly requests: PagedList<Friend>;
 	readonly isOwn: boolean;
+	tab = $state<'friends' | 'requests'>('friends');
 
 	constructor(username: string) {
 		this.isOwn = isOwn({ username });
