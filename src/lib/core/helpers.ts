@@ -22,8 +22,9 @@ export function within<T>(limit: number, work: Promise<T>): Promise<T> {
  * Whether a timestamp is less than `lifetime` ms old. Timestamps in the future don't count as fresh,
  * because the clock was wrong.
  */
-export function isFresh(timestamp: number, lifetime: number, now = Date.now()): boolean {
-	return timestamp <= now && now - timestamp < lifetime;
+export function isFresh(timestamp: number, lifetime: number): boolean {
+	const age = Date.now() - timestamp;
+	return age >= 0 && age < lifetime;
 }
 
 /** Returns undefined for invalid URLs. */

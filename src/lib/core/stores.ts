@@ -2,7 +2,8 @@
  * Global stores with their defaults. Each is only set by the module that owns it, as a whole.
  * `preferences.ts` lists those that are saved on the device.
  */
-import { derived, writable } from 'svelte/store';
+import { derived, toStore, writable } from 'svelte/store';
+import { currentTime } from './app-return.ts';
 import type {
 	CoinShopOptions,
 	DeviceInfo,
@@ -114,7 +115,7 @@ export const subscriptions = writable<Partial<UserSubscription>[]>([{}]);
 export const userSubscription = derived(subscriptions, ([own]) => own ?? {});
 /** Whether the user has an active subscription. Offline, it is valid until the end of the paid period. */
 export const subscribed = derived(
-	[userSubscription, offlineNavigation],
+	[userSubscription, offlineNavigation, toStore(currentTime)],
 	([own, offline]) =>
 		own.active === true && !(offline && Date.parse(own.expires ?? '') < Date.now())
 );

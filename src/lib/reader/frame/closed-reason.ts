@@ -1,3 +1,4 @@
+import { currentTime } from '#lib/core/app-return.ts';
 import { isBought } from '#lib/core/series.ts';
 import type { ReaderData } from '../types.ts';
 
@@ -20,7 +21,7 @@ const isAhead = (date: string | undefined, now: number) =>
 export function closedReason(
 	{ error, serie }: ReaderData,
 	signedIn: boolean,
-	now = Date.now()
+	now = currentTime()
 ): ClosedReason | undefined {
 	if (!error) return undefined;
 	if (error.statusCode === 401) return 'another-session';

@@ -1,3 +1,4 @@
+import { currentTime } from '#lib/core/app-return.ts';
 import type { Chapter, Position, SeasonPass } from '#lib/core/records.ts';
 import { windowState } from '#lib/core/time-window.ts';
 
@@ -29,7 +30,7 @@ const TIME_CHALLENGES = /readingtime/i;
 /** Returns the codes of active challenges for pages read and for reading time. */
 export function readingChallenges(
 	pass: Pick<SeasonPass, 'challenges' | 'events'> | '',
-	now = Date.now()
+	now = currentTime()
 ): { pages: string[]; seconds: string[] } {
 	if (!pass || pass.challenges.length === 0) return { pages: [], seconds: [] };
 	const codes = (challenges: SeasonPass['challenges'], kind: RegExp) => [

@@ -17,7 +17,7 @@ const paid: Transaction = {
 	gift: false,
 	total: 4.99
 };
-const now = new Date('2026-03-20T12:00:00Z');
+const now = Date.parse('2026-03-20T12:00:00Z');
 const rejected: Partial<Transaction> = { refunded: { status: 'rejected' } };
 const march: Partial<Transaction> = {
 	type: 'basic',

@@ -1,4 +1,5 @@
 import { SvelteSet } from 'svelte/reactivity';
+import { currentTime } from '#lib/core/app-return.ts';
 import type { Transaction, TransactionStatus, UserSubscription } from '#lib/core/records.ts';
 
 /** Kind of purchase. */
@@ -35,7 +36,7 @@ export function refundWay(
 	transaction: Transaction,
 	variant: TransactionVariant,
 	subscription: Partial<UserSubscription> = {},
-	now = new Date()
+	now = currentTime()
 ): RefundWay | undefined {
 	const { gift, gateway } = transaction;
 	if (statusOf(transaction) !== 'paid' || gift) return undefined;
@@ -56,9 +57,9 @@ export function refundWay(
 function isRunning(
 	{ subPeriod, type, billingPeriod }: Transaction,
 	{ plan, billingPeriod: period }: Partial<UserSubscription>,
-	now: Date
+	now: number
 ): boolean {
-	if (subPeriod && Date.parse(subPeriod.end) < now.getTime()) return false;
+	if (subPeriod && Date.parse(subPeriod.end) < now) return false;
 	return !plan || (plan.type === type && period === billingPeriod);
 }
 
