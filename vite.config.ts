@@ -82,6 +82,8 @@ export default defineConfig({
 				runes: ({ filename }) => (filename.includes('node_modules') ? undefined : true)
 			},
 			adapter: adapter({ fallback: 'index.html' }),
+			// The generated files contain the service's URL: tests must not overwrite those of a running app.
+			outDir: process.env.VITEST ? '.svelte-kit/vitest' : '.svelte-kit',
 			csp: {
 				mode: 'hash',
 				directives: {
