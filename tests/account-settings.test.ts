@@ -162,6 +162,11 @@ test('a user without a password creates one, changes the e-mail address and sign
 	await verify.click();
 	await expect(popup.getByRole('alert')).toContainText('Uno dei codici non è corretto');
 	await expect(current).toHaveValue(CODE);
+	await popup.getByRole('button', { name: 'Invia di nuovo i codici' }).click();
+	await expect(current).toHaveValue('');
+	await expect(next).toHaveValue('');
+	await expect(popup.getByRole('alert')).toBeHidden();
+	await current.fill(CODE);
 	// Copied codes often contain spaces.
 	await next.fill('123 456 ');
 	await pauseBetweenTaps(page);

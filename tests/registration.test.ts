@@ -157,6 +157,8 @@ test('registration continues with the code after a restart', async ({ page, serv
 	await expect(page.getByText('Il codice non è corretto')).toBeVisible();
 	await tap(page, 'Chiedi un nuovo codice');
 	await expect(page.getByText('Ti abbiamo inviato un nuovo codice')).toBeVisible();
+	await expect(page.getByRole('textbox', { name: 'Codice 1/6' })).toHaveValue('');
+	await expect(page.getByText('Il codice non è corretto')).toBeHidden();
 	await pauseBetweenTaps(page);
 	await tap(page, 'Chiedi un nuovo codice');
 	await expect(page.getByText('Aspetta un minuto')).toBeVisible();

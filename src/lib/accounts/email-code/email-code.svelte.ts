@@ -74,7 +74,7 @@ export class EmailCode {
 
 	/** Requests a new code, at most once per minute. */
 	async requestNewCode(): Promise<void> {
-		const [email, time] = [this.email, Date.now()];
+		const [email, oldCode, time] = [this.email, this.code, Date.now()];
 		if (email === lastRequest.email && time - lastRequest.time < RESEND_LOCK_MS) {
 			return showNotice(get(t)('ctx.register.toast.wait'));
 		}
@@ -82,6 +82,11 @@ export class EmailCode {
 		const answer = await verifyEmail({ email });
 		if (answer.statusCode === 429) showNotice(get(t)('ctx.register.toast.wait'));
 		else if (answer.error) showFailure(answer);
-		else showNotice(get(t)('ctx.register.toast.new_code_sent'));
+		else {
+			showNotice(get(t)('ctx.register.toast.new_code_sent'));
+			this.codeError.text = '';
+			// On a slow connection, the user may already have typed the new code.
+			if (this.code === oldCode) this.code = '';
+		}
 	}
 }

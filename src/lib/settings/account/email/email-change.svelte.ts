@@ -54,10 +54,15 @@ export class EmailChange {
 	async resendCodes(): Promise<void> {
 		if (Date.now() < this.#nextResend) return showNotice(get(t)('ctx.register.toast.wait'));
 		if (this.busy) return;
+		const old = { ...this.emailCode };
 		const refusal = await this.#askCodes(this.newEmail);
 		if (refusal === undefined) {
 			this.#nextResend = Date.now() + RESEND_LOCK_MS;
 			showNotice(get(t)('ctx.change_email.new_code_sent'));
+			this.codeError.text = '';
+			// On a slow connection, the user may already have typed the new codes.
+			if (this.emailCode.current === old.current) this.emailCode.current = '';
+			if (this.emailCode.new === old.new) this.emailCode.new = '';
 		} else if (refusal) {
 			showNotice(refusal);
 		}
