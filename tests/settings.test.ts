@@ -131,13 +131,13 @@ test('a rejected bio keeps its text and error, and other changes are saved', asy
 	await page.getByRole('link', { name: 'Modifica profilo' }).tap();
 	const bio = page.getByLabel('Bio');
 	await bio.fill('Brutta parola');
-	await page.getByRole('button', { name: 'Privato' }).tap();
 	const untilSaved = () =>
 		page.waitForResponse((answer) => answer.request().method() === 'PUT' && answer.ok());
+	// Saved while the page is open, because the user may leave it by closing the browser tab.
 	const isPrivate = untilSaved();
-	await page.goBack();
-	await expect(page.getByText('La bio non è stata accettata')).toBeVisible();
+	await page.getByRole('button', { name: 'Privato' }).tap();
 	await isPrivate;
+	await expect(page.getByText('La bio non è stata accettata').first()).toBeVisible();
 
 	await page.goto('/settings');
 	const newsletter = page.getByRole('switch', { name: 'Newsletter' });
