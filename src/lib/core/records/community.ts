@@ -72,10 +72,10 @@ export interface Thread extends Contribution {
 	/** ID of the thread to which this reply belongs. */
 	thread?: string;
 	/** The quoted reply, if this is a reply to another reply. */
-	respondsTo?: QuotedAnswer;
+	respondsTo?: QuotedMessage;
 }
 
-export interface QuotedAnswer {
+export interface QuotedMessage {
 	_id: string;
 	userId?: string;
 	username?: string;

@@ -9,7 +9,7 @@ import type { CoinPackage, PaymentGateway, PurchaseTransactionResult } from '#li
 import { checkoutInProgress, wallet } from '#lib/core/stores.ts';
 import { checkOut, deletePayment, requirePayment, type CoinPayment } from '../checkout/checkout.ts';
 import { correctResult, showResult } from '../checkout/purchase-result.ts';
-import { retryLater, retryRepeatedly } from '../checkout/tries.ts';
+import { retryLater, retryRepeatedly } from '../checkout/retry.ts';
 import { codeErrorKey } from './code-errors.ts';
 
 type Status = PurchaseTransactionResult['status'];
