@@ -16,6 +16,9 @@ export interface Reactable {
 	userReaction?: Reaction;
 }
 
+/** Maximum length of titles that the service accepts for posts, reviews and playlists. */
+export const MAX_TITLE = 300;
+
 interface Contribution extends Reactable {
 	createdAt: string;
 	reactions: ReactionCounts;
