@@ -13,7 +13,7 @@ import { join } from 'node:path';
 import { chromium, type Page } from 'playwright';
 import { findBrowser } from '../scripts/browser.js';
 import { skipIntroduction } from '../tests/skip-introduction.ts';
-import { serveSite } from '../scripts/site.ts';
+import { serveSite } from '../scripts/serve-site.ts';
 
 export interface Bench {
 	/** Opens the built app with a fresh service state; `slower` divides the processor's speed. */

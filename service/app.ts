@@ -12,7 +12,7 @@ import { indexFileRoutes } from './catalogue/index-files.ts';
 import { pictureRoutes } from './catalogue/pictures.ts';
 import { searchRoutes } from './catalogue/search.ts';
 import { seriesRoutes } from './catalogue/series.ts';
-import { testControls } from './controls.ts';
+import { testControls } from './test-controls.ts';
 import { ServiceError, type Routes } from './http.ts';
 import { homeRoutes } from './library/home.ts';
 import { libraryRoutes } from './library/library.ts';

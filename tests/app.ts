@@ -13,7 +13,7 @@ import {
 	type Page,
 	type Request
 } from 'playwright/test';
-import type { Rule } from '../service/controls.ts';
+import type { Rule } from '../service/test-controls.ts';
 import type { SeasonStage } from '../service/shop/seed-season.ts';
 import { APP_PORT, SERVICE_PORT } from './ports.ts';
 import { skipIntroduction } from './skip-introduction.ts';

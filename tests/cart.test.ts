@@ -28,7 +28,11 @@ test('the cart’s total includes only selected series', async ({ page, service 
 	await expect(total(page)).toContainText('500 VovUrid');
 	await all.uncheck();
 	await expect(page.getByRole('button', { name: 'Acquista' })).toBeDisabled();
+});
 
+test('the cart suggests volumes on offer', async ({ page, service }) => {
+	await service.signIn(page);
+	await page.goto('/cart');
 	await page.getByRole('tab', { name: 'In promozione' }).click();
 	await expect(suggested(page, '.* invece di').first()).toBeVisible();
 });

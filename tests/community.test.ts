@@ -266,8 +266,24 @@ test('new comments on a volume are counted and scrolled into view', async ({ pag
 	await expect(popup.getByText('Anche io')).toBeInViewport();
 	await expect(popup.getByText("Nessun'altra risposta")).toBeVisible();
 	await expect.poll(count).toBe(before + 2);
+	await page.goBack();
+	await expect(card).toContainText(`${before + 2} Commenti`);
+});
 
+test('replies to a comment on a volume can be expanded, and messages liked', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/community');
+	await page.getByRole('tab', { name: 'Discussioni' }).click();
+	await page
+		.getByRole('button', { name: /^Volume/ })
+		.first()
+		.click();
+	const popup = page.getByRole('dialog', { name: 'Commenti al volume' });
 	const openers = popup.getByRole('button', { name: /^Visualizza \d/ });
+	await expect(openers).not.toHaveCount(0);
 	const collapsed = await openers.count();
 	await openers.first().click();
 	await expect(openers).toHaveCount(collapsed - 1);
@@ -275,8 +291,6 @@ test('new comments on a volume are counted and scrolled into view', async ({ pag
 	const hearts = await loved.count();
 	await popup.getByRole('button', { name: 'Mi piace: 0' }).last().click();
 	await expect(loved).toHaveCount(hearts + 1);
-	await page.goBack();
-	await expect(card).toContainText(`${before + 2} Commenti`);
 });
 
 test('quickly selecting several tags sends one request', async ({ page, service }) => {

@@ -224,7 +224,10 @@ test('changing the reading status removes the series from “Continua a leggere�
 	await expect(ongoing).not.toContainText('La panetteria');
 });
 
-test('Back restores the page’s and the row’s scroll position', async ({ page, service }) => {
+test('a volume’s card opens the reader, and Back restores the page’s and the row’s scroll position', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	await page.goto('/home');
 	const volumes = page.locator('[data-kind=carouselSeries]').nth(3);

@@ -1,4 +1,4 @@
-import { serveSite } from '../scripts/site.ts';
+import { serveSite } from '../scripts/serve-site.ts';
 import { APP_PORT } from './ports.ts';
 
 serveSite('build').listen(APP_PORT);

@@ -1,10 +1,10 @@
 import type { FastifyRequest } from 'fastify';
-import { currentUser, filterOf, paramsOf, requireUser, userNamed } from '../calls.ts';
+import { currentUser, filterOf, paramsOf, requireUser, userNamed } from '../request.ts';
 import { matches } from '../catalogue/search.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { ownerOf } from '../library/library.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { friendshipBetween, notify, record } from '../social/people.ts';
 import { newId, userSummary } from '../state.ts';
 import type { Friendship, User } from './model.ts';

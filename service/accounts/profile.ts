@@ -1,4 +1,4 @@
-import { bodyOf, currentUser, paramsOf, requireText, requireUser, userNamed } from '../calls.ts';
+import { bodyOf, currentUser, paramsOf, requireText, requireUser, userNamed } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { record } from '../social/people.ts';
 import { findSerie } from '../state.ts';

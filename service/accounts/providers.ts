@@ -1,4 +1,4 @@
-import { bodyOf, listOf, queryOf, requireText, requireUser } from '../calls.ts';
+import { bodyOf, listOf, queryOf, requireText, requireUser } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { demoPassword } from '../seed/users.ts';
 import { idOf } from '../state.ts';

@@ -1,4 +1,4 @@
-import { bodyOf, requireUser } from '../calls.ts';
+import { bodyOf, requireUser } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { demoPassword } from '../seed/users.ts';
 import { hashPassword, passwordIsStrong, passwordMatches } from './passwords.ts';

@@ -1,4 +1,4 @@
-import { bodyOf, currentUser, requireText, requireUser } from '../calls.ts';
+import { bodyOf, currentUser, requireText, requireUser } from '../request.ts';
 import { main, type Routes } from '../http.ts';
 import { walletOf } from '../shop/money.ts';
 import { accountOf } from './sessions.ts';

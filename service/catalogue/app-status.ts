@@ -1,4 +1,4 @@
-import { listOf, queryOf } from '../calls.ts';
+import { listOf, queryOf } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 
 /** Maintenance and version checks that the app requests at start. */

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { currentUser, listOf, paramsOf, queryOf, type Query } from '../calls.ts';
+import { currentUser, listOf, paramsOf, queryOf, type Query } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import type { State } from '../state.ts';
 import {

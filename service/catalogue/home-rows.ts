@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { allows } from '../calls.ts';
+import { allows } from '../request.ts';
 import { reviewViews } from '../social/views.ts';
 import { findSerie, serieSummary, type State } from '../state.ts';
 import type { Serie } from './model.ts';

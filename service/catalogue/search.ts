@@ -1,6 +1,6 @@
-import { allows, currentUser, filterOf, listOf, paramsOf, queryOf } from '../calls.ts';
+import { allows, currentUser, filterOf, listOf, paramsOf, queryOf } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
-import { mapPage, sortedPage } from '../lists.ts';
+import { mapPage, sortedPage } from '../pagination.ts';
 import { areFriends } from '../social/people.ts';
 import type { Serie } from './model.ts';
 import { cardView } from './views.ts';

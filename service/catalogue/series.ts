@@ -7,7 +7,7 @@ import {
 	requireUser,
 	serieNamed,
 	userNamed
-} from '../calls.ts';
+} from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { findRecord, libraryData } from '../library/records.ts';
 import { notify } from '../social/people.ts';

@@ -1,7 +1,7 @@
-import { bodyOf, listOf, requireUser } from '../calls.ts';
+import { bodyOf, listOf, requireUser } from '../request.ts';
 import { cardView } from '../catalogue/views.ts';
 import { main, type Routes } from '../http.ts';
-import { cursorPage, mapPage } from '../lists.ts';
+import { cursorPage, mapPage } from '../pagination.ts';
 import { findSerie } from '../state.ts';
 import { findRecord } from './records.ts';
 

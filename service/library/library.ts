@@ -11,13 +11,13 @@ import {
 	requireUser,
 	serieNamed,
 	userNamed
-} from '../calls.ts';
+} from '../request.ts';
 import type { Serie } from '../catalogue/model.ts';
 import { matches } from '../catalogue/search.ts';
 import { figures } from '../catalogue/views.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { canSee, record as recordActivity } from '../social/people.ts';
 import { findSerie, type State } from '../state.ts';
 import type { LibraryRecord, Position, ReadingStatus } from './model.ts';

@@ -1,13 +1,13 @@
 import type { FastifyRequest } from 'fastify';
 import type { User } from '../accounts/model.ts';
-import { allows, bodyOf, filterOf, listOf, requireUser } from '../calls.ts';
+import { allows, bodyOf, filterOf, listOf, requireUser } from '../request.ts';
 import { simulpubVolume, type Serie } from '../catalogue/model.ts';
 import { matches } from '../catalogue/search.ts';
 import { serieOf } from '../catalogue/series.ts';
 import { volumesOf } from '../catalogue/views.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { findSerie, newId, type State } from '../state.ts';
 import { ownerOf } from './library.ts';
 import type { WishRecord } from './model.ts';

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { currentUser, paramsOf, queryOf } from '../calls.ts';
+import { currentUser, paramsOf, queryOf } from '../request.ts';
 import type { Chapter, Serie, Volume } from '../catalogue/model.ts';
 import { serieOf } from '../catalogue/series.ts';
 import { now } from '../clock.ts';

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { listOf, requireText } from '../calls.ts';
+import { listOf, requireText } from '../request.ts';
 import { now } from '../clock.ts';
 import type { State } from '../state.ts';
 import type { Reading } from './model.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import type { User } from '../accounts/model.ts';
-import { requireUser } from '../calls.ts';
+import { requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import type { State } from '../state.ts';

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { bodyOf, requireUser, serieNamed } from '../calls.ts';
+import { bodyOf, requireUser, serieNamed } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { findSerie, serieSummary } from '../state.ts';
 import { isForSale } from './money.ts';

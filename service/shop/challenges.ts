@@ -1,5 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { currentUser } from '../calls.ts';
+import { currentUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { social } from '../http.ts';
 import { notify } from '../social/people.ts';

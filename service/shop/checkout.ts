@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
-import { bodyOf, paramsOf, requireUser } from '../calls.ts';
+import { bodyOf, paramsOf, requireUser } from '../request.ts';
 import { fail, type Routes } from '../http.ts';
 import type { State } from '../state.ts';
 import { askPage, donePage } from './checkout-page.ts';

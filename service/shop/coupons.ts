@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { bodyOf, requireText, requireUser } from '../calls.ts';
+import { bodyOf, requireText, requireUser } from '../request.ts';
 import type { Serie } from '../catalogue/model.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';

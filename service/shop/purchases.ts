@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { bodyOf, listOf, requireUser } from '../calls.ts';
+import { bodyOf, listOf, requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { areFriends, notify, record } from '../social/people.ts';

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { bodyOf, requireUser } from '../calls.ts';
+import { bodyOf, requireUser } from '../request.ts';
 import { italianTime, now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { notify } from '../social/people.ts';

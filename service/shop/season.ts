@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { User } from '../accounts/model.ts';
-import { bodyOf, currentUser, listOf, paramsOf, requireUser } from '../calls.ts';
+import { bodyOf, currentUser, listOf, paramsOf, requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { findSerie, type State } from '../state.ts';

@@ -1,4 +1,4 @@
-import { bodyOf, requireUser } from '../calls.ts';
+import { bodyOf, requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { recordReadings } from '../reading/readings.ts';

@@ -1,9 +1,9 @@
 import type { FastifyRequest } from 'fastify';
 import type { User } from '../accounts/model.ts';
-import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
+import { bodyOf, paramsOf, requireText, requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import { cursorPage } from '../lists.ts';
+import { cursorPage } from '../pagination.ts';
 import { findSerie, findUser, serieSummary, type State } from '../state.ts';
 import type { Transaction } from './model.ts';
 

@@ -1,6 +1,6 @@
-import { allows, currentUser, filterOf, listOf, paramsOf, userNamed } from '../calls.ts';
+import { allows, currentUser, filterOf, listOf, paramsOf, userNamed } from '../request.ts';
 import { main, type Routes } from '../http.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { findSerie, findUser, serieSummary, userSummary, type State } from '../state.ts';
 import type { Activity } from './model.ts';
 import { canSee } from './people.ts';

@@ -1,7 +1,7 @@
-import { bodyOf, currentUser, listOf, paramsOf, requireUser, serieNamed } from '../calls.ts';
+import { bodyOf, currentUser, listOf, paramsOf, requireUser, serieNamed } from '../request.ts';
 import type { Serie } from '../catalogue/model.ts';
 import { fail, main, type Routes } from '../http.ts';
-import { cursorPage } from '../lists.ts';
+import { cursorPage } from '../pagination.ts';
 import { findSerie, type State } from '../state.ts';
 
 const most = 50;

@@ -1,4 +1,4 @@
-import { bodyOf, currentUser, requireUser, serieNamed } from '../calls.ts';
+import { bodyOf, currentUser, requireUser, serieNamed } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { findSerie, serieSummary } from '../state.ts';
 

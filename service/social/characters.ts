@@ -1,7 +1,7 @@
-import { filterOf } from '../calls.ts';
+import { filterOf } from '../request.ts';
 import { matches } from '../catalogue/search.ts';
 import { main, type Routes } from '../http.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { findSerie } from '../state.ts';
 
 interface CharacterFilter {

@@ -1,8 +1,8 @@
-import { filterOf, paramsOf, serieNamed } from '../calls.ts';
+import { filterOf, paramsOf, serieNamed } from '../request.ts';
 import { matches } from '../catalogue/search.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { findSerie, type State } from '../state.ts';
 import { generalBoardId, type Discussion } from './model.ts';
 import { discussionView } from './views.ts';

@@ -1,6 +1,6 @@
-import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
+import { bodyOf, paramsOf, requireText, requireUser } from '../request.ts';
 import { fail, main, social, type Routes } from '../http.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { findUser, userSummary } from '../state.ts';
 import { notify } from './people.ts';
 

@@ -9,13 +9,13 @@ import {
 	requireText,
 	requireUser,
 	userNamed
-} from '../calls.ts';
+} from '../request.ts';
 import type { Serie } from '../catalogue/model.ts';
 import { matches } from '../catalogue/search.ts';
 import { cardView } from '../catalogue/views.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import { mapPage, sortedPage } from '../lists.ts';
+import { mapPage, sortedPage } from '../pagination.ts';
 import { findSerie, findUser, newId, userSummary, type State } from '../state.ts';
 import type { Playlist } from './model.ts';
 

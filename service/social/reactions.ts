@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify';
 import type { User } from '../accounts/model.ts';
-import { bodyOf, listOf, paramsOf, queryOf, requireText, requireUser } from '../calls.ts';
+import { bodyOf, listOf, paramsOf, queryOf, requireText, requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
 import { findSerie, userSummary, type State } from '../state.ts';

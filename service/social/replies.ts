@@ -1,8 +1,8 @@
 import type { User } from '../accounts/model.ts';
-import { bodyOf, currentUser, filterOf, paramsOf, requireUser } from '../calls.ts';
+import { bodyOf, currentUser, filterOf, paramsOf, requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { social, type Routes } from '../http.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { userSummary, type State } from '../state.ts';
 import type { Thread } from './model.ts';
 import { notify } from './people.ts';

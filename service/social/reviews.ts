@@ -8,10 +8,10 @@ import {
 	requireUser,
 	serieNamed,
 	userNamed
-} from '../calls.ts';
+} from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
-import { mapPage, sortedPage } from '../lists.ts';
+import { mapPage, sortedPage } from '../pagination.ts';
 import { findSerie, newId, type State } from '../state.ts';
 import { cleanHtml, cleanTitle } from './html.ts';
 import type { Review } from './model.ts';

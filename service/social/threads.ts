@@ -8,10 +8,10 @@ import {
 	requireText,
 	requireUser,
 	userNamed
-} from '../calls.ts';
+} from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
-import { mapPage, sortedPage } from '../lists.ts';
+import { mapPage, sortedPage } from '../pagination.ts';
 import { findSerie, serieSummary, type State } from '../state.ts';
 import { addReply } from './replies.ts';
 import { discussionOf } from './discussions.ts';

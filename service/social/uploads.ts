@@ -1,7 +1,7 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import multipart from '@fastify/multipart';
 import type { User } from '../accounts/model.ts';
-import { bodyOf, paramsOf, requireText, requireUser } from '../calls.ts';
+import { bodyOf, paramsOf, requireText, requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import type { State } from '../state.ts';

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/model.ts';
-import { listOf } from '../calls.ts';
+import { listOf } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail } from '../http.ts';
 import { findUser, newId, userSummary, type State } from '../state.ts';

@@ -1,7 +1,7 @@
-import { bodyOf, currentUser, filterOf, paramsOf, requireText, requireUser } from '../calls.ts';
+import { bodyOf, currentUser, filterOf, paramsOf, requireText, requireUser } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
-import { sortedPage } from '../lists.ts';
+import { sortedPage } from '../pagination.ts';
 import { notify, record } from '../social/people.ts';
 import { newId, type State } from '../state.ts';
 import type { Ticket } from './model.ts';

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import * as files from '#lib/core/files.ts';
 import { savePreference, SEARCH_CHRONOLOGY_KEY } from '#lib/core/preferences.ts';
-import { endSignedOutSessions } from '#lib/core/session/left-sessions.ts';
+import { endSignedOutSessions } from '#lib/core/session/signed-out-sessions.ts';
 import type { User } from '#lib/core/records.ts';
 import { forgetUser, keepSession } from './session.ts';
 

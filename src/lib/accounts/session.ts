@@ -7,7 +7,7 @@ import * as files from '#lib/core/files.ts';
 import { within } from '#lib/core/helpers.ts';
 import { deleteEntryRecords } from '#lib/core/history/history-entry.ts';
 import * as preferences from '#lib/core/preferences.ts';
-import { leaveSession } from '#lib/core/session/left-sessions.ts';
+import { leaveSession } from '#lib/core/session/signed-out-sessions.ts';
 import { clearSignOutNote, type SignOutNote } from '#lib/core/session/sign-out.ts';
 import type { SeasonPass } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';

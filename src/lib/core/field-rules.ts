@@ -6,6 +6,7 @@ import dayjs from 'dayjs';
 import { get } from 'svelte/store';
 import { isEmailAddress } from './helpers.ts';
 import { t } from './i18n/i18n.ts';
+import { MAX_TITLE } from './records.ts';
 
 export const lowercaseRegex = /[a-z]/;
 export const uppercaseRegex = /[A-Z]/;
@@ -60,9 +61,6 @@ export const usernameRule = rule(
 	['username_short', isLongEnough],
 	['username_special_characters', (text) => /^[\w-]+$/.test(text)]
 );
-
-/** Maximum length of titles that the service accepts for posts, reviews and playlists. */
-const MAX_TITLE = 300;
 
 /** Returns the error message for a title. `missing` is the translation key for an empty one. */
 export function titleError(title: string, missing: string): string {

@@ -16,10 +16,10 @@ export interface ReaderData {
 	error?: { statusCode: 401 | 403 | 404 | 409; data: string };
 	serie: ReaderSerie;
 	/** Pending response with the current record of the series, if a downloaded chapter was opened first. */
-	update?: Promise<KnownSerie | null | undefined>;
+	update?: Promise<SerieWithStats | null | undefined>;
 }
 
-export type KnownSerie = Pick<ReaderSerie, 'info' | 'myStats' | 'recordKnown'>;
+export type SerieWithStats = Pick<ReaderSerie, 'info' | 'myStats' | 'recordKnown'>;
 
 export interface ReaderSerie {
 	info: SerieInfo;

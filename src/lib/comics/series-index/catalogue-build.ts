@@ -1,5 +1,5 @@
 import { CatalogueBuilder, type CatalogueData } from './catalogue-builder.ts';
-import type { HashTableEntry } from './pieces.ts';
+import type { HashTableEntry } from './index-chunks.ts';
 
 /**
  * Builds the search index in a worker, which processes the first chunks of series while others are still

@@ -1,5 +1,5 @@
 import { buildColumns, type Columns } from './columns.ts';
-import { unpack, type HashTableEntry } from './pieces.ts';
+import { unpack, type HashTableEntry } from './index-chunks.ts';
 import { decodeIndexRows, ROW_LENGTH, type IndexedSerie } from './rows.ts';
 import { buildTextIndex, indexedWordsOf, type TextIndexData } from './text-index.ts';
 

@@ -3,7 +3,7 @@
  * an empty message.
  */
 import { CatalogueBuilder } from './catalogue-builder.ts';
-import type { HashTableEntry } from './pieces.ts';
+import type { HashTableEntry } from './index-chunks.ts';
 
 const builder = new CatalogueBuilder();
 let work = Promise.resolve();

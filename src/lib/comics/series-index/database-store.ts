@@ -1,5 +1,5 @@
 /** Stores the chunks of the search index in IndexedDB. */
-import type { HashTableEntry } from './pieces.ts';
+import type { HashTableEntry } from './index-chunks.ts';
 
 const TABLE = 'hashTable';
 /** Number of records per transaction. Reading more at once would block the page. */

@@ -7,7 +7,7 @@ import {
 	SEARCH_ENGINE_PATH,
 	writeDataFile
 } from '#lib/core/files.ts';
-import type { HashTableEntry } from './pieces.ts';
+import type { HashTableEntry } from './index-chunks.ts';
 
 /** Separates the file's header from the series data. */
 const VALUES = ',"chunk":';

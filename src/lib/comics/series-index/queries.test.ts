@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { SearchCriteria } from './criteria.ts';
-import { editsTo } from './edits.ts';
-import { INDEX_VERSION } from './pieces.ts';
+import { editsTo } from './edit-distance.ts';
+import { INDEX_VERSION } from './index-chunks.ts';
 import { SearchIndex } from './search-index.ts';
 import { tokenize } from './text-index.ts';
 

@@ -12,7 +12,7 @@ import {
 	unpack,
 	type HashTableEntry,
 	type IndexEnvironment
-} from './pieces.ts';
+} from './index-chunks.ts';
 import type { IndexedSerie } from './rows.ts';
 
 export interface SearchResults {

@@ -1,5 +1,5 @@
 import { comparable } from '#lib/core/comparable.ts';
-import { editsTo } from './edits.ts';
+import { editsTo } from './edit-distance.ts';
 import type { IndexedSerie } from './rows.ts';
 
 // Relevance by field: titles, short name, authors, start of the title. The other weights apply to prefix

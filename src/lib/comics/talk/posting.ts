@@ -55,7 +55,7 @@ interface ChangedPost extends Post {
 type Content = Required<ThreadContent>;
 
 /** Endpoints for the replies of a thread. */
-const answersIn = ({ discussionId, threadId = '', respondsTo }: NewPost) => ({
+const repliesIn = ({ discussionId, threadId = '', respondsTo }: NewPost) => ({
 	list: ({ direction, ...cursor }: EndRequest) =>
 		api.getSubthreads({
 			...cursor,
@@ -82,10 +82,10 @@ export async function createPost(post: NewPost): Promise<Thread | PostingError> 
 	const words = contentOf(post);
 	if (!words) return 'ERROR_MEDIA_LIMIT';
 	const { discussionId, threadId = '', respondsTo, type } = post;
-	const isAnswer = type === 'subthread';
-	const { list, save } = isAnswer ? answersIn(post) : threadsIn(post);
-	const place = `${discussionId} ${isAnswer ? threadId : ''}`;
-	const answer = await createOnce<Content, Thread>('post', place, JSON.stringify(post), {
+	const isReply = type === 'subthread';
+	const { list, save } = isReply ? repliesIn(post) : threadsIn(post);
+	const place = `${discussionId} ${isReply ? threadId : ''}`;
+	const response = await createOnce<Content, Thread>('post', place, JSON.stringify(post), {
 		list,
 		prepare: () => withPictures(words, post),
 		save: (content) => withMedia(content, save(content)),
@@ -94,7 +94,7 @@ export async function createPost(post: NewPost): Promise<Thread | PostingError> 
 			(entry.respondsTo?._id ?? threadId) === (respondsTo ?? threadId) &&
 			essenceOf(entry) === essenceOf(content)
 	});
-	return outcomeOf(answer, post);
+	return outcomeOf(response, post);
 }
 
 export async function editPost(post: ChangedPost): Promise<Thread | PostingError> {
@@ -104,13 +104,13 @@ export async function editPost(post: ChangedPost): Promise<Thread | PostingError
 	const content = await withPictures(words, post);
 	if (!content) return 'ERROR_GENERIC';
 	const { mentions, ...others } = content;
-	const answer = await withMedia(
+	const response = await withMedia(
 		content,
 		type === 'subthread'
 			? api.editSubthread({ ...others, discussionId, subthreadId })
 			: api.editThread({ ...others, mentions, entityId: discussionId, commentId: threadId })
 	);
-	return outcomeOf(answer, post);
+	return outcomeOf(response, post);
 }
 
 /** Returns the request body without pictures, or undefined if there are too many attachments. */
@@ -161,9 +161,11 @@ const essenceOf = ({
 		attachments.map(({ image, video }) => image ?? video)
 	]);
 
-function outcomeOf(answer: ApiResult<Thread>, { discussionId }: Post): Thread | PostingError {
-	if (!answer.error) return { discussionId, ...answer.data };
-	return answer.statusCode === 404 && isPermanentFailure(answer) ? 'ERROR_GONE' : 'ERROR_GENERIC';
+function outcomeOf(response: ApiResult<Thread>, { discussionId }: Post): Thread | PostingError {
+	if (!response.error) return { discussionId, ...response.data };
+	return response.statusCode === 404 && isPermanentFailure(response)
+		? 'ERROR_GONE'
+		: 'ERROR_GENERIC';
 }
 
 /** Returns the URL of the uploaded picture, or undefined if the upload fails. */

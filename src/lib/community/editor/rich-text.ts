@@ -15,7 +15,7 @@ import { EditorView } from 'prosemirror-view';
 import { parseHtml } from '#lib/core/html.ts';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { addLinks } from './links.ts';
-import { markLineBreaks, splitLines } from './pasted.ts';
+import { markLineBreaks, splitLines } from './line-breaks.ts';
 import { postSchema, reviewSchema } from './schema.ts';
 
 export type Format = 'strong' | 'em' | 'underline';

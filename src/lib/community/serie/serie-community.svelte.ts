@@ -33,14 +33,14 @@ class SerieCommunity {
 		await updatePagePlace({ serieTalk: { tab } }, true);
 		if (reviewId) await this.#openReview(reviewId);
 		else if (tab === 'comments') await this.#openComment(talk);
-		else if (subthreadId || goToAnswers) await this.#openAnswers(talk);
+		else if (subthreadId || goToAnswers) await this.#openReplies(talk);
 		else if (threadId) await this.#showPost(threadId);
 	}
 
 	async #openReview(reviewId: string): Promise<void> {
-		const answer = await getReview({ reviewId });
-		if (answer.error) return showMissing(answer);
-		this.wantedReview = answer.data;
+		const response = await getReview({ reviewId });
+		if (response.error) return showMissing(response);
+		this.wantedReview = response.data;
 		await openPopup('showPopupReviewFull', reviewId);
 	}
 
@@ -50,7 +50,7 @@ class SerieCommunity {
 		});
 	}
 
-	async #openAnswers({ threadId = '', discussionId, subthreadId }: SerieTalk) {
+	async #openReplies({ threadId = '', discussionId, subthreadId }: SerieTalk) {
 		await openPopup('showPopupThreadFromMainBoard', true, {
 			popupThreadData: {
 				threadId,
@@ -60,14 +60,14 @@ class SerieCommunity {
 			}
 		});
 		// Moves the post to the top of the board behind the popup.
-		const answer = await getThread({ threadId });
-		if (!answer.error) this.board.lead(answer.data);
+		const response = await getThread({ threadId });
+		if (!response.error) this.board.lead(response.data);
 	}
 
 	async #showPost(threadId: string): Promise<void> {
-		const answer = await getThread({ threadId });
-		if (answer.error) return showMissing(answer);
-		this.board.lead(answer.data);
+		const response = await getThread({ threadId });
+		if (response.error) return showMissing(response);
+		this.board.lead(response.data);
 		this.wantedPost = threadId;
 	}
 }

@@ -5,7 +5,7 @@ import { posts } from '#lib/core/saving/cached-records.ts';
 import type { Serie, Thread, ThreadTarget } from '#lib/core/records.ts';
 import { isDeleted } from '#lib/comics/talk/posts.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
-import { Answers } from './answers.svelte.ts';
+import { Replies } from './replies.svelte.ts';
 import type { Talk } from '../lists/message-place.ts';
 import { Writing } from '../write/writing.svelte.ts';
 
@@ -19,7 +19,7 @@ export class BoardThread implements Talk {
 	/** Series whose board contains the post; undefined for the general board. */
 	serie = $state.raw<Serie>();
 	failed = $state(false);
-	readonly answers: Answers;
+	readonly replies: Replies;
 	readonly writing: Writing;
 	readonly #target: ThreadTarget;
 	readonly #wasDeleted: boolean;
@@ -33,7 +33,7 @@ export class BoardThread implements Talk {
 			threadId,
 			discussionId: this.post?.discussionId ?? discussion._id ?? discussion.discussionId ?? ''
 		}));
-		this.answers = new Answers(threadId, PAGE, this.writing);
+		this.replies = new Replies(threadId, PAGE, this.writing);
 	}
 
 	/** Uses the cached record of a list until the post is loaded. */
@@ -52,14 +52,14 @@ export class BoardThread implements Talk {
 		void this.#loadSerie();
 		// The post may have been deleted on another page before the user came back.
 		if (!this.post || isDeleted(this.#target.threadId)) {
-			const answer = await getThread(this.#target);
-			if (answer.statusCode === 404) {
-				showMissing(answer);
+			const response = await getThread(this.#target);
+			if (response.statusCode === 404) {
+				showMissing(response);
 				return false;
 			}
-			this.failed = answer.error;
+			this.failed = response.error;
 		}
-		if (this.wantedId) await this.answers.leadTo(this.wantedId);
+		if (this.wantedId) await this.replies.leadTo(this.wantedId);
 		return true;
 	}
 

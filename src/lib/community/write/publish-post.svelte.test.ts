@@ -16,13 +16,13 @@ test('editing a post keeps its reactions', async () => {
 		totalSubthreads: 3
 	};
 	const { _id, createdAt } = before;
-	const answer = {
+	const response = {
 		_id,
 		createdAt,
 		text: '<p>Dopo</p>',
 		reactions: { total: 0 },
 		totalSubthreads: 0
 	};
-	const post = await publishPost({ before, save: async () => answer });
+	const post = await publishPost({ before, save: async () => response });
 	expect(post).toMatchObject({ ...before, text: '<p>Dopo</p>', user: { username: 'anna' } });
 });

@@ -22,30 +22,30 @@ const REASONS: Partial<Record<PostingError, string>> = {
 
 /** Saves a message and notifies all lists. Shows an error message and returns undefined on failure. */
 export async function publishPost({ save, before }: Publishing): Promise<Thread | undefined> {
-	const answer = await runFormAction({
-		save: async () => asAnswer(await save()),
+	const response = await runFormAction({
+		save: async () => asResponse(await save()),
 		explain: ({ data }) => {
 			const reason = REASONS[data as PostingError];
 			return reason && get(t)(reason);
 		}
 	});
-	if (!answer) return undefined;
+	if (!response) return undefined;
 	const { _id = '', username, profileImage } = get(user);
-	const writer = { ...answer.data.user, _id, username, profileImage };
-	const news = { ...(before ? editedFields(answer.data) : answer.data), user: writer };
-	const post = { ...answer.data, ...before, ...news };
+	const writer = { ...response.data.user, _id, username, profileImage };
+	const news = { ...(before ? editedFields(response.data) : response.data), user: writer };
+	const post = { ...response.data, ...before, ...news };
 	emitPostChange(post, before ? 'changed' : 'created', news);
 	return post;
 }
 
 /** Removes fields that editing doesn't change, because the response may lack them. */
-function editedFields(answer: Thread): Partial<Thread> {
-	const { reactions: _, userReaction: _own, totalSubthreads: _answers, ...others } = answer;
+function editedFields(response: Thread): Partial<Thread> {
+	const { reactions: _, userReaction: _own, totalSubthreads: _replies, ...others } = response;
 	const { respondsTo: _quote, ...changes } = others;
 	return { ...changes, lastEditDate: dayjs().format() };
 }
 
-const asAnswer = (result: Thread | PostingError): ApiResult<Thread> =>
+const asResponse = (result: Thread | PostingError): ApiResult<Thread> =>
 	typeof result === 'string'
 		? { data: result, error: true, statusCode: 0 }
 		: { data: result, error: false, statusCode: 200 };

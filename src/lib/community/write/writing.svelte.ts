@@ -3,11 +3,11 @@ import { convert } from '#lib/core/api/responses.ts';
 import { subscribe } from '#lib/core/saving/events.ts';
 import { openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { cachedPost, posts } from '#lib/core/saving/cached-records.ts';
-import type { QuotedAnswer, Thread } from '#lib/core/records.ts';
+import type { QuotedMessage, Thread } from '#lib/core/records.ts';
 import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
 import { loadPost, emitPostChange } from '#lib/comics/talk/posts.ts';
-import { scrollToMessage } from '../thread/point-out.ts';
+import { scrollToMessage } from '../thread/scroll-to-message.ts';
 import { publishPost } from './publish-post.ts';
 import { EMPTY_MESSAGE, messageContent, type MessageContent } from './message-content.ts';
 
@@ -19,7 +19,7 @@ export interface Place {
 }
 
 /** Quoted message of a reply. */
-export interface Quote extends QuotedAnswer {
+export interface Quote extends QuotedMessage {
 	/** ID of the thread that contains the message. */
 	threadId: string;
 }
@@ -146,17 +146,17 @@ export class Writing {
 				save: async () => {
 					if (editing)
 						return editPost({ ...postOf(fields), discussionId, ...idsOf(cachedPost(editing)) });
-					const answer = await createPost({
+					const result = await createPost({
 						...postOf(fields),
 						discussionId,
 						type: threadId ? 'subthread' : undefined,
 						threadId,
 						respondsTo: respondingTo?._id ?? threadId
 					});
-					if (answer === 'ERROR_GONE' && respondingTo) this.#miss(respondingTo, place);
-					return typeof answer === 'string'
-						? answer
-						: { ...answer, thread: threadId, respondsTo: respondingTo ?? undefined };
+					if (result === 'ERROR_GONE' && respondingTo) this.#miss(respondingTo, place);
+					return typeof result === 'string'
+						? result
+						: { ...result, thread: threadId, respondsTo: respondingTo ?? undefined };
 				}
 			});
 		};

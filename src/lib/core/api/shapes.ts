@@ -25,6 +25,7 @@ import type {
 	Transaction,
 	User
 } from '../records.ts';
+import { MAX_TITLE } from '../records.ts';
 import { titleOf } from '../series.ts';
 import { byNumber, mapValid, uniqueEntries, idOrItself } from './responses.ts';
 
@@ -135,12 +136,8 @@ export interface RawContribution {
 /** Placeholder for a deleted series. */
 const GONE: RawSummary = { pathName: '', coverImage: '' };
 
-/**
- * Maximum length of displayed titles, as in the service. Very long ones would block the browser for up to
- * a minute, because `text-wrap: balance` is slow.
- */
-const LONGEST_TITLE = 300;
-const LONGEST_NOTE = 1000;
+/** Maximum length of a notification's text. */
+const MAX_NOTIFICATION = 1000;
 
 /** Converts a review, comment or thread. */
 export function toContribution<T extends Contribution>(raw: RawContribution): T {
@@ -149,7 +146,8 @@ export function toContribution<T extends Contribution>(raw: RawContribution): T 
 	const sum = Object.values(counts).reduce((a, b) => a + b, 0);
 	return {
 		...rest,
-		...(typeof title === 'string' && { title: title.slice(0, LONGEST_TITLE) }),
+		// Very long titles would block the browser for up to a minute, because `text-wrap: balance` is slow.
+		...(typeof title === 'string' && { title: title.slice(0, MAX_TITLE) }),
 		...(series && { series: toSummary(series) }),
 		...(tags && { tags: uniqueEntries(tags, ({ name }) => name) }),
 		reactions: { ...counts, total: total ?? sum },
@@ -170,8 +168,8 @@ export const toNotification = ({
 	...notification
 }: RawNotification): Notification => ({
 	...notification,
-	title: title?.slice(0, LONGEST_TITLE),
-	text: text?.slice(0, LONGEST_NOTE),
+	title: title?.slice(0, MAX_TITLE),
+	text: text?.slice(0, MAX_NOTIFICATION),
 	data
 });
 

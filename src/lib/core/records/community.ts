@@ -16,6 +16,9 @@ export interface Reactable {
 	userReaction?: Reaction;
 }
 
+/** Maximum length of titles that the service accepts for posts, reviews and playlists. */
+export const MAX_TITLE = 300;
+
 interface Contribution extends Reactable {
 	createdAt: string;
 	reactions: ReactionCounts;
@@ -72,10 +75,10 @@ export interface Thread extends Contribution {
 	/** ID of the thread to which this reply belongs. */
 	thread?: string;
 	/** The quoted reply, if this is a reply to another reply. */
-	respondsTo?: QuotedAnswer;
+	respondsTo?: QuotedMessage;
 }
 
-export interface QuotedAnswer {
+export interface QuotedMessage {
 	_id: string;
 	userId?: string;
 	username?: string;

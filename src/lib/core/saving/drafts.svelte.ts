@@ -6,7 +6,7 @@ import { SvelteMap } from 'svelte/reactivity';
 import type { ApiResult } from '../api/request.ts';
 import { runFormAction } from './actions.svelte.ts';
 import { enqueue } from './task-queue.ts';
-import { newDraftId, Texts } from './stored-drafts.svelte.ts';
+import { newDraftId, StoredDrafts } from './stored-drafts.svelte.ts';
 
 const isSame = (one: unknown, other: unknown) =>
 	one === other || JSON.stringify(one) === JSON.stringify(other);
@@ -31,14 +31,14 @@ type Deliver<T, Answer> = (fields: T, changes: Partial<T>) => Promise<Answer | u
 export class Draft<T extends object> {
 	/** Bind inputs to these fields. Nested changes aren't tracked, so assign objects as a whole. */
 	readonly fields: T;
-	readonly #id: string;
-	readonly #texts: Texts;
+	readonly #formId: string;
+	readonly #stored: StoredDrafts;
 	#start: () => T = $state.raw()!;
 	/**
 	 * ID of the draft that the form displays. Other drafts are being sent, or are restored when the form is
 	 * empty.
 	 */
-	#text = $state(newDraftId());
+	#draftId = $state(newDraftId());
 	/** Drafts that are being sent, as they were when the request started. */
 	readonly #sent = new SvelteMap<string, T>();
 	/** Draft whose response was lost. The service may have saved it. */
@@ -46,14 +46,14 @@ export class Draft<T extends object> {
 	/** Selected files that are still being read. Each promise resolves to whether the file was added. */
 	#coming = $state.raw<readonly Promise<boolean>[]>([]);
 
-	constructor(id: string, start: () => T) {
-		this.#id = id;
+	constructor(formId: string, start: () => T) {
+		this.#formId = formId;
 		this.#start = start;
 		const names = Object.keys(start()) as (keyof T & string)[];
-		this.#texts = new Texts(id, names, () => this.open(this.#start));
+		this.#stored = new StoredDrafts(formId, names, () => this.open(this.#start));
 		const field = (name: keyof T & string): PropertyDescriptor => ({
 			enumerable: true,
-			get: () => (this.#texts.entry(this.#text, name) ?? { value: this.#start()[name] }).value,
+			get: () => (this.#stored.entry(this.#draftId, name) ?? { value: this.#start()[name] }).value,
 			set: (value: unknown) => this.#write(name, value)
 		});
 		this.fields = Object.defineProperties(
@@ -64,7 +64,7 @@ export class Draft<T extends object> {
 
 	/** Resolves when drafts of earlier visits are loaded. */
 	get ready(): Promise<unknown> {
-		return this.#texts.ready;
+		return this.#stored.ready;
 	}
 
 	/** Whether the form contains no changes. */
@@ -73,7 +73,7 @@ export class Draft<T extends object> {
 	}
 
 	get sending(): boolean {
-		return this.#sent.has(this.#text);
+		return this.#sent.has(this.#draftId);
 	}
 
 	/** True while a selected file, such as a large photo, is being read. */
@@ -88,7 +88,7 @@ export class Draft<T extends object> {
 	open(start: () => T): void {
 		this.#start = start;
 		const now = start();
-		this.#texts.keepOnly((_, name, { over, sent }) =>
+		this.#stored.keepOnly((_, name, { over, sent }) =>
 			[over, sent].map(normalize).includes(normalize(now[name as keyof T]))
 		);
 		this.#bringBack();
@@ -96,15 +96,15 @@ export class Draft<T extends object> {
 
 	/** Starts a new draft while the previous one is being sent. */
 	begin(): void {
-		if (this.sending && !this.reading) this.#text = newDraftId();
+		if (this.sending && !this.reading) this.#draftId = newDraftId();
 	}
 
 	/** Discards the draft. */
 	forget(): void {
 		this.#coming = [];
-		this.#sent.delete(this.#text);
-		this.#letGo(this.#text);
-		this.#text = newDraftId();
+		this.#sent.delete(this.#draftId);
+		this.#letGo(this.#draftId);
+		this.#draftId = newDraftId();
 	}
 
 	/**
@@ -124,7 +124,7 @@ export class Draft<T extends object> {
 	#add(take: () => boolean): boolean {
 		const before = { ...this.fields };
 		const isIn = take();
-		const sent = this.#sent.get(this.#text);
+		const sent = this.#sent.get(this.#draftId);
 		if (sent) Object.assign(sent, changedFields(this.fields, before));
 		return isIn;
 	}
@@ -139,27 +139,27 @@ export class Draft<T extends object> {
 		restOf = (sent: T, now: T): Partial<T> => changedFields(now, sent)
 	): Promise<Answer | undefined> {
 		if (this.sending) return undefined;
-		const [text, start, atTap] = [this.#text, this.#start(), { ...this.fields }];
-		this.#sent.set(text, atTap);
+		const [draftId, start, atTap] = [this.#draftId, this.#start(), { ...this.fields }];
+		this.#sent.set(draftId, atTap);
 		let answer: Answer | undefined;
 		try {
 			const areIn = await Promise.all(this.#coming);
 			// Cancels sending if a file couldn't be read or the draft was discarded. The user has seen an error
 			// message.
-			if (areIn.includes(false) || !this.#sent.has(text)) return undefined;
+			if (areIn.includes(false) || !this.#sent.has(draftId)) return undefined;
 			// Copies the fields, because files added from now on belong to the next draft.
 			const sent = { ...atTap };
 			this.#unanswered = sent;
-			answer = await enqueue(this.#id, () => deliver(sent, changedFields(sent, start)));
+			answer = await enqueue(this.#formId, () => deliver(sent, changedFields(sent, start)));
 			if (answer) {
-				const rest = text === this.#text ? restOf(sent, { ...this.fields }) : {};
-				this.#letGo(text);
+				const rest = draftId === this.#draftId ? restOf(sent, { ...this.fields }) : {};
+				this.#letGo(draftId);
 				Object.assign(this.fields, rest);
 				this.#unanswered = undefined;
 			}
 			return answer;
 		} finally {
-			this.#sent.delete(text);
+			this.#sent.delete(draftId);
 			if (!answer) this.#bringBack();
 		}
 	}
@@ -180,19 +180,23 @@ export class Draft<T extends object> {
 
 	#write(name: keyof T & string, value: unknown): void {
 		const over = this.#start()[name];
-		const sent = this.#unanswered?.[name] ?? this.#texts.entry(this.#text, name)?.sent;
-		this.#texts.write(this.#text, name, isSame(value, over) ? undefined : { value, over, sent });
+		const sent = this.#unanswered?.[name] ?? this.#stored.entry(this.#draftId, name)?.sent;
+		this.#stored.write(
+			this.#draftId,
+			name,
+			isSame(value, over) ? undefined : { value, over, sent }
+		);
 	}
 
-	#letGo(text: string): void {
-		this.#texts.keepOnly((one) => one !== text);
+	#letGo(draftId: string): void {
+		this.#stored.keepOnly((id) => id !== draftId);
 	}
 
 	/** Restores the latest failed draft, if the form is empty. */
 	#bringBack(): void {
 		if (this.sending || !this.empty) return;
-		const waiting = this.#texts.names.filter((text) => !this.#sent.has(text));
-		this.#text = waiting.at(-1) ?? this.#text;
+		const waiting = this.#stored.ids.filter((draftId) => !this.#sent.has(draftId));
+		this.#draftId = waiting.at(-1) ?? this.#draftId;
 	}
 }
 
@@ -202,9 +206,9 @@ const drafts: Record<string, Draft<object> | undefined> = {};
  * Returns the draft of a form and prepares it for display: `openDraft('review luna', …)`. `start` returns
  * the defaults or the current record. The same draft is returned while it is being sent.
  */
-export function openDraft<T extends object>(id: string, start: T | (() => T)): Draft<T> {
+export function openDraft<T extends object>(formId: string, start: T | (() => T)): Draft<T> {
 	const now = start instanceof Function ? start : () => start;
-	const draft = (drafts[id] ??= new Draft<object>(id, now)) as Draft<T>;
+	const draft = (drafts[formId] ??= new Draft<object>(formId, now)) as Draft<T>;
 	draft.open(now);
 	return draft;
 }
@@ -213,7 +217,7 @@ export function openDraft<T extends object>(id: string, start: T | (() => T)): D
  * Like `openDraft`, for forms that create several records: while the previous draft is being sent, a new
  * one is started.
  */
-export function nextDraft<T extends object>(id: string, start: T | (() => T)): Draft<T> {
-	drafts[id]?.begin();
-	return openDraft(id, start);
+export function nextDraft<T extends object>(formId: string, start: T | (() => T)): Draft<T> {
+	drafts[formId]?.begin();
+	return openDraft(formId, start);
 }

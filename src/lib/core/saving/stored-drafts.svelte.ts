@@ -1,4 +1,4 @@
-/** Files on the device that contain unsent text. */
+/** Files on the device that contain unsent form input. */
 import { SvelteMap } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import { sleep } from '../helpers.ts';
@@ -31,15 +31,15 @@ let owner = '';
  * Each field of a draft has a file of its own, so that typing doesn't rewrite attached pictures and two
  * browser tabs don't overwrite each other's fields.
  */
-const fileOf = (id: string, name = owner) => new UserFile<Entry>(KIND, id, name);
+const fileOf = (fileId: string, name = owner) => new UserFile<Entry>(KIND, fileId, name);
 
-const places: Texts[] = [];
+const forms: StoredDrafts[] = [];
 
 /** All drafts of one form. The form displays one of them; others may be pending. */
-export class Texts {
+export class StoredDrafts {
 	/** Resolves when the drafts on the device are loaded. */
 	readonly ready: Promise<unknown>;
-	readonly #place: string;
+	readonly #formId: string;
 	readonly #onRead: () => void;
 	/** Values of all drafts, grouped by field: each field is stored in a file of its own. */
 	readonly #columns = new SvelteMap<string, Column>();
@@ -47,32 +47,33 @@ export class Texts {
 	readonly #kept: Record<string, Column> = {};
 	#isKeeping = false;
 
-	constructor(place: string, fields: readonly string[], onRead: () => void) {
-		this.#place = place;
+	constructor(formId: string, fields: readonly string[], onRead: () => void) {
+		this.#formId = formId;
 		this.#onRead = onRead;
 		for (const field of fields) this.#columns.set(field, (this.#kept[field] = {}));
 		this.ready = enqueue(KIND, () => this.read());
-		places.push(this);
+		forms.push(this);
 	}
 
 	/** Draft IDs, oldest first. */
-	get names(): string[] {
+	get ids(): string[] {
 		return [...this.#columns.values()].flatMap((column) => Object.keys(column)).sort();
 	}
 
-	entry = (text: string, field: string): Entry | undefined => this.#columns.get(field)?.[text];
+	entry = (draftId: string, field: string): Entry | undefined =>
+		this.#columns.get(field)?.[draftId];
 
 	/** Saves one field of a draft, or deletes it if `entry` is undefined. */
-	write(text: string, field: string, entry?: Entry): void {
-		const { [text]: _, ...others } = this.#columns.get(field) ?? {};
-		this.#columns.set(field, entry ? { ...others, [text]: entry } : others);
+	write(draftId: string, field: string, entry?: Entry): void {
+		const { [draftId]: _, ...others } = this.#columns.get(field) ?? {};
+		this.#columns.set(field, entry ? { ...others, [draftId]: entry } : others);
 		void this.#keep();
 	}
 
-	keepOnly(isWanted: (text: string, field: string, entry: Entry) => boolean): void {
+	keepOnly(isWanted: (draftId: string, field: string, entry: Entry) => boolean): void {
 		for (const [field, column] of this.#columns) {
-			for (const [text, entry] of Object.entries(column))
-				if (!isWanted(text, field, entry)) this.write(text, field);
+			for (const [draftId, entry] of Object.entries(column))
+				if (!isWanted(draftId, field, entry)) this.write(draftId, field);
 		}
 	}
 
@@ -96,26 +97,26 @@ export class Texts {
 			const kept = this.#kept[field]!;
 			this.#kept[field] = column;
 			const changed = Object.keys({ ...kept, ...column }).filter(
-				(text) => kept[text] !== column[text]
+				(draftId) => kept[draftId] !== column[draftId]
 			);
-			return changed.map((text) => {
-				const file = fileOf(`${this.#place} ${field} ${text}`);
-				return column[text] ? file.write(column[text]) : file.delete();
+			return changed.map((draftId) => {
+				const file = fileOf(`${this.#formId} ${field} ${draftId}`);
+				return column[draftId] ? file.write(column[draftId]) : file.delete();
 			});
 		});
 		await Promise.all(files);
 	}
 
 	async read(): Promise<void> {
-		const files = await readUserFiles<Entry>(KIND, owner, `${this.#place} `);
+		const files = await readUserFiles<Entry>(KIND, owner, `${this.#formId} `);
 		for (const [field, written] of this.#columns) {
-			const start = `${this.#place} ${field} `;
+			const start = `${this.#formId} ${field} `;
 			const before = this.#kept[field]!;
 			const column: Record<string, Entry> = {};
-			for (const [id, entry] of files) {
-				if (!id.startsWith(start)) continue;
-				const text = id.slice(start.length);
-				column[text] = (written[text] === before[text] && written[text]) || entry;
+			for (const [fileId, entry] of files) {
+				if (!fileId.startsWith(start)) continue;
+				const draftId = fileId.slice(start.length);
+				column[draftId] = (written[draftId] === before[draftId] && written[draftId]) || entry;
 			}
 			this.#kept[field] = column;
 			// Input typed while the files were being read takes precedence.
@@ -131,14 +132,14 @@ async function followUser(): Promise<void> {
 	const wasGuest = owner === '';
 	owner = get(user).username ?? '';
 	if (!wasGuest || owner === '') return;
-	for (const [id, entry] of await readUserFiles<Entry>(KIND, '')) {
-		const isLost = await fileOf(id).write(entry);
-		if (!isLost) await fileOf(id, '').delete();
+	for (const [fileId, entry] of await readUserFiles<Entry>(KIND, '')) {
+		const isLost = await fileOf(fileId).write(entry);
+		if (!isLost) await fileOf(fileId, '').delete();
 	}
-	await Promise.all(places.map((place) => place.read()));
+	await Promise.all(forms.map((form) => form.read()));
 }
 
 user.subscribe(() => void enqueue(KIND, followUser));
 addEventListener('pagehide', () => {
-	for (const place of places) void enqueue(KIND, () => place.keep());
+	for (const form of forms) void enqueue(KIND, () => form.keep());
 });

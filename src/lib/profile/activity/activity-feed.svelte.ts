@@ -4,7 +4,7 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import { getQueryParam, getQueryParamList, syncQueryParams } from '#lib/core/history/query.ts';
 import type { Activity } from '#lib/core/records.ts';
 import { isPublic } from './activity-facts.ts';
-import type { ActivitySubject } from './read-activity.ts';
+import type { ActivitySubject } from './activity-subject.ts';
 
 export type EntityKind = 'series' | 'friend';
 

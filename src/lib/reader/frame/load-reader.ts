@@ -19,7 +19,7 @@ import { flattenChapters, isBought, markFirstPageLeft, readingPosition } from '#
 import { countForStoreReview } from '#lib/core/store-review.ts';
 import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts';
 import { prefetchPage } from '../pages/fetch-page.ts';
-import type { KnownSerie, ReaderData, ReaderSerie } from '../types.ts';
+import type { ReaderData, ReaderSerie, SerieWithStats } from '../types.ts';
 import { SUBSCRIPTION_ENDED } from './closed-reason.ts';
 import { findPlace, readAddress, type Wanted } from './find-place.ts';
 
@@ -90,11 +90,11 @@ export async function loadReader(
 }
 
 /** Loads another chapter of an open series. */
-export const loadOther = (serie: KnownSerie, wanted: Wanted) =>
+export const loadOther = (serie: SerieWithStats, wanted: Wanted) =>
 	openPlace(serie, wanted, (place) => loadChapter(serie.info.pathName, place));
 
 async function openPlace(
-	serie: KnownSerie,
+	serie: SerieWithStats,
 	wanted: Wanted,
 	load: (place: ChapterPlace) => Promise<ChapterAnswer | undefined>
 ): Promise<ReaderData | null | undefined> {
@@ -133,12 +133,12 @@ async function openPlace(
 	};
 }
 
-async function loadDeviceSerie(pathName: string): Promise<KnownSerie | undefined> {
+async function loadDeviceSerie(pathName: string): Promise<SerieWithStats | undefined> {
 	const serie = await readDeviceSerie(pathName);
 	return serie && describe(serie, false);
 }
 
-async function askForSerie(pathName: string): Promise<KnownSerie | null | undefined> {
+async function askForSerie(pathName: string): Promise<SerieWithStats | null | undefined> {
 	const { username } = get(user);
 	if (!username) return undefined;
 	countForStoreReview({ readerSeries: [pathName] });
@@ -150,7 +150,7 @@ async function askForSerie(pathName: string): Promise<KnownSerie | null | undefi
 	return describe(serie.data, !record.error);
 }
 
-async function describe(serie: Serie, recordKnown: boolean): Promise<KnownSerie> {
+async function describe(serie: Serie, recordKnown: boolean): Promise<SerieWithStats> {
 	await resumeReadings();
 	const { userData: myStats = {} } = cachedSerie(serie);
 	const volumes = markFirstPageLeft(serie.volumes ?? [], serie.category);

@@ -11,5 +11,5 @@ export function resumeWork(): void {
 	void import('#lib/accounts/register/complete-profile.ts').then((made) => made.resumeProfile());
 	void import('#lib/core/session/welcome-gift.ts').then((gift) => gift.resumeWelcomeGift());
 	void import('#lib/core/saving/tastes.ts').then((tastes) => tastes.sendTastes());
-	void import('#lib/shop/checkout/resume.ts').then((payments) => payments.resumePayments());
+	void import('#lib/shop/checkout/resume-payments.ts').then((shop) => shop.resumePayments());
 }

@@ -9,7 +9,7 @@ import {
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { refreshUser } from '#lib/core/api/users.ts';
 import { farewell } from '#lib/core/session/sign-out.ts';
-import { endSignedOutSessions } from '#lib/core/session/left-sessions.ts';
+import { endSignedOutSessions } from '#lib/core/session/signed-out-sessions.ts';
 import { loadPersistedStores } from '#lib/core/preferences.ts';
 import { deviceInfo, logged, menuCollapsed, offlineNavigation, user } from '#lib/core/stores.ts';
 import { readDeviceInfo } from '#lib/platform/device.ts';

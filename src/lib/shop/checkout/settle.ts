@@ -4,7 +4,7 @@
  * Therefore, the service's records are checked first.
  */
 import type { ApiResult, Failure } from '#lib/core/api/request.ts';
-import { retryLater, retryRepeatedly } from './tries.ts';
+import { retryLater, retryRepeatedly } from './retry.ts';
 
 /** Searches the service's records for the result. Returns undefined if they can't be loaded. */
 export type Look<T> = () => Promise<{ found?: T } | undefined>;

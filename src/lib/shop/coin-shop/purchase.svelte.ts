@@ -14,9 +14,9 @@ import { user } from '#lib/core/stores.ts';
 import { showUserData } from '#lib/comics/serie/user-records.ts';
 import { deletePayment, savePayment, type VolumePayment } from '../checkout/checkout.ts';
 import { correctResult, showResult } from '../checkout/purchase-result.ts';
-import { noticeIfSlow } from '../checkout/say-if-late.ts';
+import { noticeIfSlow } from '../checkout/notice-if-slow.ts';
 import { NO_ANSWER, settle, findOutcomeLater } from '../checkout/settle.ts';
-import { Turn } from '../checkout/turn.svelte.ts';
+import { Mutex } from '../checkout/mutex.svelte.ts';
 import { volumesOf } from '../volumes-by-serie.ts';
 import { isPaymentFor } from './shop-rules.ts';
 
@@ -27,17 +27,17 @@ interface Purchase extends VolumePayment {
 
 const LATEST = 12;
 
-const turn = new Turn();
+const mutex = new Mutex();
 
 /** Whether a purchase is pending, possibly one of a closed shop. */
-export const isBuying = () => turn.taken;
+export const isBuying = () => mutex.locked;
 
 /** Sends a purchase and displays its result. Returns errors that the user can correct in the shop. */
-export const buyShopVolumes = (purchase: Purchase) => turn.take(() => send(purchase));
+export const buyShopVolumes = (purchase: Purchase) => mutex.runUnlessLocked(() => send(purchase));
 
 /** Determines the result of a purchase after a restart, because its response was lost. */
 export const resumePurchase = (payment: VolumePayment) =>
-	turn.take(() => conclude(payment, NO_ANSWER));
+	mutex.runUnlessLocked(() => conclude(payment, NO_ANSWER));
 
 async function send({ coupon, ...payment }: Purchase): Promise<Failure | undefined> {
 	const { seriesList, giftData } = payment;

@@ -9,7 +9,7 @@ import type { CoinPackage, PaymentGateway, PurchaseTransactionResult } from '#li
 import { checkoutInProgress, wallet } from '#lib/core/stores.ts';
 import { checkOut, deletePayment, requirePayment, type CoinPayment } from '../checkout/checkout.ts';
 import { correctResult, showResult } from '../checkout/purchase-result.ts';
-import { retryLater, retryRepeatedly } from '../checkout/tries.ts';
+import { retryLater, retryRepeatedly } from '../checkout/retry.ts';
 import { codeErrorKey } from './code-errors.ts';
 
 type Status = PurchaseTransactionResult['status'];
@@ -46,8 +46,8 @@ export async function buyCoins(
 	gateway: PaymentGateway,
 	referralCode?: string
 ): Promise<Status | undefined> {
-	const counts = begin();
-	const answer = await checkOut({
+	const isLatest = begin();
+	const response = await checkOut({
 		kind: 'coins',
 		order: async () => {
 			const [now, order] = await Promise.all([
@@ -61,15 +61,15 @@ export async function buyCoins(
 		},
 		payment: () => ({ paidFrom })
 	});
-	if (!counts()) return undefined;
-	if (answer && !answer.error) return follow(counts);
-	if (answer && !answer.data.startsWith('REFERRAL_ERROR.')) {
+	if (!isLatest()) return undefined;
+	if (response && !response.error) return follow(isLatest);
+	if (response && !response.data.startsWith('REFERRAL_ERROR.')) {
 		showGenericError();
 		return end('failure').status;
 	}
 	checkoutInProgress.set(false);
 	// After an invalid friend's code, the user can remove it and buy the package without it.
-	if (answer) showNotice(get(t)(codeErrorKey(answer.data)));
+	if (response) showNotice(get(t)(codeErrorKey(response.data)));
 	return undefined;
 }
 
@@ -83,21 +83,23 @@ export function resumeCoins(payment: CoinPayment): Promise<Status | undefined> {
  * Polls the wallet until the coins have been added, because the payment page can't report its result to
  * the app.
  */
-async function follow(counts: () => boolean): Promise<Status | undefined> {
-	const look = async () => {
-		if (!counts()) return false;
-		const answer = await getWallet();
-		if (!counts()) return false;
-		// Returning undefined continues the polling, because the payment may still be successful.
-		if (answer.error || answer.data.total < paidFrom) return undefined;
-		wallet.set(answer.data);
-		return true;
+async function follow(isLatest: () => boolean): Promise<Status | undefined> {
+	// Returning undefined continues the polling, because the payment may still be successful.
+	const checkWallet = async (): Promise<'paid' | 'replaced' | undefined> => {
+		if (!isLatest()) return 'replaced';
+		const response = await getWallet();
+		if (!isLatest()) return 'replaced';
+		if (response.error || response.data.total < paidFrom) return undefined;
+		wallet.set(response.data);
+		return 'paid';
 	};
-	const paid = await retryRepeatedly(PAUSE_MS, look);
-	if (!counts()) return undefined;
+	const outcome = await retryRepeatedly(PAUSE_MS, checkWallet);
+	if (!isLatest()) return undefined;
 	void deletePayment('coins');
-	const told = end(paid ? 'success' : 'too-much-waiting');
-	if (!paid) void retryLater(look).then((late) => late && showLate(told));
+	const told = end(outcome === 'paid' ? 'success' : 'too-much-waiting');
+	if (outcome !== 'paid') {
+		void retryLater(checkWallet).then((late) => late === 'paid' && showLate(told));
+	}
 	return told.status;
 }
 

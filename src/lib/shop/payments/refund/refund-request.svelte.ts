@@ -13,7 +13,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import { untilOnline } from '#lib/core/network-return.ts';
 import type { Transaction } from '#lib/core/records.ts';
 import { subscriptions } from '#lib/core/stores.ts';
-import { noticeIfSlow } from '../../checkout/say-if-late.ts';
+import { noticeIfSlow } from '../../checkout/notice-if-slow.ts';
 import { NO_ANSWER, settle } from '../../checkout/settle.ts';
 import { markRefundRequested, statusOf, type TransactionVariant } from '../transaction-facts.ts';
 import type { RefundMotivation } from './motivations.ts';

@@ -2,7 +2,7 @@ import { getActiveSubscriptions, cacheSubscriptions, refreshWallet } from '#lib/
 import { emit } from '#lib/core/saving/events.ts';
 import type { SubscriptionChange } from '#lib/core/records.ts';
 import { subscriptionCheckRunning } from '#lib/core/stores.ts';
-import { retryRepeatedly } from '../../checkout/tries.ts';
+import { retryRepeatedly } from '../../checkout/retry.ts';
 import { getPlanChangeKind, hasTakenPlace, type PlanChangeKind } from '../plan-change.ts';
 
 const FIRST_PAUSE_MS = 800;

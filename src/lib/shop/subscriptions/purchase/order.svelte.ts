@@ -20,7 +20,7 @@ import { showGenericError } from '#lib/core/notice.ts';
 import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
 import { checkOut, deletePayment, requirePayment } from '../../checkout/checkout.ts';
-import { noticeIfSlow } from '../../checkout/say-if-late.ts';
+import { noticeIfSlow } from '../../checkout/notice-if-slow.ts';
 import { settle, findOutcomeLater } from '../../checkout/settle.ts';
 import { hasTakenPlace } from '../plan-change.ts';
 import { promoOf } from '../plan-prices.ts';

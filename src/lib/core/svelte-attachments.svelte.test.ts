@@ -1,6 +1,6 @@
 import { readable, writable } from 'svelte/store';
 import { expect, test, vi } from 'vitest';
-import { clickOutside, infiniteScroll } from './attachments.ts';
+import { clickOutside, infiniteScroll } from './svelte-attachments.ts';
 
 test('loads another page while the screen isn’t filled', async () => {
 	const list = document.createElement('div');

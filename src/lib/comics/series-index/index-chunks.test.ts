@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { buildService } from '../../../../service/app.ts';
-import { diffHashTable, type HashTableEntry } from './pieces.ts';
+import { diffHashTable, type HashTableEntry } from './index-chunks.ts';
 import { SearchIndex } from './search-index.ts';
 
 const HOST = 'http://content.test';

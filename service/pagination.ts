@@ -1,6 +1,6 @@
 /** Sorting and cursor pagination of lists. */
 import type { FastifyRequest } from 'fastify';
-import { bodyOf, listOf, queryOf, type Query } from './calls.ts';
+import { bodyOf, listOf, queryOf, type Query } from './request.ts';
 
 interface Sort {
 	field?: string;

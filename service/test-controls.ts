@@ -1,9 +1,9 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { accountOf, findByEmail, openSession } from './accounts/sessions.ts';
-import { bodyOf, listOf, queryOf } from './calls.ts';
+import { bodyOf, listOf, queryOf } from './request.ts';
 import { now, setClock } from './clock.ts';
 import { fail, type Routes } from './http.ts';
-import { valueAt } from './lists.ts';
+import { valueAt } from './pagination.ts';
 import { createState } from './seed/index.ts';
 import { seedSeason, type SeasonStage } from './shop/seed-season.ts';
 

@@ -17,7 +17,7 @@ const OLDEST_FIRST = { field: 'createdAt', direction: 'asc' } as const;
 const MOST_MISSING = 100;
 
 /** Replies of a thread, oldest first. Must be created while a component initialises. */
-export class Answers extends PagedList<Thread> {
+export class Replies extends PagedList<Thread> {
 	readonly #threadId: string;
 
 	/** After the user has sent a reply with `writing`, the list scrolls to it. */
