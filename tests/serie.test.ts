@@ -99,9 +99,18 @@ test('a deep link opens the series, also with an older service', async ({ page, 
 
 test('a guest signs in and returns to the series', async ({ page }) => {
 	const serie = await openSerie(page, 'nonna-dinamite', 'Nonna Dinamite');
-	await serie.getByRole('button', { name: /Vol\. 2/ }).click();
+	const locked = serie.getByRole('button', { name: /Vol\. 2/ });
+	await locked.click();
+	await page.getByRole('button', { name: 'Crea account' }).click();
+	await expect(page).toHaveURL('/register');
+	// Back reopens both popups in the same order. Escape must only close the upper one.
+	await page.goBack();
+	await expect(sheet(page, 'Benvenuto su Vorlan')).toBeFocused();
+	await page.keyboard.press('Escape');
+	await expect(serie).toBeFocused();
+	await locked.click();
 	await expect(await signInByForm(page)).toBeHidden();
-	await expect(serie.getByRole('button', { name: /Vol\. 2/ })).toBeVisible();
+	await expect(locked).toBeVisible();
 	await expect(page).toHaveURL('/menu');
 });
 

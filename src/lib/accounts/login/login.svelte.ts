@@ -36,7 +36,7 @@ export class LoginFlow extends EmailForm {
 	}
 
 	open(loginState: LoginFlow['loginState']): void {
-		Object.assign(this, { loginState, outside: undefined, email: '', password: '' });
+		Object.assign(this, { loginState, email: '', password: '' });
 		this.emailError.begin();
 	}
 

@@ -1,3 +1,5 @@
+import { page } from '$app/state';
+import { untrack } from 'svelte';
 import { writable } from 'svelte/store';
 
 import { onBackButton } from '#lib/core/history/back-button.ts';
@@ -64,10 +66,11 @@ export async function show(element: HTMLElement, shown: number): Promise<void> {
 	await Promise.allSettled(motions.map((motion) => motion.finished));
 }
 
-/** Handles the phone's back button. Of several open popups, the last one opened receives the event. */
-function handleBackButton(layer: Layer): void {
-	if (layer.entry) layer.entry.back();
-	else layer.closeAction()?.();
+/** Handles the phone's back button. */
+function handleBackButton(): void {
+	const top = layers.at(-1);
+	if (top?.entry) top.entry.back();
+	else top?.closeAction()?.();
 }
 
 /**
@@ -83,9 +86,21 @@ export async function handleBrowserBack(event: PopStateEvent): Promise<void> {
 }
 
 /**
- * Moves a popup's element to the end of the body, locks the page's scrolling and focuses the dialog. The
- * returned function undoes this and removes the element after the closing animation, even if its
- * component is already destroyed.
+ * Returns the position of a new popup in `layers`. Going back to a page recreates all its popups in any
+ * order, but the keys of the page state are in the order of opening.
+ */
+function findPosition(entry: PopupEntry | undefined): number {
+	const keys: string[] = untrack(() => Object.keys(page.state));
+	// A page that looks like a popup has no key, and is below all popups.
+	const orderOf = (one?: PopupEntry) => keys.indexOf(one?.key ?? '');
+	const above = entry ? layers.findIndex((layer) => orderOf(layer.entry) > orderOf(entry)) : -1;
+	return above < 0 ? layers.length : above;
+}
+
+/**
+ * Moves a popup's element to the end of the body, locks the page's scrolling and focuses the topmost
+ * dialog. The returned function undoes this and removes the element after the closing animation, even if
+ * its component is already destroyed.
  */
 export function raise(
 	element: HTMLElement,
@@ -96,15 +111,18 @@ export function raise(
 	// If the clicked button has been removed, the focus must return to the popup below.
 	const opener = focused === document.body ? dialogOf(layers.at(-1)) : focused;
 	const layer: Layer = { element, closeAction, entry, opener };
-	const releaseBack = onBackButton(() => handleBackButton(layer));
-	document.body.append(element);
+	const releaseBack = onBackButton(handleBackButton);
+	const position = findPosition(entry);
+	if (position < layers.length) layers[position]!.element.before(element);
+	else document.body.append(element);
 	hideNotice();
-	if (layers.push(layer) === 1) addEventListener('keydown', onKeydown);
+	layers.splice(position, 0, layer);
+	if (layers.length === 1) addEventListener('keydown', onKeydown);
 	covered.set(true);
 	document.body.style.overflowY = 'hidden';
 	const dialog = dialogOf(layer);
 	const stopFollowing = dialog && followSteps(dialog);
-	dialog?.focus({ preventScroll: true });
+	if (layer === layers.at(-1)) dialog?.focus({ preventScroll: true });
 	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
 
@@ -120,7 +138,10 @@ export function raise(
 		}
 		const focused = document.activeElement;
 		if (!focused || focused === document.body || element.contains(focused)) {
-			layer.opener?.focus({ preventScroll: true });
+			const below = layers.at(-1);
+			// If Back has recreated both popups, the popup below doesn't contain the opener any more.
+			const hasOpener = !below || below.element.contains(layer.opener ?? null);
+			(hasOpener ? layer.opener : dialogOf(below))?.focus({ preventScroll: true });
 		}
 		// Popups that were opened from the closing popup must return the focus to its opener instead.
 		for (const above of layers)
