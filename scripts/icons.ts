@@ -1,16 +1,17 @@
 /**
- * Reduces the icon font to the glyphs that the app uses, and writes their code points.
- * Run `npm run icons` after using a new icon; `--check` only reports missing icons.
+ * Writes the icon font, which contains the icons listed in `src/lib/kit/media/icons.ts`.
+ * `npm run icons -- rocket_launch` adds an icon to the list and the font. `--check` writes nothing, but
+ * fails if the font doesn't match the list or if the list contains unused icons.
  */
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import { convert } from 'fontverter';
 import * as hb from 'harfbuzzjs';
-import { format, resolveConfig } from 'prettier';
 import subsetFont from 'subset-font';
+import { ICON_GLYPHS } from '../src/lib/kit/media/icons.ts';
 
 const SOURCE = 'node_modules/material-symbols/material-symbols-rounded.woff2';
 const FONT = 'src/lib/kit/media/icons.woff2';
-const TABLE = 'src/lib/kit/media/icon-glyphs.ts';
+const LIST = 'src/lib/kit/media/icons.ts';
 
 const source = readFileSync(SOURCE);
 const face = new hb.Face(new hb.Blob(await convert(source, 'sfnt')), 0);
@@ -24,51 +25,52 @@ for (const code of face.collectUnicodes()) {
 /**
  * Looks up an icon by the font's ligatures, which also cover former icon names.
  */
-function codeOf(name: string): number | undefined {
+function codeOf(name: string): number {
 	const buffer = new hb.Buffer();
 	buffer.addText(name);
 	buffer.guessSegmentProperties();
 	hb.shape(font, buffer);
 	const [glyph, ...others] = buffer.getGlyphInfos();
-	return others.length === 0 ? codes.get(glyph!.codepoint) : undefined;
+	const code = others.length === 0 ? codes.get(glyph!.codepoint) : undefined;
+	return code ?? fail(`There is no icon "${name}". All names: https://fonts.google.com/icons`);
 }
 
-const COMMENTS = /(?<=^|\s)(\/\*[\s\S]*?\*\/|\/\/.*$)|<!--[\s\S]*?-->/gm;
-
-const words = new Set<string>();
-for (const file of globSync('src/**/*.{svelte,ts}')) {
-	if (file === TABLE || file.endsWith('.test.ts')) continue;
-	const code = readFileSync(file, 'utf8').replace(COMMENTS, '');
-	for (const [, word] of code.matchAll(/['"`]([a-z0-9_]+)['"`]/g)) {
-		words.add(word!);
-	}
-}
-const used = [...words].sort().flatMap((name): [string, number][] => {
-	const code = codeOf(name);
-	return code === undefined ? [] : [[name, code]];
-});
-
-if (process.argv.includes('--check')) {
-	const table = readFileSync(TABLE, 'utf8');
-	const present = new Set([...table.matchAll(/^\t'?(\w+)'?: /gm)].map((match) => match[1]!));
-	const missing = used.map(([name]) => name).filter((name) => !present.has(name));
-	if (missing.length > 0) {
-		console.error(`Icons used but not in the font: ${missing.join(', ')}. Run "npm run icons".`);
-		process.exit(1);
-	}
-	process.exit(0);
+function fail(message: string): never {
+	console.error(message);
+	process.exit(1);
 }
 
-const cut = await subsetFont(source, used.map(([, code]) => String.fromCodePoint(code)).join(''), {
+const check = process.argv[2] === '--check';
+const added = check ? [] : process.argv.slice(2);
+const names = [...new Set([...Object.keys(ICON_GLYPHS), ...added])].sort();
+const icons = names.map((name) => ({ name, code: codeOf(name) }));
+
+const text = icons.map(({ code }) => String.fromCodePoint(code)).join('');
+const subset = await subsetFont(source, text, {
 	targetFormat: 'woff2',
 	variationAxes: { wght: 400, GRAD: 0, opsz: 24 }
 });
-writeFileSync(FONT, cut);
+const rows = icons.map(({ name, code }) => {
+	const key = /^\d/.test(name) ? `'${name}'` : name;
+	return `\t${key}: '\\u{${code.toString(16)}}'`;
+});
+const before = readFileSync(LIST, 'utf8');
+const list = before.replace(/(?<=ICON_GLYPHS = \{\n).*?(?=\n\})/s, () => rows.join(',\n'));
 
-const rows = used.map(([name, code]) => `${JSON.stringify(name)}: '\\u{${code.toString(16)}}'`);
-const table = `/** Written by scripts/icons.ts. */\nexport const ICON_GLYPHS: Record<string, string> = {${rows.join(',')}};`;
-writeFileSync(
-	TABLE,
-	await format(table, { ...(await resolveConfig(TABLE)), parser: 'typescript', plugins: [] })
-);
-console.log(`${used.length} icons, ${(cut.length / 1024).toFixed(0)} KB`);
+if (check) {
+	if (list !== before || !readFileSync(FONT).equals(subset)) {
+		fail(`The icon font doesn't match ${LIST}. Run "npm run icons".`);
+	}
+	// Any quoted word counts as a use, also in the stand-in service, whose banners contain icon names.
+	const code = globSync('{src,service}/**/*.{svelte,ts}', { exclude: [LIST] })
+		.map((file) => readFileSync(file, 'utf8'))
+		.join();
+	const unused = names.filter((name) => !code.includes(`'${name}'`) && !code.includes(`"${name}"`));
+	if (unused.length > 0) {
+		fail(`Unused icons: ${unused.join(', ')}. Delete them from ${LIST} and run "npm run icons".`);
+	}
+} else {
+	writeFileSync(FONT, subset);
+	writeFileSync(LIST, list);
+	console.log(`${names.length} icons, ${(subset.length / 1024).toFixed(0)} KB`);
+}

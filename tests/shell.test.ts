@@ -161,6 +161,26 @@ test('Back closes a popup and leaves the page', async ({ page }) => {
 	await expect(page).toHaveURL('/home');
 });
 
+test('history entries contain the data that history-entry.ts reads', async ({ page }) => {
+	const readEntry = () => page.evaluate(() => history.state?.['sveltekit:metadata'] ?? {});
+	const home = page.getByRole('button', { name: 'Home' });
+	await page.goto('/search');
+	await expect(home).toBeVisible();
+	const { navigationIndex, historyIndex } = await readEntry();
+	await home.click();
+	await page.getByRole('button', { name: 'Profilo' }).click();
+	await expect(page.getByRole('dialog')).toBeVisible();
+	expect(
+		await readEntry(),
+		'SvelteKit has changed its private history state: adapt core/history/history-entry.ts and the tests'
+	).toMatchObject({
+		navigationIndex: navigationIndex + 1,
+		historyIndex: historyIndex + 2,
+		pageUrl: expect.stringContaining('/home'),
+		state: expect.stringMatching(/^\[{"\w+":1}/)
+	});
+});
+
 // SvelteKit only detects new versions in production builds.
 test(
 	'a popup whose files a new deployment has removed reloads the app',

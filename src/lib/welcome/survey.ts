@@ -1,3 +1,5 @@
+import type { IconName } from '#lib/kit/media/icons.ts';
+
 /** Adds or removes an answer. Answers stay in the order in which they were selected. */
 export const toggled = (list: string[], id: string) =>
 	list.includes(id) ? list.filter((other) => other !== id) : [...list, id];
@@ -7,7 +9,7 @@ interface WelcomeSurveyOption {
 	/** Last part of the translation key. */
 	title: string;
 	/** Name of an icon, or path of a picture. */
-	icon: string;
+	icon: IconName | `/${string}`;
 }
 
 interface Question {

@@ -2,6 +2,7 @@
 import { currentTime } from '#lib/core/app-return.ts';
 import type { LibraryUserData, ReadingStatus, Title } from '#lib/core/records.ts';
 import { titleOf as anyTitle } from '#lib/core/series.ts';
+import type { IconName } from '#lib/kit/media/icons.ts';
 import type { CardSerie } from './card-context.ts';
 
 const NOVELTY_MS = 14 * 24 * 60 * 60 * 1000;
@@ -40,7 +41,7 @@ export function coverFact(
 	return serie.loadMode === 'chapter' ? 'chapters' : 'formats';
 }
 
-export const STATUS_MARKS: Record<ReadingStatus, { icon: string; colour: string }> = {
+export const STATUS_MARKS: Record<ReadingStatus, { icon: IconName; colour: string }> = {
 	reading: { icon: 'play_arrow', colour: 'rgb(60, 150, 80)' },
 	pause: { icon: 'pause', colour: 'rgb(169, 107, 62)' },
 	drop: { icon: 'block', colour: 'rgb(177, 63, 63)' },

@@ -3,6 +3,7 @@ import { isFree, type CoverVolume } from '../cards/volume-facts.ts';
 import { currentTime } from '#lib/core/app-return.ts';
 import { costOf } from '#lib/core/prices.ts';
 import type { Chapter } from '#lib/core/records.ts';
+import type { IconName } from '#lib/kit/media/icons.ts';
 import { isReleased, readingVerdict, type Access } from './reading-verdict.ts';
 
 /** Whether the volume can be bought now. Preorders are possible before the release. */
@@ -62,7 +63,7 @@ export type ChapterState =
 	| 'coming';
 
 /** Icons of chapters that the user can't open. */
-export const CLOSED_ICONS: Partial<Record<ChapterState, string>> = {
+export const CLOSED_ICONS: Partial<Record<ChapterState, IconName>> = {
 	locked: 'lock',
 	preorder: 'schedule',
 	coming: 'schedule'

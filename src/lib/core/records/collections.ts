@@ -69,6 +69,7 @@ export interface Carousel {
 
 	buttonText?: string;
 	buttonType?: string;
+	/** Only displayed if the app's icon font contains the icon. */
 	buttonIcon?: string;
 	buttonIconAlignment?: 'left' | 'right';
 	buttonBackgroundColor?: string;

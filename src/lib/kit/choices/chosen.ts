@@ -1,12 +1,13 @@
 /** Helpers for arrays of chosen values, which contain no duplicates and keep the order of the taps. */
 import type { Attachment } from 'svelte/attachments';
+import type { IconName } from '../media/icons.ts';
 
 export interface ChoiceOption {
 	name?: string;
 	/** Used by some lists instead of `name`. */
 	text?: string;
 	value: unknown;
-	icon?: string;
+	icon?: IconName;
 }
 
 export const nameOf = (option: ChoiceOption) => option.name ?? option.text ?? '';

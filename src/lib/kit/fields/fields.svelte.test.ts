@@ -27,7 +27,12 @@ function type(element: HTMLInputElement | HTMLTextAreaElement, text: string) {
 describe('Input', () => {
 	test('the eye button shows and hides the password', async () => {
 		const onRightIconClick = vi.fn();
-		const props = { type: 'password', value: 'segreto', rightIcon: 'visibility', onRightIconClick };
+		const props = {
+			type: 'password',
+			value: 'segreto',
+			rightIcon: 'visibility',
+			onRightIconClick
+		} as const;
 		const { container } = await render(Input, props);
 		const field = container.querySelector('input')!;
 		const eye = container.querySelector('button')!;

@@ -1,6 +1,7 @@
 import type { Snippet } from 'svelte';
 import type { HTMLInputAttributes } from 'svelte/elements';
 import type { InputVariant } from './field-looks.ts';
+import type { IconName } from '../media/icons.ts';
 
 type Native = Pick<
 	HTMLInputAttributes,
@@ -26,7 +27,7 @@ export interface InputProps extends Native {
 	label?: string | null;
 	required?: boolean;
 	/** Info icon after the label; its tooltip displays `labelIconTitle`. */
-	labelIcon?: string;
+	labelIcon?: IconName;
 	labelIconTitle?: string;
 	disabled?: boolean;
 	readonly?: boolean;
@@ -35,11 +36,11 @@ export interface InputProps extends Native {
 	errorClass?: string;
 	errorAbsolute?: boolean;
 	permanentError?: boolean;
-	leftIcon?: string;
+	leftIcon?: IconName;
 	leftImage?: string;
 	leftSlot?: Snippet;
 	/** Icon name. "visibility" adds a button that shows or hides the password. */
-	rightIcon?: string;
+	rightIcon?: IconName;
 	rightIconClass?: string;
 	notShowRightDelete?: boolean;
 	withSelect?: boolean;

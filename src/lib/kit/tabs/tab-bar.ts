@@ -1,5 +1,6 @@
 import type { Attachment } from 'svelte/attachments';
 import { lightImpact } from '#lib/core/haptics.ts';
+import type { IconName } from '../media/icons.ts';
 
 export interface TabEntry {
 	key: string;
@@ -7,7 +8,7 @@ export interface TabEntry {
 	title?: string;
 	/** Accessible name of a tab without a title; by default its `key`. */
 	label?: string;
-	icon?: string;
+	icon?: IconName;
 	iconPosition?: 'start' | 'end';
 	/** "notification" displays a dot beside the title. */
 	special?: string;

@@ -1,5 +1,6 @@
 import { formatDate } from '#lib/core/dates.ts';
 import type { Activity, ActivityContent } from '#lib/core/records.ts';
+import type { IconName } from '#lib/kit/media/icons.ts';
 
 /** Activities that only the account's owner can see. */
 export const SYSTEM_ACTIVITY_ACTIONS = ['account', 'role', 'ticket'];
@@ -9,20 +10,20 @@ export type AccountTarget = 'profile' | 'roles' | 'tickets' | 'ban';
 
 interface Look {
 	picture: 'profile' | 'group' | 'service';
-	icon: string;
+	icon: IconName;
 	outlined?: boolean;
 	leadsTo?: AccountTarget;
 }
 
-const ofProfile = (icon: string, outlined = true): Look => ({
+const ofProfile = (icon: IconName, outlined = true): Look => ({
 	picture: 'profile',
 	icon,
 	outlined,
 	leadsTo: 'profile'
 });
-const ofRole = (icon: string): Look => ({ picture: 'profile', icon, leadsTo: 'roles' });
-const ofGroup = (icon: string): Look => ({ picture: 'group', icon });
-const ofService = (icon: string, leadsTo?: AccountTarget): Look => ({
+const ofRole = (icon: IconName): Look => ({ picture: 'profile', icon, leadsTo: 'roles' });
+const ofGroup = (icon: IconName): Look => ({ picture: 'group', icon });
+const ofService = (icon: IconName, leadsTo?: AccountTarget): Look => ({
 	picture: 'service',
 	icon,
 	leadsTo

@@ -1,12 +1,13 @@
 import { get } from 'svelte/store';
 import { serieName } from '#lib/core/names.ts';
 import type { Activity } from '#lib/core/records.ts';
+import type { IconName } from '#lib/kit/media/icons.ts';
 
 export type ActivityTarget =
 	'serie' | 'review' | 'comment' | 'friend' | 'transaction' | 'gift' | undefined;
 
 interface Kind {
-	icon: string;
+	icon: IconName;
 	opens?: ActivityTarget;
 }
 

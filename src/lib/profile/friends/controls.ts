@@ -1,8 +1,9 @@
 import type { FriendshipState } from '#lib/core/records.ts';
+import type { IconName } from '#lib/kit/media/icons.ts';
 import type { FriendshipAction } from './friendship.ts';
 
 interface FriendshipControl {
-	icon: string;
+	icon: IconName;
 	/** Translation key. */
 	text: string;
 	variant?: 'primary' | 'secondary';

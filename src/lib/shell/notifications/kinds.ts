@@ -9,6 +9,7 @@ import type {
 	Survey
 } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
+import type { IconName } from '#lib/kit/media/icons.ts';
 
 /** Data of the signed-in user and the current season. */
 export interface Viewer {
@@ -20,7 +21,7 @@ export interface Viewer {
 
 export type NotificationPicture =
 	| { covers: string[] }
-	| { icon: string }
+	| { icon: IconName }
 	| { image?: string }
 	/** `whole` images aren't cropped to a circle. */
 	| { image: string; whole: true }

@@ -1,8 +1,10 @@
+import type { IconName } from '#lib/kit/media/icons.ts';
+
 export interface FaqCategory {
 	value: string;
 	/** Translation key. */
 	title: string;
-	icon: string;
+	icon: IconName;
 }
 
 const icons = {
@@ -11,7 +13,7 @@ const icons = {
 	coupon: 'redeem',
 	transactions: 'paid',
 	profile: 'manage_accounts'
-};
+} as const;
 
 export const faqCategories: readonly FaqCategory[] = Object.entries(icons).map(([value, icon]) => ({
 	value,

@@ -1,3 +1,5 @@
+import type { IconName } from '#lib/kit/media/icons.ts';
+
 /** Tutorials for the kinds of challenges that the service doesn't describe. */
 
 export type Step = string | { text: string; note?: string; picture?: string };
@@ -7,7 +9,7 @@ export type Block =
 	| { title: string }
 	/** Suffix of a file name in "images/seasonal-pass/info", such as "Vote_bar". */
 	| { picture: string }
-	| { icon: string }
+	| { icon: IconName }
 	| { steps: Step[] }
 	| { picture: string; beside: string }
 	| { line: true };

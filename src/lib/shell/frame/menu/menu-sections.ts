@@ -1,8 +1,9 @@
 import { routes } from '#lib/core/routes.ts';
+import type { IconName } from '#lib/kit/media/icons.ts';
 
 interface MenuRow {
 	text: string;
-	icon: string;
+	icon: IconName;
 	href: string;
 }
 
@@ -11,7 +12,7 @@ interface MenuSection {
 	rows: MenuRow[];
 }
 
-const row = (text: string, icon: string, href: string): MenuRow => ({ text, icon, href });
+const row = (text: string, icon: IconName, href: string): MenuRow => ({ text, icon, href });
 
 /** Returns the sections of the menu. Guests only see entries that need no account. */
 export function menuSections(signedIn: boolean, username = ''): MenuSection[] {

@@ -1,10 +1,11 @@
 import { BARE_PAGES } from '../bare-pages.ts';
+import type { IconName } from '#lib/kit/media/icons.ts';
 
 export interface TabBarTab {
 	/** Path without the leading slash. */
 	path: string;
 	name: string;
-	icon: string;
+	icon: IconName;
 }
 
 export const isReader = (route: string) => route.split('/').includes('reader');
@@ -23,11 +24,16 @@ export function tabsFor(
 	const home = {
 		path: reachable ? 'home' : 'offline',
 		name: 'ctx.route.home',
-		icon: 'home',
+		icon: 'home' as const,
 		// Exact match, because other routes also contain "home".
 		active: /^\/(home|offline)$/.test(route)
 	};
-	const menu = { path: 'menu', name: 'ctx.route.menu', icon: 'menu', active: within('menu') };
+	const menu = {
+		path: 'menu',
+		name: 'ctx.route.menu',
+		icon: 'menu' as const,
+		active: within('menu')
+	};
 	if (!reachable) return [home, menu];
 	return [
 		home,
