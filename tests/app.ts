@@ -34,7 +34,8 @@ export const faults = {
 	unanswered: { unanswered: true },
 	slow: { delay: 3000 },
 	empty: { status: 204 },
-	null: { status: 200, body: null }
+	null: { status: 200, body: null },
+	'with duplicate and incomplete records': { odd: true }
 } satisfies Record<string, Partial<Rule>>;
 
 export class Service {
