@@ -229,12 +229,14 @@ export const testControls: Routes = (app, state) => {
 		state.readerSessions.push({ userId: user._id, token, lastRequest, resets: [] });
 	});
 
-	/** Resets the state, but keeps the sessions, so that an open app stays signed in. */
+	/**
+	 * Recreates the demo data, whose dates are relative to the clock. Keeps the sessions, so that an open app
+	 * stays signed in.
+	 */
 	app.post('/_test/reset', (request) => {
 		const { keepSessions = true } = bodyOf<{ keepSessions: boolean }>(request);
 		rules = [];
 		seen = [];
-		setClock();
 		const { sessions } = state;
 		Object.assign(state, createState());
 		if (!keepSessions) return;

@@ -34,7 +34,8 @@ export const faults = {
 	unanswered: { unanswered: true },
 	slow: { delay: 3000 },
 	empty: { status: 204 },
-	null: { status: 200, body: null }
+	null: { status: 200, body: null },
+	'with duplicate and incomplete records': { odd: true }
 } satisfies Record<string, Partial<Rule>>;
 
 export class Service {
@@ -59,6 +60,8 @@ export class Service {
 	switch = (switches: { maintenance?: boolean; version?: string }) =>
 		this.#call('POST', '/_test/switches', switches);
 	setClock = (time?: string) => this.#call('POST', '/_test/clock', { time });
+	/** Recreates the demo data, whose dates are relative to the clock. */
+	reset = () => this.#call('POST', '/_test/reset');
 	/**
 	 * Simulates slow payments: they only become visible after this number of requests for the wallet or
 	 * subscription.

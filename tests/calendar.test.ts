@@ -1,7 +1,5 @@
 import { expect, fromPhone, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
-const SHORT_NAMES = 'Gen Feb Mar Apr Mag Giu Lug Ago Set Ott Nov Dic'.split(' ');
-
 test('an event shows its details, and Back returns to the list', async ({ page, service }) => {
 	await service.answer({
 		path: '/calendar/details',
@@ -31,20 +29,23 @@ test('an event shows its details, and Back returns to the list', async ({ page, 
 	await expect(page.getByRole('button', { name: /Inchiostro e sale/ })).toHaveCount(0);
 });
 
-test('guests can select another month and sign in to filter', async ({ page }) => {
-	const today = new Date();
-	const next = new Date(today.getFullYear(), today.getMonth() + 1);
-	const name = SHORT_NAMES[next.getMonth()]!;
+test('guests can select a month of another year and sign in to filter', async ({
+	page,
+	service
+}) => {
+	// In June, the calendar offers no month of another year.
+	const december = '2030-12-10T12:00:00Z';
+	await service.setClock(december);
+	await service.reset();
+	await page.clock.setSystemTime(december);
 	await page.goto('/calendar');
 	const month = page.locator('main').getByRole('button', { name: /^[A-Z][a-z]{2}$/ });
 	await month.click();
 	const picker = page.getByRole('dialog', { name: 'Seleziona mese' });
-	if (next.getMonth() === 0) {
-		await picker.getByRole('button', { name: String(next.getFullYear()) }).click();
-	}
-	await picker.getByRole('button', { name, exact: true }).click();
+	await picker.getByRole('button', { name: '2031' }).click();
+	await picker.getByRole('button', { name: 'Gen', exact: true }).click();
 	await picker.getByRole('button', { name: 'Conferma' }).click();
-	await expect(month).toContainText(name);
+	await expect(month).toContainText('Gen');
 	const day = page.locator('#calendarDayContainer [id^="20"]').first();
 	await expect(day).toBeInViewport();
 

@@ -84,14 +84,14 @@ const screens = {
 		content: 'Capitan Ritardo'
 	},
 	'advanced search': {
-		call: '/hashtable',
-		open: (page) => page.goto('/advanced-search?search=capitan%20ritardo'),
-		content: 'Capitan Ritardo'
+		call: '.json.gz',
+		open: (page) => page.goto('/advanced-search?search=la%20panetteria'),
+		content: 'La panetteria in fondo al mare'
 	},
 	rankings: {
-		call: '/hashtable',
-		open: (page) => page.goto('/catalog/ranking?sort_field=nonsense&category=Manga&category=Manga'),
-		content: 'Manga'
+		call: '.json.gz',
+		open: (page) => page.goto('/catalog/ranking?sort_field=nonsense&genre=Fantasy&genre=Fantasy'),
+		content: 'La panetteria in fondo al mare'
 	},
 	publishers: {
 		call: '/search/editors',
@@ -152,7 +152,7 @@ const screens = {
 	plans: {
 		call: '/subscription/available',
 		open: (page) => page.goto('/collections/subscription/redirect?type=discover'),
-		content: 'Mensile'
+		content: 'Il lettore'
 	},
 	subscription: {
 		call: '/subscription/active',
@@ -198,7 +198,7 @@ const screens = {
 		content: 'Zio Branzo'
 	},
 	"a series' advices": {
-		call: '/la-panetteria-in-fondo-al-mare/advices',
+		call: '/main/v1/series/la-panetteria-in-fondo-al-mare/advices',
 		open: (page) => page.goto('/serie/la-panetteria-in-fondo-al-mare/advices'),
 		content: 'Utile'
 	},
@@ -311,7 +311,7 @@ const screens = {
 	'reviews on a profile': {
 		call: '/reviews/all',
 		open: (page) => page.goto('/profile/@ondina'),
-		content: 'Serie preferite'
+		content: 'Ultime recensioni'
 	},
 	friends: {
 		call: '/users/lettore/friends',
@@ -471,7 +471,7 @@ const screens = {
 	'linked accounts': {
 		call: '/users/socials',
 		open: (page) => page.goto('/settings/sync-account'),
-		content: 'Facebook'
+		content: 'Collega'
 	},
 	'deletion of the account': {
 		call: '/users/lettore/library/digital',
@@ -479,7 +479,7 @@ const screens = {
 			await page.goto('/settings');
 			await page.getByRole('button', { name: 'Elimina account' }).click();
 		},
-		content: 'Le tue attività'
+		content: 'Non potrai tornare indietro'
 	},
 	'sign-in': {
 		call: '/authentications/login',
@@ -540,7 +540,7 @@ const cases: [
 	['publishers', 'unanswered', 'Si è verificato un errore', 'Riprova'],
 	['publishers', { 'page.0': null, 'page.1.name': null }],
 	['publisher', 'empty', 'Si è verificato un errore', 'Riprova'],
-	['publisher', { series: null, description: null }, 'Casa Lanterna'],
+	['publisher', { series: null, description: null }, 'Non abbiamo ancora informazioni'],
 	['collection', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['collection', { 'carousels.0': null, 'carousels.1.carousel': null }],
 	['library', 'unanswered', 'Si è verificato un errore', 'Riprova'],
@@ -614,7 +614,7 @@ const cases: [
 		'profile',
 		{ activity: null, overview: null, 'favoriteSeries.0': null, 'favoriteCharacters.0': null }
 	],
-	['reviews on a profile', 'refused'],
+	['reviews on a profile', 'refused', '2 Recensioni'],
 	['reviews on a profile', { 'page.0': null, 'page.1.series': null }],
 	['friends', 'refused', 'Si è verificato un errore', 'Riprova'],
 	['friends', 'empty', 'Non hai ancora aggiunto amici'],
@@ -653,6 +653,16 @@ const cases: [
 /** Screens for guests only. */
 const GUESTS = ['sign-in', 'registration'];
 
+/** Screens without lists. */
+const LISTLESS = [...GUESTS, 'reader'];
+
+for (const screen of Object.keys(screens) as (keyof typeof screens)[]) {
+	if (!LISTLESS.includes(screen)) cases.push([screen, 'with duplicate and incomplete records']);
+}
+
+/** Texts that malformed records must not produce. */
+const NO_WORDS = /\b(NaN|undefined|Invalid Date)\b/;
+
 /** Longer than the timeouts of all tested requests, as "mm:ss". */
 const PATIENCE = '00:40';
 
@@ -665,8 +675,10 @@ for (const [screen, fault, text, retry] of cases) {
 		const rule = isPatch ? { patch: fault } : faults[fault];
 		await service.answer({ path: call, times: 99, ...rule });
 		if (fault === 'unanswered') await page.clock.install();
+		const asked = page.waitForRequest((request) => request.url().includes(call));
 		await open(page);
 		if (fault === 'unanswered') {
+			await asked;
 			// Advances the clock repeatedly, since another component's request may have to time out first. Each
 			// attempt waits longer, because advancing the clock also times out repeated requests.
 			let look = 500;
@@ -674,33 +686,17 @@ for (const [screen, fault, text, retry] of cases) {
 				await page.clock.fastForward(PATIENCE);
 				await expect(page.getByText(text ?? content).first()).toBeVisible({ timeout: (look *= 2) });
 			}).toPass();
+		} else {
+			// The text may be visible before the response arrives.
+			await untilAnswered(page, asked);
 		}
-		if (text) await expect(page.getByText(text).first()).toBeVisible();
+		await expect(page.getByText(text ?? content).first()).toBeVisible();
+		expect(await page.locator('body').innerText()).not.toMatch(NO_WORDS);
 		if (retry) {
 			await service.recover();
 			// Other requests may have timed out as well, so there can be several retry buttons.
 			await page.getByRole('button', { name: retry }).first().click();
+			await expect(page.getByText(content).first()).toBeVisible();
 		}
-		if (retry || !text) await expect(page.getByText(content).first()).toBeVisible();
-	});
-}
-
-/** Screens without lists. */
-const LISTLESS = [...GUESTS, 'reader'];
-
-/** Texts that malformed records must not produce. */
-const NO_WORDS = /\b(NaN|undefined|Invalid Date)\b/;
-
-for (const [screen, { call, open, content }] of Object.entries<Screen>(screens)) {
-	if (LISTLESS.includes(screen)) continue;
-	test(`${screen}: duplicate and incomplete records`, async ({ page, service }) => {
-		await service.signIn(page);
-		await service.answer({ path: call, times: 99, odd: true });
-		const asked = page.waitForRequest((request) => request.url().includes(call));
-		await open(page);
-		// Waits for the response, because the loading state contains no records.
-		await untilAnswered(page, asked);
-		await expect(page.getByText(content).first()).toBeVisible();
-		expect(await page.locator('body').innerText()).not.toMatch(NO_WORDS);
 	});
 }

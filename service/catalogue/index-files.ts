@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { gzipSync } from 'node:zlib';
+import type { FastifyRequest, onSendAsyncHookHandler } from 'fastify';
 import type { Routes } from '../http.ts';
 import type { Serie } from './model.ts';
 import { figures } from './views.ts';
@@ -19,83 +20,82 @@ const statusCodes = [
 
 const names = (list: { name: string }[]) => list.map(({ name }) => name);
 
-/** The 36 values of a series in the search index. */
-function rowOf(serie: Serie, picture: (path: string) => string): unknown[] {
+/** The 36 values of a series in the search index, in their order there. */
+function rowOf(serie: Serie) {
 	const counts = figures(serie);
-	return [
-		serie.pathName,
-		serie.title.en,
-		serie.title.it,
-		serie.title.jp,
-		picture(serie.coverImage),
-		serie.paper,
-		serie.digital,
-		statusCodes.indexOf(serie.status),
-		serie.popularity,
-		serie.ranking,
-		serie.createdAt,
-		serie.startDate,
-		serie.category.name,
-		names(serie.genres),
-		names(serie.subgenres),
-		names(serie.authors.map(({ author }) => author)),
-		names(serie.editors.map(({ editor }) => editor)),
-		serie.lastUpdate,
-		serie.show,
-		counts.paperVolumes,
-		counts.digitalVolumes,
-		counts.digitalChapters,
-		serie.shortName,
-		serie.subscription,
-		counts.maxPrice,
-		counts.minPrice,
-		names(serie.editions),
-		serie.newVolumes,
-		serie.isComingSoon,
-		serie.loadMode,
-		counts.promoVolumes,
-		counts.preorderDv,
-		serie.description,
-		serie.hiddengenres,
-		serie.readingsPosition,
-		serie.simulpub
-	];
+	return {
+		pathName: serie.pathName,
+		titleEN: serie.title.en,
+		titleIT: serie.title.it,
+		titleJP: serie.title.jp,
+		coverImage: serie.coverImage,
+		paper: serie.paper,
+		digital: serie.digital,
+		status: statusCodes.indexOf(serie.status),
+		popularity: serie.popularity,
+		ranking: serie.ranking,
+		createdAt: serie.createdAt,
+		startDate: serie.startDate,
+		category: serie.category.name,
+		genres: names(serie.genres),
+		subgenres: names(serie.subgenres),
+		authors: names(serie.authors.map(({ author }) => author)),
+		editors: names(serie.editors.map(({ editor }) => editor)),
+		lastUpdate: serie.lastUpdate,
+		show: serie.show,
+		paperVolumes: counts.paperVolumes,
+		digitalVolumes: counts.digitalVolumes,
+		digitalChapters: counts.digitalChapters,
+		shortName: serie.shortName,
+		subscription: serie.subscription,
+		maxPrice: counts.maxPrice,
+		minPrice: counts.minPrice,
+		editions: names(serie.editions),
+		newVolumes: serie.newVolumes,
+		isComingSoon: serie.isComingSoon,
+		loadMode: serie.loadMode,
+		promoVolumes: counts.promoVolumes,
+		preorderDv: counts.preorderDv,
+		description: serie.description,
+		hiddengenres: serie.hiddengenres,
+		readingsPosition: serie.readingsPosition,
+		simulpub: serie.simulpub
+	};
 }
 
-/** Files of the search index by name: slices of the catalogue, and a list of the slices. */
-function makeFiles(series: Serie[], origin: string): Map<string, Buffer> {
-	const files = new Map<string, Buffer>();
-	const entries: string[] = [];
-	const picture = (path: string) => (path ? `${origin}${path}` : '');
-	for (let start = 0; start < series.length; start += sliceLength) {
-		const rows = series.slice(start, start + sliceLength).flatMap((one) => rowOf(one, picture));
-		const text = JSON.stringify(rows);
-		const hash = createHash('sha1').update(text).digest('hex').slice(0, 16);
-		const entry = `${start / sliceLength}-${hash}${indexVersion}`;
-		entries.push(entry);
-		files.set(`${entry}.json.gz`, gzipSync(text));
-	}
-	files.set(`hashtable-${indexVersion}.json`, Buffer.from(JSON.stringify(entries)));
-	return files;
+type Row = Partial<ReturnType<typeof rowOf>>;
+
+/** Joins the values of all rows in one list. The first row must have all fields. */
+function joinRows(rows: Row[]): string {
+	const fields = Object.keys(rows[0]!) as (keyof Row)[];
+	return JSON.stringify(rows.flatMap((row) => fields.map((field) => row[field])));
 }
 
-/** Files of the search index, which the app stores on the device. */
+/** Files of the search index, which the app stores on the device: slices, and a list of their names. */
 export const indexFileRoutes: Routes = (app, state) => {
-	const cache = new WeakMap<Serie[], Map<string, Map<string, Buffer>>>();
+	/** The name also depends on the request's host, which is part of the covers' URLs. */
+	function sliceOf(request: FastifyRequest, number: number): { name: string; rows: Row[] } {
+		const start = number * sliceLength;
+		const rows = state.series.slice(start, start + sliceLength).map(rowOf);
+		const text = app.originOf(request) + JSON.stringify(rows);
+		const hash = createHash('sha1').update(text).digest('hex').slice(0, 16);
+		return { name: `${number}-${hash}${indexVersion}`, rows };
+	}
 
-	app.get('/:file', (request, reply) => {
+	app.get(`/hashtable-${indexVersion}.json`, (request, reply) => {
+		const length = Math.ceil(state.series.length / sliceLength);
+		const names = Array.from({ length }, (_, number) => sliceOf(request, number).name);
+		return reply.header('cache-control', 'no-cache').send(names);
+	});
+
+	const pack: onSendAsyncHookHandler = async (_request, _reply, text) =>
+		text && gzipSync(text as string);
+
+	app.get('/:file.json.gz', { onSend: pack }, (request, reply) => {
 		const { file } = request.params as { file: string };
-		const origin = app.originOf(request);
-		const byOrigin = cache.get(state.series) ?? new Map<string, Map<string, Buffer>>();
-		cache.set(state.series, byOrigin);
-		const files = byOrigin.get(origin) ?? makeFiles(state.series, origin);
-		byOrigin.set(origin, files);
-		const data = files.get(file);
-		if (!data) return reply.callNotFound();
-		const packed = file.endsWith('.gz');
-		return reply
-			.header('cache-control', packed ? 'public, max-age=31536000, immutable' : 'no-cache')
-			.type(packed ? 'application/gzip' : 'application/json')
-			.send(data);
+		const { name, rows } = sliceOf(request, Number.parseInt(file));
+		if (name !== file) return reply.callNotFound();
+		reply.header('cache-control', 'public, max-age=31536000, immutable').type('application/gzip');
+		return reply.serializer(joinRows).send(rows);
 	});
 };

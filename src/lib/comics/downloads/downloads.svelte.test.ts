@@ -25,10 +25,10 @@ import {
 	downloadedSerie
 } from './downloads.ts';
 
-// Skips the pauses between retries.
+// Shortens the pauses between retries. Without a timer, endless retries would block the test's timeout.
 vi.mock(import('#lib/core/helpers.ts'), async (load) => ({
 	...(await load()),
-	sleep: () => Promise.resolve()
+	sleep: () => new Promise((resolve) => setTimeout(resolve))
 }));
 
 const confirmReadingHere = vi.hoisted(() => vi.fn<() => Promise<ReadHereAnswer>>());

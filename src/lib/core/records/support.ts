@@ -5,7 +5,7 @@ export type TicketKind = 'be_feedback' | 'be_bug' | 'be_missing_content' | 'be_t
 
 export interface Ticket {
 	_id: string;
-	kind: TicketKind;
+	kind?: TicketKind;
 	status: 'open' | 'working' | 'closed';
 	createdAt: string;
 	/** Oldest first; contains at least the user's request. */
