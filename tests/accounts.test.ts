@@ -40,14 +40,14 @@ test('a session survives a restart, and the next user sees none of its data', as
 	await expect(page.locator('body')).not.toContainText('lettore');
 });
 
-test('Back after signing in from the profile menu doesn’t reopen the menu', async ({ page }) => {
-	await page.goto('/home');
+test('signing in from the profile menu returns to the page, and Back doesn’t reopen the menu', async ({
+	page
+}) => {
+	await page.goto('/serie/capitan-ritardo');
 	await page.locator('header').getByRole('button', { name: 'Profilo' }).click();
 	await page.getByRole('dialog').getByRole('button', { name: 'Accedi' }).click();
 	await signInByForm(page, 'lettore@example.com');
-	await expect(page).toHaveURL('/home');
-	await page.goBack();
-	await expect(page).toHaveURL('/home');
+	await expect(page).toHaveURL('/serie/capitan-ritardo');
 	await page.goBack();
 	await expect(page).toHaveURL('about:blank');
 });

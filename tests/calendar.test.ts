@@ -55,7 +55,11 @@ test('guests can select a month of another year and sign in to filter', async ({
 	await expect(page.getByRole('dialog', { name: title })).toBeVisible();
 	await page.goBack();
 	await page.getByRole('button', { name: 'Solo quelle che segui' }).click();
-	await expect(page.getByRole('dialog', { name: 'Benvenuto su Vorlan' })).toBeVisible();
+	await expect(await signInByForm(page)).toBeHidden();
+	await page.getByText('Menù').click();
+	await expect(page).toHaveURL('/menu');
+	await page.goBack();
+	await expect(month).toContainText(name);
 });
 
 test('the filter shows only followed series and updates when one is unfollowed', async ({

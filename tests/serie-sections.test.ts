@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, fromPhone, test, pauseBetweenTaps } from './app.ts';
+import { expect, fromPhone, test, pauseBetweenTaps, signInByForm } from './app.ts';
 
 const FAILED = 'Si è verificato un errore';
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
@@ -156,4 +156,16 @@ test('all characters are loaded page by page, and guests sign in to react', asyn
 		await page.mouse.wheel(0, 3000);
 		expect((await service.requests('/characters/all')).length).toBeGreaterThan(2);
 	}).toPass();
+
+	const field = page.getByPlaceholder('Cerca');
+	await field.fill('kessa');
+	await page
+		.getByRole('button', { name: /^Kessandra: Aggiungi/ })
+		.first()
+		.click();
+	await expect(await signInByForm(page)).toBeHidden();
+	// The list has to be loaded again with the user's own reactions.
+	await expect.poll(() => service.requests('/reactions/characters/all')).toHaveLength(1);
+	await expect(field).toHaveValue('kessa');
+	await expect(page.getByText('Agata')).toHaveCount(0);
 });

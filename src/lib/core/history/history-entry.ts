@@ -34,7 +34,7 @@ export function detachOfflinePage(): void {
 }
 
 /** True if the page was opened by a link or `goto`, not by Back, Forward or a reload. */
-const isNewVisit = () => Boolean(navigating.type) && navigating.type !== 'popstate';
+export const isNewVisit = () => Boolean(navigating.type) && navigating.type !== 'popstate';
 
 const readRecords = () => tabStorage.get<[entry: number, record: unknown][]>(RECORDS_KEY) ?? [];
 

@@ -1,7 +1,7 @@
 import { afterNavigate } from '$app/navigation';
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
-import { ENTRIES_KEPT, historyEntry } from './history-entry.ts';
+import { ENTRIES_KEPT, historyEntry, isNewVisit } from './history-entry.ts';
 import { forgetScrollPosition } from './scroll-place.ts';
 import { userId } from '../stores.ts';
 
@@ -31,9 +31,15 @@ function keep(place: Place, kept: Kept): void {
 /**
  * Returns a page's state object, such as its list with filters. A new visit creates one, Back and Forward
  * return the existing one. Call it while the page component initialises.
+ *
+ * When a guest signs in, the state is discarded, unless `listsOf` is passed. It returns all lists that have
+ * to be reloaded, because the service's response depends on the user.
  */
-export function keepPage<State>(create: () => State): State {
-	const known = find(historyEntry());
+export function keepPage<State>(
+	create: () => State,
+	listsOf?: (state: State) => { markStale(): void }[]
+): State {
+	const known = find(historyEntry()) ?? (listsOf && takeOverFromGuest(listsOf));
 	// A new visit starts at the top. Without a navigation, the page was only remounted, for example after a
 	// sign-in.
 	if (!known && navigating.type) {
@@ -60,6 +66,17 @@ function find(place: Place): Kept | undefined {
 	const kept = visits.find((visit) => visit.place === place)?.kept;
 	// Discards the state of another user, because it contains personal data.
 	return navigating.type === 'popstate' && kept?.userId === get(userId) ? kept : undefined;
+}
+
+/** Returns the page's state from before the sign-in, if the user was a guest. */
+function takeOverFromGuest<State>(
+	listsOf: (state: State) => { markStale(): void }[]
+): Kept | undefined {
+	const kept = visits.find(({ place }) => place === historyEntry())?.kept;
+	if (isNewVisit() || kept?.userId !== '' || !get(userId)) return undefined;
+	kept.userId = get(userId);
+	for (const list of listsOf(kept.state as State)) list.markStale();
+	return kept;
 }
 
 function begin(create: () => unknown): Kept {

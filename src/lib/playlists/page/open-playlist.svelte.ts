@@ -69,9 +69,13 @@ export class OpenPlaylist {
 		this.#languages = languages;
 		subscribeWeakly(this, 'playlist', ({ playlist, change }) => {
 			if (playlist._id !== id) return;
-			if (change === 'changed') this.#outdated = true;
+			if (change === 'changed') this.markStale();
 			if (change === 'deleted') this.failure = 'gone';
 		});
+	}
+
+	markStale(): void {
+		this.#outdated = true;
 	}
 
 	showAll(): void {
