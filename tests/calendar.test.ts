@@ -59,7 +59,7 @@ test('guests can select a month of another year and sign in to filter', async ({
 	await page.getByText('Menù').click();
 	await expect(page).toHaveURL('/menu');
 	await page.goBack();
-	await expect(month).toContainText(name);
+	await expect(month).toContainText('Gen');
 });
 
 test('the filter shows only followed series and updates when one is unfollowed', async ({

@@ -30,6 +30,7 @@ const PARTNER_BRAND = 'Mirovale';
 const logged = fromStore(stores.logged);
 const subscribed = fromStore(stores.subscribed);
 const user = fromStore(stores.user);
+const userId = fromStore(stores.userId);
 
 /**
  * A series with the user's data. Starts with the record from the local index and loads the rest from the
@@ -41,8 +42,8 @@ export class KnownSerie {
 	#record: Serie = $state.raw()!;
 	/** True once title and cover are available. */
 	known = $state(false);
-	/** True once the details that aren't in the local index are loaded. */
-	ready = $state(false);
+	/** ID of the user for whom the service's record is loaded; empty for a guest. */
+	#loadedFor = $state<string>();
 	failed = $state(false);
 	/** True if the service doesn't have the series. */
 	missing = $state(false);
@@ -63,6 +64,10 @@ export class KnownSerie {
 
 	// Getters instead of `$derived`, because the object can outlive the component that created it.
 
+	/** True once the details that aren't in the local index are loaded. */
+	get ready(): boolean {
+		return this.#loadedFor === userId.current;
+	}
 	/** The signed-in user's records of the series. */
 	get own(): Partial<OwnSerie> {
 		return cachedSerie(this.#record);
@@ -173,7 +178,7 @@ export class KnownSerie {
 		const { userData = {}, wishDigital, wishPaper, ...record } = details;
 		cacheUserRecord(this.pathName, { userData, wishDigital, wishPaper }, requestedAt);
 		this.update(record);
-		this.ready = true;
+		this.#loadedFor = userId.current;
 	}
 
 	async #loadDetails(): Promise<void> {

@@ -4,7 +4,6 @@ import { SvelteSet } from 'svelte/reactivity';
 import { get } from 'svelte/store';
 import { isRunning } from '#lib/core/saving/actions.svelte.ts';
 import { openPopup } from '#lib/core/history/history.ts';
-import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import { SIMULPUB_VOLUME, type Chapter, type Volume } from '#lib/core/records.ts';
 import { logged } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
@@ -21,21 +20,11 @@ export class ShownSerie extends KnownSerie {
 	/** Numbers of the digital volumes whose cards are expanded. */
 	readonly openVolumes = new SvelteSet<number>();
 
-	/** Objects that `ofShownSerie` has created for this series, with their lists as properties. */
-	readonly features: object[] = [];
-
 	/** Whether an action on this series is pending, for example "follow" or "wish 3". */
 	isRunning = (action: string) => isRunning(`${action} ${this.pathName}`);
 
 	/** Text of a ranking position. "N.C." means unranked, "–" that it is still being loaded. */
 	rankText = (rank: number | undefined) => (rank ? `#${rank}` : this.ready ? 'N.C.' : '–');
-
-	/** Reloads the series, and each of its lists as soon as a screen displays it. */
-	markStale(): void {
-		void this.loadWhole();
-		const lists = this.features.flatMap((feature) => Object.values(feature));
-		for (const list of lists) if (list instanceof PagedList) list.markStale();
-	}
 
 	/** Opens the reader at a volume or chapter. If the user can't read it, shows why. */
 	async read(volume: Volume, chapter?: Chapter): Promise<void> {
@@ -65,16 +54,11 @@ export const provideSerie = (opened: ShownSerie | string): ShownSerie =>
  * Creates state of a feature that belongs to an open series and is shared by its tabs: `const relatedTo =
  * ofShownSerie((serie) => new RelatedLists(serie))`.
  */
-export function ofShownSerie<T extends object>(
-	create: (serie: ShownSerie) => T
-): (serie: ShownSerie) => T {
+export function ofShownSerie<T>(create: (serie: ShownSerie) => T): (serie: ShownSerie) => T {
 	const kept = new WeakMap<ShownSerie, T>();
 	return (serie) => {
-		const known = kept.get(serie);
-		if (known) return known;
-		const created = create(serie);
-		kept.set(serie, created);
-		serie.features.push(created);
-		return created;
+		const known = kept.get(serie) ?? create(serie);
+		kept.set(serie, known);
+		return known;
 	};
 }

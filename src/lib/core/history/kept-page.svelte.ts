@@ -32,14 +32,11 @@ function keep(place: Place, kept: Kept): void {
  * Returns a page's state object, such as its list with filters. A new visit creates one, Back and Forward
  * return the existing one. Call it while the page component initialises.
  *
- * When a guest signs in, the state is discarded, unless `listsOf` is passed. It returns all lists that have
- * to be reloaded, because the service's response depends on the user.
+ * When a guest signs in, the state is discarded unless `keptAfterSignIn` is true. Set it for pages with a
+ * search or filters whose data is the same for all users or reloads itself, as a `PagedList` does.
  */
-export function keepPage<State>(
-	create: () => State,
-	listsOf?: (state: State) => { markStale(): void }[]
-): State {
-	const known = find(historyEntry()) ?? (listsOf && takeOverFromGuest(listsOf));
+export function keepPage<State>(create: () => State, { keptAfterSignIn = false } = {}): State {
+	const known = find(historyEntry(), keptAfterSignIn);
 	// A new visit starts at the top. Without a navigation, the page was only remounted, for example after a
 	// sign-in.
 	if (!known && navigating.type) {
@@ -62,20 +59,11 @@ export function keepPopup<State>(name: string, create: () => State): State {
 	return kept.state as State;
 }
 
-function find(place: Place): Kept | undefined {
+function find(place: Place, keptAfterSignIn = false): Kept | undefined {
 	const kept = visits.find((visit) => visit.place === place)?.kept;
+	if (keptAfterSignIn && kept?.userId === '' && !isNewVisit()) kept.userId = get(userId);
 	// Discards the state of another user, because it contains personal data.
-	return navigating.type === 'popstate' && kept?.userId === get(userId) ? kept : undefined;
-}
-
-/** Returns the page's state from before the sign-in, if the user was a guest. */
-function takeOverFromGuest<State>(
-	listsOf: (state: State) => { markStale(): void }[]
-): Kept | undefined {
-	const kept = visits.find(({ place }) => place === historyEntry())?.kept;
-	if (isNewVisit() || kept?.userId !== '' || !get(userId)) return undefined;
-	kept.userId = get(userId);
-	for (const list of listsOf(kept.state as State)) list.markStale();
+	else if (navigating.type !== 'popstate' || kept?.userId !== get(userId)) return undefined;
 	return kept;
 }
 

@@ -69,13 +69,9 @@ export class OpenPlaylist {
 		this.#languages = languages;
 		subscribeWeakly(this, 'playlist', ({ playlist, change }) => {
 			if (playlist._id !== id) return;
-			if (change === 'changed') this.markStale();
+			if (change === 'changed') this.#outdated = true;
 			if (change === 'deleted') this.failure = 'gone';
 		});
-	}
-
-	markStale(): void {
-		this.#outdated = true;
 	}
 
 	showAll(): void {
