@@ -7,7 +7,7 @@ import { runAction } from '#lib/core/saving/actions.svelte.ts';
 import { addCalendarInterest, removeCalendarInterest } from '#lib/core/api/catalogue.ts';
 import { createReview, deleteReview } from '#lib/core/api/community.ts';
 import type { ApiResult } from '#lib/core/api/request.ts';
-import { addWish } from '#lib/core/api/series.ts';
+import { addWish, followSerie } from '#lib/core/api/series.ts';
 import {
 	addToWishlist,
 	removeFromWishlist,
@@ -111,21 +111,33 @@ export const toggleFollow = ({ pathName, _id }: { pathName: string; _id?: string
 			const following = !cachedSerie({ pathName }).following;
 			const save = async (topicId: string) =>
 				(following ? addCalendarInterest : removeCalendarInterest)({ topicId });
-			const answer = await changeUserRecord(
-				pathName,
-				'following',
-				() => following,
-				() =>
-					enqueue(`follow ${pathName}`, async () => {
-						if (_id) return save(_id);
-						const details = await loadSerieDetails(pathName);
-						return details.error ? details : save(details.data._id ?? '');
-					})
-			);
+			const answer = await saveFollowing(pathName, following, async () => {
+				if (_id) return save(_id);
+				const details = await loadSerieDetails(pathName);
+				return details.error ? details : save(details.data._id ?? '');
+			});
 			if (!answer.error) showNotice(get(t)('ctx.popup.overview.favorite', { following }));
 			return answer;
 		}
 	});
+
+/** Follows or unfollows a series without a success message. */
+export const setFollowing = (pathName: string, seriesId: string, following: boolean) =>
+	runAction(`follow ${pathName}`, {
+		overlaps: true,
+		save: () =>
+			saveFollowing(pathName, following, () =>
+				followSerie({ action: following ? 'follow' : 'unfollow', seriesId })
+			)
+	});
+
+const saveFollowing = (pathName: string, following: boolean, save: () => Promise<ApiResult>) =>
+	changeUserRecord(
+		pathName,
+		'following',
+		() => following,
+		() => enqueue(`follow ${pathName}`, save)
+	);
 
 /**
  * Tells the service that the user is interested in a digital or paper edition, which doesn't exist yet.
