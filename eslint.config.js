@@ -45,6 +45,20 @@ export default ts.config(
 		}
 	},
 	{
+		files: ['src/lib/**/*.ts'],
+		rules: {
+			'no-restricted-syntax': [
+				'error',
+				{
+					selector:
+						'AssignmentPattern[left.name="now"] > :matches(CallExpression[callee.object.name="Date"], NewExpression[arguments.length=0], CallExpression[callee.name="dayjs"][arguments.length=0])',
+					message:
+						'Use `currentTime()` of core/app-return.ts, so that screens update when the app returns to the foreground.'
+				}
+			]
+		}
+	},
+	{
 		files: ['src/lib/**'],
 		plugins: { vorlan: { rules: { layers } } },
 		rules: {

@@ -1,4 +1,5 @@
 /** Groups the events of a month by day, in the device's time zone. */
+import { currentTime } from '#lib/core/app-return.ts';
 import type { CalendarEvent, Serie } from '#lib/core/records.ts';
 
 export type CalendarListName = 'digital' | 'paper' | 'extra';
@@ -138,7 +139,7 @@ export function rebuildDayMaps(
 }
 
 /** Returns today, or the nearest day with entries. */
-export function nearestDayKey(days: DayMap, now = new Date()): string | undefined {
+export function nearestDayKey(days: DayMap, now = new Date(currentTime())): string | undefined {
 	const today = dayKey(now);
 	if (days.has(today)) return today;
 	const distance = (key: string) => Math.abs(Date.parse(key) - now.getTime());

@@ -27,6 +27,8 @@ export class ReleaseCalendar {
 	error = $state(false);
 	/** List and filter for which the initial scroll position was set. */
 	placedFor = '';
+	/** Date on which the initial scroll position was set, and this position in px. */
+	placed?: { on: string; at: number | undefined };
 
 	#events = $state.raw<CalendarEvent[]>([]);
 	/** IDs of followed series; undefined until loaded. */

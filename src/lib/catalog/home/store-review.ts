@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { currentTime } from '#lib/core/app-return.ts';
 import {
 	ACTIONS_USER_STORE_REVIEW_PATH,
 	deleteDataFile,
@@ -15,7 +16,7 @@ const WEEKS_BETWEEN = 2;
 export function isTimeToAsk(
 	actions: Partial<StoreReviewActions> | undefined,
 	lastDate: string | undefined,
-	now = dayjs()
+	now = dayjs(currentTime())
 ): boolean {
 	if (!actions) return false;
 	if (lastDate && now.diff(lastDate, 'week') < WEEKS_BETWEEN) return false;
