@@ -37,10 +37,12 @@ test.each([
 	['vorlan.it/serie/l…', 'vorlan.it/serie/l…'],
 	['il nostro sito', 'il nostro sito'],
 	['@ada.rossi', '@ada.rossi'],
+	['ada.rossi@vorlan.it', 'ada.rossi@vorlan.it'],
 	['vorlan.it.example', 'https://www.vorlan.it/'],
 	['→ <b>HTTPS://</b>x.example/a', 'https://www.vorlan.it/'],
 	['Vai su https://x.example', 'https://www.vorlan.it/'],
 	['x.com: accedi', 'https://www.vorlan.it/'],
+	['Accedi→x.com', 'https://www.vorlan.it/'],
 	['Dott.ssa Rossi', 'Dott.ssa Rossi'],
 	['D.Lgs. 206/2005', 'D.Lgs. 206/2005']
 ])('displays the link text “%s” as “%s”', (text, shown) =>
