@@ -50,7 +50,7 @@ test.each([
 );
 
 test.each([
-	['nested too deeply', `${'<div><i>'.repeat(25)}<p>a<b>b</b></p>\n<p>a<br>a`, 'a b<br>a<br>a'],
+	['nested too deeply', `${'<div><i>'.repeat(25)}<p>a<b>b</b></p>\n<p>a<br>a`, 'ab<br>a<br>a'],
 	[
 		'multiplied by unclosed tags',
 		`<p>${'<b><i><u>'.repeat(3)}${'<p>a'.repeat(500)}`,

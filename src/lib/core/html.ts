@@ -143,13 +143,13 @@ export function sanitizeHtml(
 	return body.innerHTML;
 }
 
-/** Matches tags that start or end a line. */
-const LINE_TAG = /^<\/?(?:br|d[dt]|div|h\d|li|p|section|t[dhr])\b/i;
+/** Matches comments and tags within a line or word. */
+const INLINE_TAG = /^<(?:!|\/?(?:a|b|code|em|font|i|img|mark|s|small|span|strong|su[bp]|u)\b)/i;
 
-/** Replaces tags by line breaks or spaces. Form feeds mark the line breaks until adjacent ones are merged. */
+/** Replaces tags by line breaks. Form feeds mark them until adjacent ones are merged. */
 const linesOf = (html: string) =>
 	html
-		.replace(/<[^>]*>/g, (tag) => (LINE_TAG.test(tag) ? '\f' : ' '))
+		.replace(/<[^>]*>/g, (tag) => (INLINE_TAG.test(tag) ? '' : '\f'))
 		.trim()
 		.replace(/\s+/g, (space) => (space.includes('\f') ? '<br>' : ' '));
 
