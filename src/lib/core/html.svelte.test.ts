@@ -37,10 +37,12 @@ test.each([
 	['vorlan.it/serie/l…', 'vorlan.it/serie/l…'],
 	['il nostro sito', 'il nostro sito'],
 	['@ada.rossi', '@ada.rossi'],
+	['ada.rossi@vorlan.it', 'ada.rossi@vorlan.it'],
 	['vorlan.it.example', 'https://www.vorlan.it/'],
 	['→ <b>HTTPS://</b>x.example/a', 'https://www.vorlan.it/'],
 	['Vai su https://x.example', 'https://www.vorlan.it/'],
 	['x.com: accedi', 'https://www.vorlan.it/'],
+	['Accedi→x.com', 'https://www.vorlan.it/'],
 	['Dott.ssa Rossi', 'Dott.ssa Rossi'],
 	['D.Lgs. 206/2005', 'D.Lgs. 206/2005']
 ])('displays the link text “%s” as “%s”', (text, shown) =>
@@ -48,7 +50,7 @@ test.each([
 );
 
 test.each([
-	['nested too deeply', `${'<div><i>'.repeat(25)}<p>a<b>b</b></p>\n<p>a<br>a`, 'a b<br>a<br>a'],
+	['nested too deeply', `${'<div><i>'.repeat(25)}<p>a<b>b</b></p>\n<p>a<br>a`, 'ab<br>a<br>a'],
 	[
 		'multiplied by unclosed tags',
 		`<p>${'<b><i><u>'.repeat(3)}${'<p>a'.repeat(500)}`,

@@ -86,19 +86,20 @@ purify.addHook('afterSanitizeAttributes', (element) => {
 	if (element.tagName === 'A' && !rules.wholeLinks) direct(element as HTMLAnchorElement);
 });
 
-/** Finds the host name in words such as "www.vorlan.it/serie…", but not in "@ada.rossi". */
-const NAMED_HOST = /^[^\p{L}\d@]*(?:www\.)?((?:[\p{L}\d][\p{L}\d-]*\.)+\p{L}{2,})(?!\p{L}|\.?\d)/iu;
+/** Finds the host name in words such as "www.vorlan.it/serie", but not in user names and e-mail addresses. */
+const NAMED_HOST =
+	/^(?![^/@]*@)[^\p{L}\d]*(?:www\.)?((?:[\p{L}\d][\p{L}\d-]*\.)+\p{L}{2,})(?!\p{L}|\.?\d)/iu;
 /** Distinguishes URLs and common host names from abbreviations such as "Dott.ssa". */
 const CERTAIN_HOST = /\/\/|www\.|\.(?:com|eu|info|it|net|org)(?![\p{L}\d])/iu;
 
 /** Whether the text of a link names another site than the one that the link opens. */
 function isMisleading({ textContent }: Element, { hostname }: URL): boolean {
-	const words = textContent.split(/[\s,:;|]+|(?=www\.)/i).filter((word) => /[\p{L}\d]/u.test(word));
-	return words.some((word) => {
+	const isOneWord = !/\s/.test(textContent.trim());
+	return textContent.split(/[^\p{L}\d./@_-]+|(?=www\.)/iu).some((word) => {
 		const [, named] = NAMED_HOST.exec(word) ?? [];
 		const host = named && parseUrl(`https://${named}`)?.hostname;
 		if (!host || `.${hostname}`.endsWith(`.${host}`)) return false;
-		return words.length === 1 || CERTAIN_HOST.test(word) || PUBLIC_WEB_HOST.endsWith(host);
+		return isOneWord || CERTAIN_HOST.test(word) || PUBLIC_WEB_HOST.endsWith(host);
 	});
 }
 
@@ -142,13 +143,13 @@ export function sanitizeHtml(
 	return body.innerHTML;
 }
 
-/** Matches tags that start or end a line. */
-const LINE_TAG = /^<\/?(?:br|d[dt]|div|h\d|li|p|section|t[dhr])\b/i;
+/** Matches comments and tags within a line or word. */
+const INLINE_TAG = /^<(?:!|\/?(?:a|b|code|em|font|i|img|mark|s|small|span|strong|su[bp]|u)\b)/i;
 
-/** Replaces tags by line breaks or spaces. Form feeds mark the line breaks until adjacent ones are merged. */
+/** Replaces tags by line breaks. Form feeds mark them until adjacent ones are merged. */
 const linesOf = (html: string) =>
 	html
-		.replace(/<[^>]*>/g, (tag) => (LINE_TAG.test(tag) ? '\f' : ' '))
+		.replace(/<[^>]*>/g, (tag) => (INLINE_TAG.test(tag) ? '' : '\f'))
 		.trim()
 		.replace(/\s+/g, (space) => (space.includes('\f') ? '<br>' : ' '));
 

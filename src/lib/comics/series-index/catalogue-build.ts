@@ -6,18 +6,18 @@ import type { HashTableEntry } from './index-chunks.ts';
  * being loaded.
  */
 export class CatalogueBuild {
-	readonly #pieces: HashTableEntry[] = [];
+	readonly #entries: HashTableEntry[] = [];
 	#worker?: Worker;
 	#answer?: Promise<CatalogueData>;
 
 	get empty(): boolean {
-		return this.#pieces.length === 0;
+		return this.#entries.length === 0;
 	}
 
-	add(piece: HashTableEntry): void {
+	add(entry: HashTableEntry): void {
 		this.#answer ??= this.#start();
-		this.#pieces.push(piece);
-		this.#worker?.postMessage(piece);
+		this.#entries.push(entry);
+		this.#worker?.postMessage(entry);
 	}
 
 	#start(): Promise<CatalogueData> {
@@ -45,7 +45,7 @@ export class CatalogueBuild {
 		} catch {
 			// If the worker fails, the index is built on the main thread, which blocks the page for a moment.
 			const builder = new CatalogueBuilder();
-			for (const piece of this.#pieces) await builder.add(piece);
+			for (const entry of this.#entries) await builder.add(entry);
 			return builder.build();
 		} finally {
 			this.#worker?.terminate();

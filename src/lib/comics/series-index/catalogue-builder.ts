@@ -38,7 +38,7 @@ export class CatalogueBuilder {
 			if (hash) this.#hashes[cursor] = hash;
 		} catch (error) {
 			// The next synchronisation downloads the damaged chunk again.
-			console.warn(`The piece ${cursor} of the series index is damaged.`, error);
+			console.warn(`The chunk ${cursor} of the series index is damaged.`, error);
 		}
 	}
 

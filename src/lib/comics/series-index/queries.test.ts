@@ -44,7 +44,7 @@ function row(title: string, values: Values = {}): unknown[] {
 	return [...first, ...dates, ...counts, false, 'volume', promoVolumes, false, '', [], 0, true];
 }
 
-const pieceOf = (...rows: unknown[][]) => ({
+const entryOf = (...rows: unknown[][]) => ({
 	cursor: '0',
 	hash: INDEX_VERSION,
 	chunk: JSON.stringify(rows.flat())
@@ -56,7 +56,7 @@ async function createIndex(rows: unknown[][], pageLimit = 20) {
 		pageLimit,
 		'app',
 		async () => {},
-		async () => (rows.length > 0 ? [pieceOf(...rows)] : [])
+		async () => (rows.length > 0 ? [entryOf(...rows)] : [])
 	);
 	await index.loaded;
 	return index;

@@ -74,9 +74,9 @@ export class SearchIndex {
 
 	async #load(): Promise<void> {
 		const build = new CatalogueBuild();
-		for await (const piece of await this.loadHashTable()) {
-			this.#hashes[piece.cursor] = '';
-			if (piece.hash.endsWith(INDEX_VERSION)) build.add(piece);
+		for await (const entry of await this.loadHashTable()) {
+			this.#hashes[entry.cursor] = '';
+			if (entry.hash.endsWith(INDEX_VERSION)) build.add(entry);
 		}
 		if (!build.empty) await this.#take(build);
 	}
@@ -113,8 +113,8 @@ export class SearchIndex {
 		const fetchNext = async () => {
 			for (let name = waiting.shift(); name; name = waiting.shift()) {
 				try {
-					const piece = await this.#fetchPiece(name, stale[splitName(name).cursor], tries);
-					if (piece) build.add(piece);
+					const entry = await this.#fetchEntry(name, stale[splitName(name).cursor], tries);
+					if (entry) build.add(entry);
 				} catch (error) {
 					failure = error;
 					waiting.length = 0;
@@ -126,7 +126,7 @@ export class SearchIndex {
 		if (failure) throw failure;
 	}
 
-	async #fetchPiece(
+	async #fetchEntry(
 		name: string,
 		stale: string[] = [],
 		tries: number
@@ -136,12 +136,12 @@ export class SearchIndex {
 		if (!bytes) return undefined;
 		try {
 			const chunk = this.#environment === 'app' ? await unpack(bytes) : bytes;
-			const piece = { ...splitName(name), chunk };
-			void this.saveHashTable(piece, stale).catch(() => {});
+			const entry = { ...splitName(name), chunk };
+			void this.saveHashTable(entry, stale).catch(() => {});
 			for (const gone of stale) delete this.#hashes[gone];
-			return piece;
+			return entry;
 		} catch (error) {
-			console.warn(`The piece ${name} of the series index is damaged.`, error);
+			console.warn(`The chunk ${name} of the series index is damaged.`, error);
 			return undefined;
 		}
 	}
