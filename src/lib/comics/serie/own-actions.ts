@@ -34,10 +34,10 @@ import { readingSavingOf } from './reading-saving.ts';
 import { loadSerieDetails } from './serie-details.ts';
 
 /**
- * `beforeTold` runs after the service has saved the status and before lists are updated, which may remove
+ * `onSaved` runs after the service has saved the status and before lists are updated, which may remove
  * the series' card.
  */
-export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: Follow) =>
+export const setStatus = (pathName: string, status: ReadingStatus, onSaved?: OnSaved) =>
 	runAction(`status ${pathName}`, {
 		overlaps: true,
 		save: () =>
@@ -45,38 +45,41 @@ export const setStatus = (pathName: string, status: ReadingStatus, beforeTold?: 
 				changeLibraryRecord(
 					pathName,
 					(data) => ({ ...data, status }),
-					() => followed(updateLibraryStatus({ seriesPath: pathName, status }), beforeTold)
+					() => callOnSaved(updateLibraryStatus({ seriesPath: pathName, status }), onSaved)
 				)
 			)
 	});
 
-type Follow = () => Promise<unknown>;
+type OnSaved = () => Promise<unknown>;
 
-async function followed<T>(saving: Promise<ApiResult<T>>, follow?: Follow): Promise<ApiResult<T>> {
+async function callOnSaved<T>(
+	saving: Promise<ApiResult<T>>,
+	onSaved?: OnSaved
+): Promise<ApiResult<T>> {
 	const answer = await saving;
-	if (!answer.error) await follow?.();
+	if (!answer.error) await onSaved?.();
 	return answer;
 }
 
 export const addToLibrary = (pathName: string, format: LibraryFormat) =>
 	runAction(`library ${pathName}`, { waits: true, save: () => addFormat(pathName, format) });
 
-/** `beforeTold` works as in `setStatus`. */
-export const removeFromLibrary = (pathName: string, format: LibraryFormat, beforeTold?: Follow) =>
+/** `onSaved` works as in `setStatus`. */
+export const removeFromLibrary = (pathName: string, format: LibraryFormat, onSaved?: OnSaved) =>
 	runAction(`library ${pathName}`, {
 		waits: true,
 		save: () => {
-			const remove = () => takeOut(pathName, format, beforeTold);
+			const remove = () => takeOut(pathName, format, onSaved);
 			return format === 'paper' ? paperSavingOf(pathName).endWith(remove) : remove();
 		}
 	});
 
-async function takeOut(pathName: string, format: LibraryFormat, beforeTold?: Follow) {
+async function takeOut(pathName: string, format: LibraryFormat, onSaved?: OnSaved) {
 	const answer = await readingSavingOf(pathName).saveChoice('format', () =>
 		changeLibraryRecord(
 			pathName,
 			(data) => withoutFormat(data, format),
-			() => followed(askToRemove(pathName, format), beforeTold)
+			() => callOnSaved(askToRemove(pathName, format), onSaved)
 		)
 	);
 	// Reloads the library record, because a wish added during the request may have been removed as well, or
