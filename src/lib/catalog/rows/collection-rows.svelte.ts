@@ -73,8 +73,8 @@ class PageRows {
 	}
 
 	/**
-	 * Refreshes outdated rows each time the page opens. Rows that the user has scrolled or covered with a
-	 * popup aren't replaced.
+	 * Refreshes outdated rows each time the page opens. Displayed rows aren't replaced if `isInUse` returns
+	 * true when the new ones are loaded.
 	 */
 	async open(isInUse: () => boolean): Promise<void> {
 		if (this.#isCurrent) return;
@@ -89,7 +89,7 @@ class PageRows {
 		const rows = entry.data.carousels.map((row) => new PageRow(row));
 		// Loads the first rows before they replace those on the screen, so that no skeletons flash up.
 		if (this.#isShown) await Promise.all(rows.slice(0, FIRST_ROWS).map((row) => this.loadRow(row)));
-		// Race condition: leaving and reopening the page or the app during the request starts a second one.
+		// Race condition: leaving and reopening the page during the request starts a second one.
 		if (this.#isCurrent || (this.#isShown && isInUse())) return;
 		this.rows = rows;
 		this.#timestamp = entry.timestamp;
