@@ -7,7 +7,7 @@ import type { Bench } from './run.ts';
 
 const SERIES = 12_000;
 const ROW = 36;
-const PER_PIECE = 60;
+const PER_CHUNK = 60;
 const VERSION = '1.1.5';
 
 type Index = typeof import('../src/lib/comics/series-index/series-index.ts');
@@ -44,9 +44,9 @@ async function makeFiles(serviceUrl: string): Promise<Map<string, Buffer>> {
 	});
 
 	const files = new Map<string, Buffer>();
-	for (let at = 0; at < SERIES; at += PER_PIECE) {
-		const text = JSON.stringify(series.slice(at, at + PER_PIECE).flat());
-		files.set(`${at / PER_PIECE}-bench${VERSION}.json.gz`, gzipSync(text));
+	for (let at = 0; at < SERIES; at += PER_CHUNK) {
+		const text = JSON.stringify(series.slice(at, at + PER_CHUNK).flat());
+		files.set(`${at / PER_CHUNK}-bench${VERSION}.json.gz`, gzipSync(text));
 	}
 	const entries = [...files.keys()].map((name) => name.replace('.json.gz', ''));
 	return files.set(`hashtable-${VERSION}.json`, Buffer.from(JSON.stringify(entries)));
@@ -87,7 +87,7 @@ async function bundle(): Promise<Map<string, string>> {
 /** Loads the search index from the service, or only from the device's storage. */
 const load = (page: Page, sync: boolean) =>
 	page.evaluate(
-		async ([sync, pieces]) => {
+		async ([sync, chunks]) => {
 			const { createAppSearchIndex, seriesIndex }: Index = await import('/index.js' as string);
 			let longest = 0;
 			const observer = new PerformanceObserver((list) => {
@@ -101,13 +101,13 @@ const load = (page: Page, sync: boolean) =>
 			observer.disconnect();
 
 			// Waits until all index files are stored in the background.
-			for (let stored = 0; stored < pieces;) {
+			for (let stored = 0; stored < chunks;) {
 				stored = 0;
 				for await (const _ of await seriesIndex.loadHashTable()) stored++;
 			}
 			return { time, longest, series: seriesIndex.textIndex.size };
 		},
-		[sync, SERIES / PER_PIECE] as const
+		[sync, SERIES / PER_CHUNK] as const
 	);
 
 export async function measure({ openPage, serviceUrl, print }: Bench): Promise<void> {

@@ -6,7 +6,8 @@ import type { Serie } from './model.ts';
 import { figures } from './views.ts';
 
 const indexVersion = '1.1.5';
-const sliceLength = 60;
+/** Number of series per chunk. */
+const chunkLength = 60;
 
 const statusCodes = [
 	'ongoing',
@@ -71,21 +72,21 @@ function joinRows(rows: Row[]): string {
 	return JSON.stringify(rows.flatMap((row) => fields.map((field) => row[field])));
 }
 
-/** Files of the search index, which the app stores on the device: slices, and a list of their names. */
+/** Files of the search index, which the app stores on the device: chunks, and a list of their names. */
 export const indexFileRoutes: Routes = (app, state) => {
 	/** The name also depends on the request's host, which is part of the covers' URLs. */
-	function sliceOf(request: FastifyRequest, number: number): { name: string; rows: Row[] } {
-		const start = number * sliceLength;
-		const rows = state.series.slice(start, start + sliceLength).map(rowOf);
+	function chunkOf(request: FastifyRequest, number: number): { name: string; rows: Row[] } {
+		const start = number * chunkLength;
+		const rows = state.series.slice(start, start + chunkLength).map(rowOf);
 		const text = app.originOf(request) + JSON.stringify(rows);
 		const hash = createHash('sha1').update(text).digest('hex').slice(0, 16);
 		return { name: `${number}-${hash}${indexVersion}`, rows };
 	}
 
 	app.get(`/hashtable-${indexVersion}.json`, (request, reply) => {
-		const length = Math.ceil(state.series.length / sliceLength);
-		const names = Array.from({ length }, (_, number) => sliceOf(request, number).name);
-		return reply.header('cache-control', 'no-cache').send(names);
+		const length = Math.ceil(state.series.length / chunkLength);
+		const chunks = Array.from({ length }, (_, number) => chunkOf(request, number).name);
+		return reply.header('cache-control', 'no-cache').send(chunks);
 	});
 
 	const pack: onSendAsyncHookHandler = async (_request, _reply, text) =>
@@ -93,7 +94,7 @@ export const indexFileRoutes: Routes = (app, state) => {
 
 	app.get('/:file.json.gz', { onSend: pack }, (request, reply) => {
 		const { file } = request.params as { file: string };
-		const { name, rows } = sliceOf(request, Number.parseInt(file));
+		const { name, rows } = chunkOf(request, Number.parseInt(file));
 		if (name !== file) return reply.callNotFound();
 		reply.header('cache-control', 'public, max-age=31536000, immutable').type('application/gzip');
 		return reply.serializer(joinRows).send(rows);
