@@ -83,7 +83,7 @@ purify.addHook('uponSanitizeAttribute', ({ tagName }, attribute) => {
 	attribute.keepAttr &&= classes.length > 0;
 });
 purify.addHook('afterSanitizeAttributes', (element) => {
-	if (element.tagName === 'A' && !rules.wholeLinks) direct(element as HTMLAnchorElement);
+	if (element.tagName === 'A' && !rules.wholeLinks) rewriteLink(element as HTMLAnchorElement);
 });
 
 /** Finds the host name in words such as "www.vorlan.it/serie", but not in user names and e-mail addresses. */
@@ -107,7 +107,7 @@ function isMisleading({ textContent }: Element, { hostname }: URL): boolean {
  * Makes links to the app's web site open in the app, and all others in the browser. Misleading texts are
  * replaced by the URL.
  */
-function direct(link: HTMLAnchorElement): void {
+function rewriteLink(link: HTMLAnchorElement): void {
 	const written = link.getAttribute('href');
 	// Parsed without a base URL, so that a malformed absolute URL doesn't become a page of the app.
 	const address = written ? parseUrl(written) : undefined;
