@@ -103,8 +103,8 @@ async function read(src: Blob | string): Promise<Blob | undefined> {
 }
 
 /**
- * Re-encodes a picture with a maximum width, as WebP if the browser supports it. Ignores the file's media
- * type, which can be missing or wrong.
+ * Re-encodes a picture with a maximum width, as WebP if the browser supports it. Returns undefined if the
+ * file can't be decoded. Its media type doesn't tell whether it is a picture: it may be missing or wrong.
  */
 async function encode(content: Blob, maxWidth: number): Promise<Blob | undefined> {
 	try {

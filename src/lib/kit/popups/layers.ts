@@ -1,3 +1,4 @@
+/** The stack of open popups: their order, the focus, and which one handles keys and the back button. */
 import { page } from '$app/state';
 import { untrack } from 'svelte';
 import { writable } from 'svelte/store';

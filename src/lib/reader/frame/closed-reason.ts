@@ -18,6 +18,10 @@ export const SUBSCRIPTION_ENDED = { statusCode: 403, data: 'SUBSCRIPTION_ENDED' 
 const isAhead = (date: string | undefined, now: number) =>
 	date !== undefined && Date.parse(date) > now;
 
+/**
+ * Explains why the reader couldn't open a chapter. Which chapters can be opened at all is decided by
+ * `readingVerdict` (comics/serie).
+ */
 export function closedReason(
 	{ error, serie }: ReaderData,
 	signedIn: boolean,
