@@ -163,8 +163,10 @@ export class KnownSerie {
 
 	async #loadWhole(): Promise<void> {
 		this.failed = this.missing = this.volumesFailed = false;
-		const requestedAt = performance.now();
+		const [requestedAt, requestedBy] = [performance.now(), userId.current];
 		const answer = await getSerie(this.pathName);
+		// After a sign-in, the page loads the series again with the user's library record.
+		if (requestedBy !== userId.current) return;
 		if (answer.error) {
 			this.missing = answer.statusCode === 404;
 			this.failed = this.volumesFailed = true;
@@ -182,10 +184,12 @@ export class KnownSerie {
 	}
 
 	async #loadDetails(): Promise<void> {
-		const requestedAt = performance.now();
+		const [requestedAt, requestedBy] = [performance.now(), userId.current];
 		const details = loadSerieDetails(this.pathName);
 		if (!this.known) await this.#find();
 		const answer = await details;
+		// After a sign-in, the popup loads the series again with the user's library record.
+		if (requestedBy !== userId.current) return;
 		if (answer.error || !this.known) {
 			this.missing = answer.error && answer.statusCode === 404;
 			this.failed = true;
