@@ -342,4 +342,14 @@ test('the app shows the current day when it returns the next morning', async ({
 	const before = (await month.textContent())!;
 	await sleep();
 	await expect(month).not.toHaveText(before);
+
+	await page.clock.setSystemTime(lastEvening);
+	await page.reload();
+	await expect(month).toHaveText(before);
+	await expect(page.locator('#calendarDayContainer [id^="20"]').first()).toBeVisible();
+	await page.getByText('Menù').click();
+	await expect(page).toHaveURL('/menu');
+	await sleep();
+	await page.goBack();
+	await expect(month).not.toHaveText(before);
 });
