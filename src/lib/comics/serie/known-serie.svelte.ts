@@ -165,8 +165,8 @@ export class KnownSerie {
 		this.failed = this.missing = this.volumesFailed = false;
 		const [requestedAt, requestedBy] = [performance.now(), userId.current];
 		const answer = await getSerie(this.pathName);
-		// After a sign-in, the page loads the series again with the user's library record.
-		if (requestedBy !== userId.current) return;
+		// After a sign-in, the response to the guest's request lacks the user's library record.
+		if (requestedBy !== userId.current) return this.#loadWhole();
 		if (answer.error) {
 			this.missing = answer.statusCode === 404;
 			this.failed = this.volumesFailed = true;
@@ -188,8 +188,7 @@ export class KnownSerie {
 		const details = loadSerieDetails(this.pathName);
 		if (!this.known) await this.#find();
 		const answer = await details;
-		// After a sign-in, the popup loads the series again with the user's library record.
-		if (requestedBy !== userId.current) return;
+		if (requestedBy !== userId.current) return this.#loadDetails();
 		if (answer.error || !this.known) {
 			this.missing = answer.error && answer.statusCode === 404;
 			this.failed = true;
