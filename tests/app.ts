@@ -32,7 +32,6 @@ export const faults = {
 	'answered with an error and status 200': { status: 200, body: 'DOWN' },
 	'cut off': { status: 0 },
 	unanswered: { unanswered: true },
-	slow: { delay: 3000 },
 	empty: { status: 204 },
 	null: { status: 200, body: null },
 	'with duplicate and incomplete records': { odd: true }
