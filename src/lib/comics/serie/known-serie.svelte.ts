@@ -65,6 +65,10 @@ export class KnownSerie {
 	// Getters instead of `$derived`, because the object can outlive the component that created it.
 
 	/** True once the details that aren't in the local index are loaded. */
+	get hasDetails(): boolean {
+		return this.#loadedFor !== undefined;
+	}
+	/** True once the details and the current user's library record are loaded. */
 	get ready(): boolean {
 		return this.#loadedFor === userId.current;
 	}

@@ -6,13 +6,19 @@ import { saveScrollPosition, restoreScrollPosition } from './scroll-place.ts';
 /** Key of the root layout's page and popups: a new value remounts them. */
 export const screensVersion = writable(0);
 
+/**
+ * Saves the page's scroll position for `remountScreens`. Call it before the user changes, because some
+ * lists are then empty until the new user's data is loaded.
+ */
+export function savePagePosition(): void {
+	const scroller = get(mainScrollContainer);
+	if (scroller) saveScrollPosition(location.pathname, scroller);
+}
+
 /** Remounts the page and its popups after the user has changed, and restores the scroll position. */
 export async function remountScreens(): Promise<void> {
-	const { pathname } = location;
-	const before = get(mainScrollContainer);
-	if (before) saveScrollPosition(pathname, before);
 	screensVersion.update((version) => version + 1);
 	await tick();
 	const scroller = get(mainScrollContainer);
-	if (scroller) restoreScrollPosition(pathname, scroller);
+	if (scroller) restoreScrollPosition(location.pathname, scroller);
 }

@@ -49,13 +49,17 @@ export function arrive(pathName: string, isOpen: () => boolean): Arrival {
 		trail.pop();
 		return { stop: below, isBack: true, takesOver };
 	}
-	// After a sign-in, the open series is loaded again but keeps its scroll position.
 	const wasOpen = isAt(-1) && (takesOver || navigating.type === 'popstate');
-	const scrollTop = wasOpen && last && last.userId !== get(userId) ? last.scrollTop : 0;
+	const known = below ?? (wasOpen ? last : undefined);
+	// After a guest has signed in, the series is loaded again, but keeps its lists and scroll position.
+	const { serie, scrollTop } =
+		known && known.userId !== get(userId) && !known.serie.failed
+			? known
+			: { serie: new ShownSerie(pathName), scrollTop: 0 };
 	if (below) trail.splice(-2);
 	else if (isAt(-1)) trail.pop();
 	else if (!takesOver) trail = [];
-	const stop = { serie: new ShownSerie(pathName), scrollTop, userId: get(userId), entry };
+	const stop = { serie, scrollTop, userId: get(userId), entry };
 	trail.push(stop);
 	return { stop, isBack: false, takesOver };
 }
