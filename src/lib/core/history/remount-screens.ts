@@ -5,6 +5,8 @@ import { saveScrollPosition, restoreScrollPosition } from './scroll-place.ts';
 
 /** Key of the root layout's page and popups: a new value remounts them. */
 export const screensVersion = writable(0);
+/** Number of completed remounts. Unlike `screensVersion`, it changes after the old components are destroyed. */
+export const remounts = writable(0);
 
 /** Remounts the page and its popups after the user has changed, and restores the scroll position. */
 export async function remountScreens(): Promise<void> {
@@ -13,6 +15,7 @@ export async function remountScreens(): Promise<void> {
 	if (before) saveScrollPosition(pathname, before);
 	screensVersion.update((version) => version + 1);
 	await tick();
+	remounts.update((count) => count + 1);
 	const scroller = get(mainScrollContainer);
 	if (scroller) restoreScrollPosition(pathname, scroller);
 }
