@@ -67,11 +67,14 @@ function find(place: Place, keptAfterSignIn = false): Kept | undefined {
 	return kept;
 }
 
-function begin(create: () => unknown): Kept {
+function begin(create: (() => unknown) | undefined): Kept {
 	let state: unknown;
 	// Without a root of its own, `$derived` values would stop when the first component is destroyed.
 	const end = $effect.root(() => {
-		state = create();
+		state = create?.();
 	});
+	// Svelte keeps the callback above as long as the state. Its reference to the page component would keep
+	// the page's DOM in memory.
+	create = undefined;
 	return { userId: get(userId), state, end };
 }

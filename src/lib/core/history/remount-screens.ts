@@ -5,6 +5,8 @@ import { saveScrollPosition, restoreScrollPosition } from './scroll-place.ts';
 
 /** Key of the root layout's page and popups: a new value remounts them. */
 export const screensVersion = writable(0);
+/** Number of completed remounts. Unlike `screensVersion`, it changes after the old components are destroyed. */
+export const remounts = writable(0);
 
 /**
  * Saves the page's scroll position for `remountScreens`. Call it before the user changes, because some
@@ -19,6 +21,7 @@ export function savePagePosition(): void {
 export async function remountScreens(): Promise<void> {
 	screensVersion.update((version) => version + 1);
 	await tick();
+	remounts.update((count) => count + 1);
 	const scroller = get(mainScrollContainer);
 	if (scroller) restoreScrollPosition(location.pathname, scroller);
 }

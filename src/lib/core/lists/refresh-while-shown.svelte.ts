@@ -1,9 +1,10 @@
 import { untrack } from 'svelte';
 import { createSubscriber } from 'svelte/reactivity';
-import { fromStore } from 'svelte/store';
+import { fromStore, get } from 'svelte/store';
+import { remounts } from '../history/remount-screens.ts';
 import { userId } from '../stores.ts';
 
-const currentUser = fromStore(userId);
+const remountCount = fromStore(remounts);
 
 /**
  * Returns a function to call in the getter of a list's items. While any component reads that getter,
@@ -15,8 +16,12 @@ export function refreshWhileShown(isOutdated: () => boolean, renew: () => unknow
 	return createSubscriber(() =>
 		$effect.root(() => {
 			$effect(() => {
-				const isForOther = loadedFor !== undefined && loadedFor !== currentUser.current;
-				loadedFor = currentUser.current;
+				// Checks the user after each remount instead of on sign-in, because most lists don't outlive the
+				// remount and would be reloaded for nothing.
+				void remountCount.current;
+				const user = get(userId);
+				const isForOther = loadedFor !== undefined && loadedFor !== user;
+				loadedFor = user;
 				if (isOutdated() || isForOther) untrack(renew);
 			});
 		})
