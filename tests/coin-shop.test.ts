@@ -219,7 +219,8 @@ test('buying missing coins returns to the purchase, also after a lost connection
 	await page.goBack();
 	await expect(recap).toContainText('Vol. 4');
 	await recap.getByRole('button', { name: 'Portafoglio' }).click();
-	await expect(page.getByRole('button', { name: /^Esploratore/ })).toBeVisible();
+	// The packages that Back has closed may still be in their closing animation.
+	await expect(page.getByRole('button', { name: /^Esploratore/ }).last()).toBeVisible();
 });
 
 for (const { what, rule, outcome } of [
