@@ -61,10 +61,13 @@ export function keepPopup<State>(name: string, create: () => State): State {
 
 function find(place: Place, keptAfterSignIn = false): Kept | undefined {
 	const kept = visits.find((visit) => visit.place === place)?.kept;
-	if (keptAfterSignIn && kept?.userId === '' && !isNewVisit()) kept.userId = get(userId);
+	if (navigating.type === 'popstate' && kept?.userId === get(userId)) return kept;
+	if (keptAfterSignIn && kept?.userId === '' && !isNewVisit()) {
+		kept.userId = get(userId);
+		return kept;
+	}
 	// Discards the state of another user, because it contains personal data.
-	else if (navigating.type !== 'popstate' || kept?.userId !== get(userId)) return undefined;
-	return kept;
+	return undefined;
 }
 
 function begin(create: (() => unknown) | undefined): Kept {
