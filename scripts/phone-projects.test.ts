@@ -1,6 +1,7 @@
 /** Compares the Android and iOS projects with the app's code, since they can't be compiled here. */
 import { execFileSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync } from 'node:fs';
+import { basename } from 'node:path';
 import { expect, test } from 'vitest';
 import { PUBLIC_WEB_HOST } from '../src/lib/core/config.ts';
 
@@ -43,6 +44,15 @@ test('the Android manifest contains the paths of all pages that links can open',
 		single.includes(page) || prefixes.some((prefix) => page.startsWith(prefix));
 	expect(pages.filter((page) => !opens(page))).toEqual([]);
 	expect(prefixes.filter((prefix) => UNLINKED.test(prefix))).toEqual([]);
+});
+
+test('Swift packages of plugins have unique folder and target names, without which the iPhone app can’t be built', () => {
+	const folders = all(read('ios/App/CapApp-SPM/Package.swift'), /path: "(?:\.\.\/)+([^"]+)"/g);
+	const targets = folders.flatMap((folder) =>
+		all(read(`${folder}/Package.swift`), /\.target\(\s*name: "([^"]+)"/g)
+	);
+	for (const names of [folders.map((folder) => basename(folder)), targets])
+		expect(unique(names)).toEqual(names.toSorted());
 });
 
 /** The committed files that `npx cap sync` writes: they list the plugins. */

@@ -1,5 +1,4 @@
-import { CommunityDevice } from '@capacitor-community/device';
-import { Capacitor } from '@capacitor/core';
+import { Capacitor, registerPlugin } from '@capacitor/core';
 import { Device, type DeviceInfo as Info } from '@capacitor/device';
 
 export type Platform = 'web' | 'ios' | 'android';
@@ -27,6 +26,9 @@ export interface StorageFigures {
 	used?: number;
 }
 
+/** The app's own plugin, in `CapacitorView.swift` and `DeviceStoragePlugin.java`. */
+const DeviceStorage = registerPlugin<{ getInfo(): Promise<StorageFigures> }>('DeviceStorage');
+
 /** Undefined if the device doesn't report its storage. */
 export async function readStorage(): Promise<StorageFigures | undefined> {
 	try {
@@ -34,8 +36,7 @@ export async function readStorage(): Promise<StorageFigures | undefined> {
 			const { quota = 0, usage = 0 } = await navigator.storage.estimate();
 			return quota ? { total: quota, free: quota - usage, used: usage } : undefined;
 		}
-		const { realDiskTotal: total, realDiskFree: free } = await CommunityDevice.getInfo();
-		return total && free !== undefined ? { total, free } : undefined;
+		return await DeviceStorage.getInfo();
 	} catch {
 		return undefined;
 	}

@@ -13,11 +13,16 @@ public class MainActivity extends BridgeActivity implements ModifiedMainActivity
 
     @Override
     protected void onCreate(Bundle savedInstanceState) {
+        // Android repeats the first intent, such as a link, when the app is opened from the list of recent apps
+        // or restored. The page it leads to must not open again.
+        boolean isRepeated = (getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0;
+        if (isRepeated || savedInstanceState != null) setIntent(new Intent());
+        registerPlugin(DeviceStoragePlugin.class);
         super.onCreate(savedInstanceState);
         EdgeToEdge.enable(this);
     }
 
-    /** Google asks on a screen of its own what the app may know; the plugin doesn't hear its answer. */
+    /** Passes on the result of Google's consent screen, which the plugin doesn't receive by itself. */
     @Override
     protected void onActivityResult(int requestCode, int resultCode, Intent data) {
         super.onActivityResult(requestCode, resultCode, data);
@@ -26,7 +31,7 @@ public class MainActivity extends BridgeActivity implements ModifiedMainActivity
         if (plugin != null) ((SocialLoginPlugin) plugin.getInstance()).handleGoogleLoginIntent(requestCode, data);
     }
 
-    /** The plugin asks for scopes only where this says that the method above is there. */
+    /** The plugin only requests scopes if this method exists, which confirms that results are passed on. */
     @Override
     public void IHaveModifiedTheMainActivityForTheUseWithSocialLoginPlugin() {}
 }
