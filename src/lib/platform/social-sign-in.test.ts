@@ -39,6 +39,10 @@ test.each([
 test('returns undefined if the user cancels, and rejects if the provider fails or returns no token', async () => {
 	phone.result = Object.assign(new Error('Cancelled'), { code: 'USER_CANCELLED' });
 	expect(await signInAtProvider('google', ids)).toBeUndefined();
+	phone.result = new Error(
+		'Error retrieving access token: java.lang.RuntimeException: Cannot get getAuthorizationResultFromIntent'
+	);
+	expect(await signInAtProvider('google', ids)).toBeUndefined();
 	phone.result = new Error('Developer console is not set up correctly');
 	await expect(signInAtProvider('google', ids)).rejects.toThrow('Developer console');
 	phone.result = { responseType: 'online', accessToken: null };

@@ -26,11 +26,15 @@ export async function signInAtProvider(
 		const token = await REQUEST_TOKEN[provider](plugin.SocialLogin, ids);
 		if (token) return token;
 	} catch (error) {
-		if ((error as { code?: string }).code === 'USER_CANCELLED') return undefined;
+		if (isCancelled(error as { code?: string; message: string })) return undefined;
 		throw error;
 	}
 	throw new Error(`${provider} returned no token.`);
 }
+
+/** On Android, closing Google's second screen, which asks for the birthday, has no error code. */
+const isCancelled = ({ code, message }: { code?: string; message: string }) =>
+	code === 'USER_CANCELLED' || message.includes('getAuthorizationResultFromIntent');
 
 type Plugin = typeof SocialLogin;
 
