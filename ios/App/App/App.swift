@@ -11,14 +11,14 @@ struct CapacitorApp: App {
             CapacitorView()
                 .ignoresSafeArea()
                 .onOpenURL { url in
-                    // Facebook's own app comes back this way after a sign-in.
-                    let isFacebooks = ApplicationDelegate.shared.application(
+                    // After a sign-in, Facebook's app returns to this one by such a URL.
+                    let isFromFacebook = ApplicationDelegate.shared.application(
                         UIApplication.shared,
                         open: url,
                         sourceApplication: nil,
                         annotation: nil
                     )
-                    if !isFacebooks { SceneDelegateProxy.shared.handle(openURL: url) }
+                    if !isFromFacebook { SceneDelegateProxy.shared.handle(openURL: url) }
                 }
                 .onContinueUserActivity(NSUserActivityTypeBrowsingWeb) { activity in
                     SceneDelegateProxy.shared.handle(userActivity: activity)

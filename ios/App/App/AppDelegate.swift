@@ -1,16 +1,20 @@
 import UIKit
 import Capacitor
 import FBSDKCoreKit
+import UserNotifications
 
 class AppDelegate: NSObject, UIApplicationDelegate {
+    private let launchNotification = LaunchNotificationDelegate()
+
     func application(_ application: UIApplication, didFinishLaunchingWithOptions launchOptions: [UIApplication.LaunchOptionsKey: Any]?) -> Bool {
-        leaveOutOfBackups()
+        UNUserNotificationCenter.current().delegate = launchNotification
+        excludeFromBackups()
         ApplicationDelegate.shared.application(application, didFinishLaunchingWithOptions: launchOptions)
         return true
     }
 
-    /// The session and what is kept of its user stay on this phone.
-    private func leaveOutOfBackups() {
+    /// Keeps the session and the user's data out of backups, which could be restored on another phone.
+    private func excludeFromBackups() {
         var values = URLResourceValues()
         values.isExcludedFromBackup = true
         for var folder in [URL.documentsDirectory, URL.libraryDirectory] {
@@ -41,5 +45,28 @@ class AppDelegate: NSObject, UIApplicationDelegate {
         supportedInterfaceOrientationsFor window: UIWindow?
     ) -> UIInterfaceOrientationMask {
         ApplicationDelegateProxy.shared.application(application, supportedInterfaceOrientationsFor: window)
+    }
+}
+
+/// Receives the notification whose tap launched the app. iOS requires a delegate before the launch ends, but
+/// Capacitor only sets its own when the web view is created. The notification is then handed over to it.
+class LaunchNotificationDelegate: NSObject, UNUserNotificationCenterDelegate {
+    private var response: UNNotificationResponse?
+
+    func userNotificationCenter(
+        _ center: UNUserNotificationCenter,
+        didReceive response: UNNotificationResponse,
+        withCompletionHandler completionHandler: @escaping () -> Void
+    ) {
+        self.response = response
+        NotificationCenter.default.addObserver(self, selector: #selector(handOver), name: .capacitorViewDidAppear, object: nil)
+        completionHandler()
+    }
+
+    @objc private func handOver() {
+        guard let response else { return }
+        self.response = nil
+        let center = UNUserNotificationCenter.current()
+        center.delegate?.userNotificationCenter?(center, didReceive: response, withCompletionHandler: {})
     }
 }
