@@ -33,10 +33,13 @@ export function openCheckout(
 	return { url: `/checkout/${_id}` };
 }
 
-/** URL of the app's page from which the payment was started. */
+/**
+ * URL of the app's page from which the payment was started. Empty for phone apps, whose origin
+ * ("http://localhost", "capacitor://localhost") can't be opened in a browser.
+ */
 function appAddress({ headers }: FastifyRequest): string {
 	const address = headers.referer ?? headers.origin ?? '';
-	return /^(https?|capacitor):\/\//.test(address) ? address : '';
+	return /^https?:\/\/(?!localhost(\/|$))/.test(address) ? address : '';
 }
 
 /** Delivers paid orders. Tests can delay a delivery by a number of requests (`checkout.wait`). */
