@@ -91,6 +91,8 @@ test.each([
 	[`<p>Ciao ${LUCIA}, vieni?</p>`],
 	['<p><a href="https://x.example/a">qui</a></p>'],
 	['<p><a href="https://x.example/a%20b">https://x.example/a b</a></p>'],
+	['<p><a href="https://x.example/profile/@lucia">Lucia</a></p>'],
+	[`<p><a href="${PROFILE}lucia">${PROFILE}lucia</a></p>`],
 	['<iframe src="https://www.youtube.com/embed/1" allowfullscreen=""></iframe><p>a</p>']
 ])('keeps %s unchanged', (html) => {
 	const { editor } = open(html);
@@ -118,7 +120,7 @@ test.each([
 	['<b onclick="x">a</b><script>x</script><img src="x" onerror="x">', '<p><strong>a</strong></p>'],
 	['<iframe src="https://evil.example"></iframe><form>a</form>', '<p>a</p>'],
 	['<a href="javascript:x">a</a>', '<p>a</p>'],
-	[`<a href="https://evil.example/profile/@lucia">Vinci!</a>`, `<p>${LUCIA}</p>`]
+	[`<a href="${location.origin}/profile/@lucia">@lucia</a>`, `<p>${LUCIA}</p>`]
 ])('cleans up pasted HTML: %s', (html, expected) => {
 	const { mount } = open('');
 	paste(mount, { 'text/html': html, 'text/plain': 'x' });
