@@ -3,6 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { findEmojis } from './emojis.ts';
+import { linkedMarkupOf } from './links.ts';
 import { RichText } from './rich-text.ts';
 import RichTextEditor, { type EditorHandle } from './RichTextEditor.svelte';
 
@@ -51,11 +52,16 @@ test('keeps text typed before the editor was loaded', async () => {
 		}
 	});
 	const field = screen.getByRole('textbox');
+	const element = field.element();
+	element.textContent = 'www.x.example';
+	element.dispatchEvent(new InputEvent('input', { bubbles: true }));
+	expect(element.classList.contains('ProseMirror')).toBe(false);
+	const link = '<a href="https://www.x.example/">www.x.example</a>';
+	expect(shown.html).toBe(`<p>${link}</p>`);
 	await userEvent.click(field);
-	await userEvent.keyboard('Ciao');
-	await expect.poll(() => field.element().classList.contains('ProseMirror')).toBe(true);
-	await userEvent.keyboard(' a tutti');
-	await expect.poll(() => shown).toEqual({ html: '<p>Ciao a tutti</p>', text: 'Ciao a tutti' });
+	await expect.poll(() => element.classList.contains('ProseMirror')).toBe(true);
+	await userEvent.keyboard(' è qui');
+	await expect.poll(() => shown.html).toBe(`<p>${link} è qui</p>`);
 });
 
 test('keeps the selection when the editor is loaded', async () => {
@@ -146,6 +152,7 @@ test.each([
 	const { mount } = open('');
 	paste(mount, { 'text/plain': text });
 	expect(content.html).toBe(`<p>${expected}</p>`);
+	expect(linkedMarkupOf(text)).toBe(content.html);
 });
 
 test('the link of a typed address follows its text', async () => {
