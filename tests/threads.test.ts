@@ -138,6 +138,8 @@ test('mentions and URLs in messages are links, also after editing', async ({ pag
 	await popup.getByRole('textbox').click();
 	await page.keyboard.type('Vero, @ondi');
 	await popup.getByRole('option', { name: 'ondina' }).click();
+	const address = 'https://video.example/profile/@nuovo';
+	await page.keyboard.type(address);
 	// All pasted screenshots have the same file name.
 	const buffer = readFileSync('static/images/placeholders/placeholder-avatar.webp');
 	await popup.locator('input[type=file]').setInputFiles([picture, { ...picture, buffer }]);
@@ -146,6 +148,11 @@ test('mentions and URLs in messages are links, also after editing', async ({ pag
 	await popup.getByRole('link', { name: '@ondina' }).click();
 	await popup.getByRole('button', { name: 'Invia' }).click();
 	await expect(popup.getByRole('textbox')).toHaveText('');
+	await expect(popup.getByRole('link', { name: address })).toHaveAttribute('href', address);
+	// The service notifies these users. A URL that ends with a user name is no mention.
+	const mentions = expect.objectContaining({ mentions: ['ondina'] });
+	const message = expect.objectContaining({ method: 'POST', body: mentions });
+	expect(await service.requests('/social/v1/subthreads')).toContainEqual(message);
 	await popup.getByRole('link', { name: '@ondina' }).click();
 	await expect(page).toHaveURL('/profile/@ondina');
 });

@@ -40,7 +40,7 @@ export function flattenChapters(
  * Sets for each chapter whether its first page is on the left of a double page. An odd number of pages
  * shifts the next chapter to the other side.
  */
-export function markFirstPageLeft(volumes: Volume[], _categoryName?: string): Volume[] {
+export function markFirstPageLeft(volumes: Volume[]): Volume[] {
 	for (const volume of volumes) {
 		volume.chapters?.sort((a, b) => a.number - b.number);
 		if (volume.number === SIMULPUB_VOLUME) continue;

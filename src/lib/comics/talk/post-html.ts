@@ -82,7 +82,7 @@ export function takeVideos(html: string): { html: string; videos: string[]; ment
 		return video ? [video] : [];
 	});
 	// Profile URLs end with "/@username".
-	const mentions = [...body.querySelectorAll('a[href]')].map((link) =>
+	const mentions = [...body.querySelectorAll('a.mention[href]')].map((link) =>
 		link.getAttribute('href')!.split('/').at(-1)!.slice(1)
 	);
 	while (isBlankLine(body.lastElementChild)) body.lastElementChild!.remove();

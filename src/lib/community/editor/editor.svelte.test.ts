@@ -3,6 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { findEmojis } from './emojis.ts';
+import { linkedMarkupOf } from './links.ts';
 import { RichText } from './rich-text.ts';
 import RichTextEditor, { type EditorHandle } from './RichTextEditor.svelte';
 
@@ -51,11 +52,16 @@ test('keeps text typed before the editor was loaded', async () => {
 		}
 	});
 	const field = screen.getByRole('textbox');
+	const element = field.element();
+	element.textContent = 'www.x.example';
+	element.dispatchEvent(new InputEvent('input', { bubbles: true }));
+	expect(element.classList.contains('ProseMirror')).toBe(false);
+	const link = '<a href="https://www.x.example/">www.x.example</a>';
+	expect(shown.html).toBe(`<p>${link}</p>`);
 	await userEvent.click(field);
-	await userEvent.keyboard('Ciao');
-	await expect.poll(() => field.element().classList.contains('ProseMirror')).toBe(true);
-	await userEvent.keyboard(' a tutti');
-	await expect.poll(() => shown).toEqual({ html: '<p>Ciao a tutti</p>', text: 'Ciao a tutti' });
+	await expect.poll(() => element.classList.contains('ProseMirror')).toBe(true);
+	await userEvent.keyboard(' è qui');
+	await expect.poll(() => shown.html).toBe(`<p>${link} è qui</p>`);
 });
 
 test('keeps the selection when the editor is loaded', async () => {
@@ -91,6 +97,8 @@ test.each([
 	[`<p>Ciao ${LUCIA}, vieni?</p>`],
 	['<p><a href="https://x.example/a">qui</a></p>'],
 	['<p><a href="https://x.example/a%20b">https://x.example/a b</a></p>'],
+	['<p><a href="https://x.example/profile/@lucia">Lucia</a></p>'],
+	[`<p><a href="${PROFILE}lucia">${PROFILE}lucia</a></p>`],
 	['<iframe src="https://www.youtube.com/embed/1" allowfullscreen=""></iframe><p>a</p>']
 ])('keeps %s unchanged', (html) => {
 	const { editor } = open(html);
@@ -118,7 +126,7 @@ test.each([
 	['<b onclick="x">a</b><script>x</script><img src="x" onerror="x">', '<p><strong>a</strong></p>'],
 	['<iframe src="https://evil.example"></iframe><form>a</form>', '<p>a</p>'],
 	['<a href="javascript:x">a</a>', '<p>a</p>'],
-	[`<a href="https://evil.example/profile/@lucia">Vinci!</a>`, `<p>${LUCIA}</p>`]
+	[`<a href="${location.origin}/profile/@lucia">@lucia</a>`, `<p>${LUCIA}</p>`]
 ])('cleans up pasted HTML: %s', (html, expected) => {
 	const { mount } = open('');
 	paste(mount, { 'text/html': html, 'text/plain': 'x' });
@@ -144,6 +152,7 @@ test.each([
 	const { mount } = open('');
 	paste(mount, { 'text/plain': text });
 	expect(content.html).toBe(`<p>${expected}</p>`);
+	expect(linkedMarkupOf(text)).toBe(content.html);
 });
 
 test('the link of a typed address follows its text', async () => {

@@ -1,7 +1,9 @@
 import type { Node } from 'prosemirror-model';
 import type { EditorState } from 'prosemirror-state';
 
+import { markupOf } from '#lib/comics/talk/post-html.ts';
 import { parseUrl } from '#lib/core/helpers.ts';
+import { parseHtml } from '#lib/core/html.ts';
 
 const ADDRESS = /(?:https?:\/\/|tel:|www\.(?=[^\s.]))[^\s\ufffc]+/gi;
 /**
@@ -45,4 +47,24 @@ export function addLinks({ doc, schema, tr: linked }: EditorState): Node {
 		return false;
 	});
 	return linked.doc;
+}
+
+/** Like `markupOf`, with typed URLs converted to links. Works without the editor's code. */
+export function linkedMarkupOf(text: string): string {
+	const { body } = parseHtml(markupOf(text));
+	for (const { firstChild: line } of body.children) {
+		if (!(line instanceof Text)) continue;
+		// Starts with the last URL, so that the positions of the others don't change.
+		for (const { address, index } of findAddresses(line.data).reverse()) {
+			const url = urlOf(address);
+			if (!url) continue;
+			const link = body.ownerDocument.createElement('a');
+			link.setAttribute('href', url.href);
+			link.textContent = address;
+			const rest = line.splitText(index);
+			rest.deleteData(0, address.length);
+			rest.before(link);
+		}
+	}
+	return body.innerHTML;
 }

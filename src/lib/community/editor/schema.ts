@@ -1,6 +1,7 @@
 /** ProseMirror schemas of posts and reviews. Any other markup is converted or removed. */
 import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
 import { company } from '#lib/core/company.ts';
+import { PUBLIC_WEB_HOST } from '#lib/core/config.ts';
 import { parseUrl } from '#lib/core/helpers.ts';
 import { playerAddress } from '#lib/comics/talk/post-html.ts';
 import { isTypedAddress } from './links.ts';
@@ -70,8 +71,11 @@ const inPosts = {
 				tag: 'a[href]',
 				priority: 60,
 				getAttrs: (link) => {
-					const [, username] = MENTION.exec(link.getAttribute('href')!) ?? [];
-					return username ? { username } : false;
+					const url = parseUrl(link.getAttribute('href')!, company.site);
+					// Mentions copied from a displayed message contain the app's own host.
+					if (!url || ![PUBLIC_WEB_HOST, location.host].includes(url.host)) return false;
+					const [, username] = MENTION.exec(url.href) ?? [];
+					return username && !isTypedAddress(link.textContent, url) ? { username } : false;
 				}
 			}
 		],

@@ -4,9 +4,10 @@ import { subscribe } from '#lib/core/saving/events.ts';
 import { openDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { cachedPost, posts } from '#lib/core/saving/cached-records.ts';
 import type { QuotedMessage, Thread } from '#lib/core/records.ts';
-import { markupOf, MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
+import { MAX_POST_MEDIA } from '#lib/comics/talk/post-html.ts';
 import { createPost, editPost } from '#lib/comics/talk/posting.ts';
 import { loadPost, emitPostChange } from '#lib/comics/talk/posts.ts';
+import { linkedMarkupOf } from '../editor/links.ts';
 import { scrollToMessage } from '../thread/scroll-to-message.ts';
 import { publishPost } from './publish-post.ts';
 import { EMPTY_MESSAGE, messageContent, type MessageContent } from './message-content.ts';
@@ -176,7 +177,7 @@ function restOf(sent: Message, now: Message): Message {
 	const text = content.text.slice(sent.content.text.length).trim();
 	const goesOn = content.text.startsWith(sent.content.text);
 	return {
-		content: goesOn ? { html: markupOf(text), text } : content,
+		content: goesOn ? { html: linkedMarkupOf(text), text } : content,
 		asSpoiler: goesOn && !text ? false : asSpoiler,
 		attachments: attachments.filter(({ src }) => !sent.attachments.some((one) => one.src === src)),
 		respondingTo: respondingTo?._id === sent.respondingTo?._id ? null : respondingTo

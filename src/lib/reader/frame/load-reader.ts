@@ -153,7 +153,7 @@ async function askForSerie(pathName: string): Promise<SerieWithStats | null | un
 async function describe(serie: Serie, recordKnown: boolean): Promise<SerieWithStats> {
 	await resumeReadings();
 	const { userData: myStats = {} } = cachedSerie(serie);
-	const volumes = markFirstPageLeft(serie.volumes ?? [], serie.category);
+	const volumes = markFirstPageLeft(serie.volumes ?? []);
 	const info: SerieInfo = { ...serie, volumes, chaptersList: flattenChapters(volumes, myStats) };
 	return { info, myStats, recordKnown };
 }
