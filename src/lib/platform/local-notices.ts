@@ -7,9 +7,6 @@ interface Notice {
 	body: string;
 }
 
-/** iOS drops notifications whose time has already passed. */
-const DELAY_MS = 25;
-
 /** Android lists the app's notifications under this name in its settings. */
 const CHANNEL = { id: 'downloads', name: 'Download' };
 
@@ -19,7 +16,6 @@ export async function showLocalNotice(notice: Notice): Promise<void> {
 	const { display } = await LocalNotifications.requestPermissions();
 	if (display !== 'granted') return;
 	await LocalNotifications.removeDeliveredNotifications({ notifications: [notice] });
-	const schedule = getPlatform() === 'ios' ? { at: new Date(Date.now() + DELAY_MS) } : undefined;
 	if (getPlatform() === 'android') await LocalNotifications.createChannel(CHANNEL);
 	await LocalNotifications.schedule({
 		notifications: [
@@ -28,8 +24,7 @@ export async function showLocalNotice(notice: Notice): Promise<void> {
 				channelId: CHANNEL.id,
 				smallIcon: 'notification_icon',
 				// Exact notifications would need the alarm permission on Android 12 and later.
-				isExactNotification: false,
-				schedule
+				isExactNotification: false
 			}
 		]
 	});

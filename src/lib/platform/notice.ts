@@ -13,12 +13,17 @@ const SCREEN_END_PX = 40;
 
 const STORAGE_KEY = 'notice';
 let shownAt = 0;
+let nativeText = '';
 const shownNotice = () => document.querySelector('.native-toast');
 
 /** Shows a short toast message at the bottom of the screen, Android's native toast where available. */
 export function showNotice(text: string): void {
 	// Screen readers read Android's native toast aloud, but not that of iOS, where the app draws its own.
 	if (getPlatform() === 'android') {
+		// Native toasts don't replace each other, so several failed requests would repeat the same message.
+		if (text === nativeText && performance.now() < shownAt + SHOWN_MS) return;
+		nativeText = text;
+		shownAt = performance.now();
 		void Toast.show({ text, duration: 'long', position: 'bottom' });
 		return;
 	}

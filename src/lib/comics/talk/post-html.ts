@@ -1,7 +1,11 @@
 /** Converts the HTML of posts between editor, service and screen, with videos, mentions and spoilers. */
+import { get } from 'svelte/store';
 import { parseUrl } from '#lib/core/helpers.ts';
 import { parseHtml, postSanitizeOptions, shownPostRules, type HtmlRules } from '#lib/core/html.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
 import type { Thread } from '#lib/core/records.ts';
+import { ICON_GLYPHS } from '#lib/kit/media/icons.ts';
+import { getPlatform } from '#lib/platform/device.ts';
 
 /** Maximum number of videos and pictures in a post. */
 export const MAX_POST_MEDIA = 2;
@@ -24,23 +28,51 @@ export function withoutSpoiler(html = ''): string {
 	return body.innerHTML;
 }
 
-/** `playerAddress` with YouTube's JavaScript API enabled, so that the page can control the video. */
-function answeringPlayer(video: string | null | undefined): string | undefined {
-	const url = parseUrl(playerAddress(video) ?? '');
-	url?.searchParams.set('enablejsapi', '1');
-	return url?.href;
+function createPlayer(address: string): HTMLElement {
+	const player = document.createElement('iframe');
+	player.setAttribute('src', address);
+	player.setAttribute('loading', 'lazy');
+	player.setAttribute('allowfullscreen', '');
+	return player;
+}
+
+function createVideoLink(address: string): HTMLElement {
+	const link = document.createElement('a');
+	link.className = 'video-link';
+	// The URL of the player itself only works within other pages.
+	link.href = address.replace(/.*\/embed\/([\w-]+).*/, 'https://www.youtube.com/watch?v=$1');
+	link.target = '_blank';
+	link.rel = 'noopener noreferrer';
+	const icon = document.createElement('span');
+	icon.className = 'icon icon-filled';
+	icon.setAttribute('aria-hidden', 'true');
+	icon.textContent = ICON_GLYPHS.play_arrow;
+	link.append(icon, get(t)('ctx.discussion.watch_video'));
+	return link;
+}
+
+/**
+ * Creates the element that displays a video: YouTube's player, or on iPhones a link. The player rejects
+ * pages without a `Referer` header, which WebKit doesn't send for `capacitor://localhost`.
+ */
+export function createVideo(address: string): HTMLElement {
+	if (getPlatform() === 'ios') return createVideoLink(address);
+	const url = new URL(address);
+	// Enables the JavaScript API, through which the app detects players that can't be loaded.
+	url.searchParams.set('enablejsapi', '1');
+	return createPlayer(url.href);
 }
 
 /** Placeholder in the stored HTML for each video. The videos' URLs are stored as attachments. */
 const MARK = { tag: 'section', className: 'ql-video', text: 'url' };
 
 /**
- * Returns sanitising rules that replace the placeholders by video players. Images aren't part of the
- * text; they are displayed below it.
+ * Returns sanitising rules that replace the placeholders by videos. Images aren't part of the text; they
+ * are displayed below it.
  */
 function placeVideos(
 	{ attachments = [] }: Partial<Pick<Thread, 'attachments'>>,
-	addressOf: typeof playerAddress
+	create: (address: string) => HTMLElement
 ): HtmlRules {
 	const videos = attachments
 		.flatMap(({ video }) => (video ? [video] : []))
@@ -49,21 +81,17 @@ function placeVideos(
 		...shownPostRules,
 		change: (element) => {
 			if (element.localName !== MARK.tag || element.textContent !== MARK.text) return;
-			const src = addressOf(videos.shift());
-			if (!src) return element.remove();
-			const player = element.ownerDocument.createElement('iframe');
-			player.setAttribute('src', src);
-			player.setAttribute('loading', 'lazy');
-			player.setAttribute('allowfullscreen', '');
-			element.replaceWith(player);
+			const address = playerAddress(videos.shift());
+			if (address) element.replaceWith(create(address));
+			else element.remove();
 		}
 	};
 }
 
 export const viewSanitizeOptions = ({ msgToView }: { msgToView: Partial<Thread> }) =>
-	placeVideos(msgToView, answeringPlayer);
+	placeVideos(msgToView, createVideo);
 export const editSanitizeOptions = ({ msgToEdit }: { msgToEdit: Partial<Thread> }): HtmlRules => ({
-	...placeVideos(msgToEdit, playerAddress),
+	...placeVideos(msgToEdit, createPlayer),
 	attributes: postSanitizeOptions.attributes,
 	wholeLinks: true
 });

@@ -1,7 +1,10 @@
+import { Capacitor } from '@capacitor/core';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
+import { viewSanitizeOptions } from '#lib/comics/talk/post-html.ts';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
+import { sanitizeHtml } from '#lib/core/html.ts';
 import { findEmojis } from './emojis.ts';
 import { linkedMarkupOf } from './links.ts';
 import { RichText } from './rich-text.ts';
@@ -103,6 +106,21 @@ test.each([
 ])('keeps %s unchanged', (html) => {
 	const { editor } = open(html);
 	expect(editor.content.html).toBe(html);
+});
+
+test('on iPhones, videos are links, also while their post is edited', () => {
+	const platform = vi.spyOn(Capacitor, 'getPlatform').mockReturnValue('ios');
+	const video = 'https://www.youtube-nocookie.com/embed/a-1?start=5';
+	const link = 'href="https://www.youtube.com/watch?v=a-1" target="_blank"';
+	const post = { text: '<section>url</section>', attachments: [{ video }] };
+	const shown = sanitizeHtml(post.text, viewSanitizeOptions({ msgToView: post }));
+	const { editor, mount } = open(`<iframe src="${video}"></iframe>`);
+	for (const html of [shown, mount.innerHTML]) {
+		expect(html).toContain(link);
+		expect(html).not.toContain('<iframe');
+	}
+	expect(editor.content.html).toContain(`<iframe src="${video}"`);
+	platform.mockRestore();
 });
 
 test.each([

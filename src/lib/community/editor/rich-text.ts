@@ -13,6 +13,7 @@ import {
 import { EditorState, TextSelection, type Command, type Transaction } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { parseHtml } from '#lib/core/html.ts';
+import { createVideo } from '#lib/comics/talk/post-html.ts';
 import type { EditorContent } from '#lib/comics/talk/posting.ts';
 import { addLinks } from './links.ts';
 import { markLineBreaks, splitLines } from './line-breaks.ts';
@@ -79,6 +80,7 @@ export class RichText {
 			{ mount },
 			{
 				state: this.#stateOf(html),
+				nodeViews: { video: ({ attrs }) => ({ dom: createVideo(attrs.src) }) },
 				dispatchTransaction: (transaction) => this.#apply(transaction),
 				handleKeyDown: (_, event) => this.#query !== undefined && options.onQueryKey(event.key),
 				handlePaste: (_, event) => this.#takePictures(event.clipboardData),

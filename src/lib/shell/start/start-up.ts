@@ -9,6 +9,7 @@ import {
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { refreshUser } from '#lib/core/api/users.ts';
 import { farewell } from '#lib/core/session/sign-out.ts';
+import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { endSignedOutSessions } from '#lib/core/session/signed-out-sessions.ts';
 import { loadPersistedStores } from '#lib/core/preferences.ts';
 import { deviceInfo, logged, menuCollapsed, offlineNavigation, user } from '#lib/core/stores.ts';
@@ -18,7 +19,6 @@ import { checkAppVersion } from './app-version.ts';
 import { listenDeepLinks } from './links.ts';
 import { checkMaintenance } from './maintenance.ts';
 import { watchNetwork } from './network.ts';
-import { registerPushNotifications } from './push.ts';
 import { syncSearchIndex } from './search-index.ts';
 import { loadSeasonPassState } from './season-pass.ts';
 import { createStep, inTime } from './step.ts';
@@ -84,6 +84,8 @@ const ensureDeviceDirectories = createStep(5000, async () => {
  */
 const tellSignOuts = createStep(3000, endSignedOutSessions);
 
+const registerPushNotifications = createStep(5000, registerForPushNotifications);
+
 /** The version check is skipped during maintenance, because its alert would cover the downloads. */
 async function checkService() {
 	if (!get(offlineNavigation)) await checkMaintenance();
@@ -100,8 +102,8 @@ async function runSteps() {
 	await Promise.all([holdPortrait(), ensureDeviceDirectories(), checkService()]);
 	// Waits for the pending navigation, so that the remaining steps don't slow it down.
 	await navigating.complete?.catch(() => {});
+	await listenDeepLinks();
 	if (!get(offlineNavigation)) {
-		await listenDeepLinks();
 		await tellSignOuts();
 		await Promise.all([registerPushNotifications(), syncSearchIndex(), loadSeasonPassState()]);
 	}
