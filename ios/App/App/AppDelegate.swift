@@ -4,10 +4,10 @@ import FBSDKCoreKit
 import UserNotifications
 
 class AppDelegate: NSObject, UIApplicationDelegate {
-    private let launchNotification = LaunchNotificationDelegate()
+    private let launchNotificationDelegate = LaunchNotificationDelegate()
 
     func application(_ application: UIApplication, didFinishLaunchingWithOptions launchOptions: [UIApplication.LaunchOptionsKey: Any]?) -> Bool {
-        UNUserNotificationCenter.current().delegate = launchNotification
+        UNUserNotificationCenter.current().delegate = launchNotificationDelegate
         excludeFromBackups()
         ApplicationDelegate.shared.application(application, didFinishLaunchingWithOptions: launchOptions)
         return true

@@ -32,7 +32,10 @@ export async function signInAtProvider(
 	throw new Error(`${provider} returned no token.`);
 }
 
-/** On Android, closing Google's second screen, which asks for the birthday, has no error code. */
+/**
+ * On Android, closing Google's second screen, which asks for the birthday, only has this message. Errors
+ * of that screen have the same one, but Google displays them itself.
+ */
 const isCancelled = ({ code, message }: { code?: string; message: string }) =>
 	code === 'USER_CANCELLED' || message.includes('getAuthorizationResultFromIntent');
 
