@@ -4,6 +4,7 @@ import { existsSync, globSync, readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { expect, test } from 'vitest';
 import { PUBLIC_WEB_HOST } from '../src/lib/core/config.ts';
+import { readPlugins } from '../tests/phone.ts';
 
 const read = (path: string) => readFileSync(path, 'utf8');
 const all = (text: string, pattern: RegExp) =>
@@ -44,6 +45,21 @@ test('the Android manifest contains the paths of all pages that links can open',
 		single.includes(page) || prefixes.some((prefix) => page.startsWith(prefix));
 	expect(pages.filter((page) => !opens(page))).toEqual([]);
 	expect(prefixes.filter((prefix) => UNLINKED.test(prefix))).toEqual([]);
+});
+
+test('both systems have the plugin methods that the app calls', () => {
+	const systems = { ios: readPlugins('ios'), android: readPlugins('android') };
+	const calls = globSync('src/lib/platform/*.ts')
+		.flatMap((file) => all(read(file), /\b([A-Z]\w+\.\w+)\(/g))
+		.map((call) => call.split('.') as [plugin: string, method: string])
+		.filter(([plugin]) => systems.ios.has(plugin) || systems.android.has(plugin));
+	const missing = Object.entries(systems).flatMap(([system, plugins]) =>
+		calls
+			.filter(([plugin, method]) => !plugins.get(plugin)?.has(method))
+			.map((call) => `${system}: ${call.join('.')}`)
+	);
+	// The app only calls these on Android.
+	expect(unique(missing)).toEqual(['ios: App.exitApp', 'ios: LocalNotifications.createChannel']);
 });
 
 test('Swift packages of plugins have unique folder and target names, without which the iPhone app can’t be built', () => {

@@ -1,0 +1,56 @@
+/** The phone apps, with a simulated native side. */
+import { expect, installApp, openPayment, settle, signOut, test } from './app.ts';
+import { connectPhone } from './phone.ts';
+
+test.use({ newDevice: true });
+
+for (const system of ['ios', 'android'] as const) {
+	test(`the app runs on ${system}, also offline`, async ({ page, context, service }) => {
+		const phone = await connectPhone(page, system, test.info().outputPath('phone'));
+		const tap = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
+		await page.goto('/');
+		await tap('Scorri per scoprire di più');
+		await tap('Vai alla home');
+		await tap('No, grazie');
+		await page.goto('/login');
+		await tap('Google');
+		await expect(page).toHaveURL('/home');
+		await expect
+			.poll(async () => (await service.requests('/notifications/token')).map(({ body }) => body))
+			.toContainEqual({ notificationToken: 'token' });
+
+		await tap(/^Portafoglio: /);
+		await tap(/^Esploratore/);
+		const opened = context.waitForEvent('page');
+		await openPayment(page, { inWindow: false });
+		const payment = await opened;
+		await payment.getByRole('button', { name: 'Paga' }).click();
+		await payment.close();
+		await expect(page.getByText('Acquisto riuscito!')).toBeVisible();
+
+		const url = 'https://x.example/serie/nonna-dinamite';
+		await phone.send('App', 'appUrlOpen', { url });
+		await tap('Scarica');
+		await tap('Scarica: Capitolo 1');
+		await expect(page.getByRole('img', { name: 'Scaricato' })).toBeVisible();
+
+		await installApp(context);
+		await phone.setOnline(false);
+		await page.goto('/');
+		// A link tapped while offline opens at once, not when the network returns.
+		await phone.send('App', 'appUrlOpen', { url });
+		await expect(page.getByText('Sei offline').first()).toBeVisible();
+		await tap(/^Nonna Dinamite/);
+		await tap(/^1 /);
+		await settle(page);
+		if (system === 'android') await phone.send('App', 'backButton');
+		else await page.goBack();
+		await expect(page).toHaveURL('/download?serie=nonna-dinamite');
+
+		await phone.setOnline(true);
+		const notification = { data: { type: 'internal', url: 'library' } };
+		await phone.send('PushNotifications', 'pushNotificationActionPerformed', { notification });
+		await expect(page).toHaveURL('/library');
+		await signOut(page);
+	});
+}
