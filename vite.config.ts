@@ -116,8 +116,12 @@ export default defineConfig({
 	environments: {
 		client: { build: { rolldownOptions: { output: { codeSplitting: { groups: largeFiles } } } } }
 	},
-	// The phone projects hold copies of the built app.
-	server: { port: 5173, host: true, watch: { ignored: ['**/{android,ios}/**'] } },
+	server: {
+		port: 5173,
+		host: true,
+		// The phone projects contain copies of the built app.
+		watch: { ignored: [`${import.meta.dirname}/{build,android,ios}/**`] }
+	},
 	preview: { port: 4173, host: true },
 	test: {
 		// Long enough for a busy machine.
