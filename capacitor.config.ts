@@ -1,10 +1,11 @@
 import type { CapacitorConfig } from '@capacitor/cli';
 import { existsSync } from 'node:fs';
 
-// As the build does; tests keep to the stand-in.
+// Reads the same settings as the build. Tests always use the stand-in service.
 if (existsSync('.env') && !process.env.VITEST) process.loadEnvFile('.env');
 
-// Pages that came encrypted may not call a service that is not, such as the stand-in.
+// With an http service such as the stand-in, the app's pages must use http, too: https pages can't send
+// requests to it.
 const isPlain = process.env.PUBLIC_SERVICE_HOST?.startsWith('http:');
 
 const GROUND = '#0c0b1a';
@@ -13,13 +14,13 @@ const config: CapacitorConfig = {
 	appId: 'example.vorlan.app',
 	appName: 'Vorlan',
 	webDir: 'build',
-	// Those of the app's first frame, so that nothing flashes at the start.
+	// The same colour as in `src/app.html`, so that nothing flashes at the start.
 	backgroundColor: GROUND,
 	server: isPlain ? { androidScheme: 'http' } : undefined,
 	plugins: {
-		// The app hides the splash itself; the time is for a start that never gets so far.
+		// The app hides the splash screen when it has started. The duration is a limit in case the start fails.
 		SplashScreen: { launchShowDuration: 8000, backgroundColor: GROUND },
-		// Light signs on the dark app, on phones of either colour.
+		// Light icons in the status bar, also if the phone uses its light theme.
 		SystemBars: { style: 'DARK', initialViewportFitValueHint: 'cover' },
 		SocialLogin: { providers: { twitter: false }, logLevel: 1 }
 	}

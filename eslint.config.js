@@ -20,13 +20,13 @@ export default ts.config(
 	},
 	{
 		rules: {
-			// TypeScript itself checks names, and knows the types that this rule takes for variables.
+			// TypeScript reports undefined names itself. This rule would also report global types.
 			'no-undef': 'off',
 			'@typescript-eslint/no-unused-vars': [
 				'error',
 				{ argsIgnorePattern: '^_', varsIgnorePattern: '^_', caughtErrors: 'none' }
 			],
-			// The app is served from the root of its host, so links need no resolving.
+			// The app is served from the root of its host, so links don't need `resolve()`.
 			'svelte/no-navigation-without-resolve': 'off'
 		}
 	},
@@ -39,7 +39,7 @@ export default ts.config(
 					selector:
 						'SvelteElement[name.name=/^(Input|SearchInput|Textarea|Select|(Email|Password|NewPassword)Field)$/] > SvelteStartTag > :matches(SvelteAttribute, SvelteShorthandAttribute)[key.name="error"]',
 					message:
-						'A field takes its error away with the next edit. Bind it, or the same error doesn’t show again.'
+						'Use `bind:error`. The field clears its error on input; without the binding, it wouldn’t display the same error again.'
 				}
 			]
 		}
@@ -68,7 +68,8 @@ export default ts.config(
 				{
 					object: 'URL',
 					property: 'canParse',
-					message: 'Phones that the app runs on lack it: use `parseUrl` of core/helpers.ts.'
+					message:
+						'The oldest supported phones lack `URL.canParse`. Use `parseUrl` of core/helpers.ts.'
 				}
 			]
 		}

@@ -8,21 +8,21 @@ import { defineConfig } from 'vitest/config';
 import { findBrowser } from './scripts/browser.js';
 
 /**
- * A phone reads a few large files sooner than a hundred small ones. Each of these holds what it names
- * and all that this needs: first the frame with its texts, then the home page, then the common parts.
+ * Chunks of the client build, because phones load a few large files faster than a hundred small ones. Each
+ * contains the matching modules and their dependencies.
  */
 const largeFiles = [
-	// Must run before the others: what they hold reads the app's version as soon as it is there, and
-	// without one each page that fails to load would load the app anew, for ever.
+	// A separate chunk, because SvelteKit sets the app's version in `payload.js` before it loads the chunks
+	// that read it. Without a version, a page that fails to load would reload the app endlessly.
 	{ name: 'start', test: /client\/payload\.js$|vite\/preload-helper/, priority: 1 },
 	{
 		name: 'frame',
 		test: /src\/lib\/(shell\/(RootLayout\.svelte|start\/start-up\.ts)|core\/i18n\/it\/\w+\.json)$/
 	},
 	{ name: 'home', test: /src\/routes\/home\/\+page\.(svelte|ts)$/ },
-	// What a dozen pages and popups need: the first of them would load a file for each of its parts.
+	// Components that at least 12 pages or popups use. Each would otherwise become a small file of its own.
 	{ name: 'shared', test: /src\/lib\/(kit|comics\/filters)\//, minShareCount: 12 },
-	// The reader needs only these of them.
+	// The only components of `shared` that the reader uses, so that it doesn't load the others.
 	{
 		name: 'controls',
 		test: /kit\/(buttons\/Link|fields\/Tooltip|choices\/ToggleSwitch|feedback\/ProgressRing)\.svelte$/,
@@ -30,10 +30,10 @@ const largeFiles = [
 	}
 ];
 
-// Tests and measurements have a stand-in of their own: they must never write to a real service.
+// Tests and benchmarks ignore `.env`, because they must never write to the real service.
 const envDir = process.env.VITEST || process.env.PUBLIC_SERVICE_PORT ? false : undefined;
 
-/** Warns at the end of a build, because a build prints a thousand lines. */
+/** Warns after the build, because its output of a thousand lines would hide an earlier warning. */
 const ignoredEnvWarning = {
 	name: 'ignored-env-warning',
 	buildApp: {
@@ -47,7 +47,7 @@ const ignoredEnvWarning = {
 	}
 };
 
-/** Pages may load and send only what the configuration names: what else they ask for comes from a stranger. */
+// The `PUBLIC_` variables. The content security policy (`csp` below) allows requests to their hosts.
 const env = { ...(envDir ?? loadEnv('production', process.cwd(), 'PUBLIC_')), ...process.env };
 function originOf(name: string, fallback = '') {
 	const url = env[name] ?? fallback;
@@ -67,7 +67,6 @@ const REPORTS = ['PUBLIC_CRASH_REPORT_URL', 'PUBLIC_SESSION_RECORDING_URL']
 	.filter((name) => env[name])
 	.map((name) => originOf(name));
 
-/** Loaded only by a form that must know whether somebody sits there. */
 const BOT_CHECK = [
 	'https://www.google.com/recaptcha/',
 	'https://www.gstatic.com/recaptcha/'
@@ -87,7 +86,6 @@ export default defineConfig({
 			csp: {
 				mode: 'hash',
 				directives: {
-					// Scripts and frames are the app's own: an outside one needs its host here.
 					'default-src': ['self'],
 					'script-src': ['self', ...BOT_CHECK],
 					'frame-src': [
@@ -98,7 +96,7 @@ export default defineConfig({
 					],
 					'style-src': ['self', 'unsafe-inline'],
 					'font-src': ['self', 'data:'],
-					// Some pages are drawn from memory.
+					// `data:` and `blob:` are for pictures that the app creates, such as the reader's pages.
 					'img-src': ['self', 'data:', 'blob:', ...SERVICE],
 					'media-src': ['self', 'data:', 'blob:', ...SERVICE],
 					'connect-src': ['self', 'data:', 'blob:', ...SERVICE, ...REPORTS, ...BOT_CHECK],
@@ -111,13 +109,17 @@ export default defineConfig({
 	],
 	envPrefix: 'PUBLIC_',
 	envDir,
-	// The oldest that know the style rules which Tailwind writes.
+	// The oldest browsers that support the CSS of Tailwind 4.
 	build: { target: ['chrome111', 'safari16.4'] },
 	environments: {
 		client: { build: { rolldownOptions: { output: { codeSplitting: { groups: largeFiles } } } } }
 	},
-	// The phone projects hold copies of the built app.
-	server: { port: 5173, host: true, watch: { ignored: ['**/{android,ios}/**'] } },
+	server: {
+		port: 5173,
+		host: true,
+		// The phone projects contain copies of the built app.
+		watch: { ignored: [`${import.meta.dirname}/{build,android,ios}/**`] }
+	},
 	preview: { port: 4173, host: true },
 	test: {
 		// Long enough for a busy machine.

@@ -2,7 +2,7 @@ import type { PageState as State } from '#lib/core/records.ts';
 
 declare global {
 	namespace App {
-		// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the router reads it from here
+		// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- SvelteKit reads the type from here
 		interface PageState extends State {}
 		interface Error {
 			code?: string;

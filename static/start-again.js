@@ -1,4 +1,4 @@
-// A connection that goes while the app is loading leaves nobody else to begin anew.
+// Reloads the page if the connection was lost while the app's code was loading.
 addEventListener('online', () => {
 	if (!document.querySelector('main')) location.reload();
 });

@@ -11,7 +11,7 @@ struct CapacitorApp: App {
             CapacitorView()
                 .ignoresSafeArea()
                 .onOpenURL { url in
-                    // After a sign-in, Facebook's app returns to this one by such a URL.
+                    // Facebook's app returns to this app with a URL after a sign-in.
                     let isFromFacebook = ApplicationDelegate.shared.application(
                         UIApplication.shared,
                         open: url,

@@ -22,7 +22,7 @@ public class MainActivity extends BridgeActivity implements ModifiedMainActivity
         EdgeToEdge.enable(this);
     }
 
-    /** Passes on the result of Google's consent screen, which the plugin doesn't receive by itself. */
+    /** Passes the result of Google's consent screen to the sign-in plugin, which doesn't receive it by itself. */
     @Override
     protected void onActivityResult(int requestCode, int resultCode, Intent data) {
         super.onActivityResult(requestCode, resultCode, data);
@@ -31,7 +31,10 @@ public class MainActivity extends BridgeActivity implements ModifiedMainActivity
         if (plugin != null) ((SocialLoginPlugin) plugin.getInstance()).handleGoogleLoginIntent(requestCode, data);
     }
 
-    /** The plugin only requests scopes if this method exists, which confirms that results are passed on. */
+    /**
+     * The sign-in plugin checks for this method: it only requests OAuth scopes, such as the birthday, if
+     * `onActivityResult` passes on the result.
+     */
     @Override
     public void IHaveModifiedTheMainActivityForTheUseWithSocialLoginPlugin() {}
 }
