@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, openSerie, pauseBetweenTaps, test, untilAnswered } from './app.ts';
+import { expect, openSerie, pauseBetweenTaps, signInByForm, test, untilAnswered } from './app.ts';
 
 const TEXT = 'Arriva sempre dopo, ma arriva. '.repeat(5);
 
@@ -170,6 +170,21 @@ test('guests can read reviews, and sign in to write, react or report', async ({ 
 	await review.getByRole('button').first().click();
 	await choose(page, 'Segnala');
 	await expect(signIn).toBeVisible();
+	await page.goBack();
+	await expect(signIn).toHaveCount(0);
+	await closeTop(page);
+
+	// The list keeps its scroll position.
+	await page.setViewportSize({ width: 390, height: 500 });
+	const useful = page
+		.getByRole('article')
+		.last()
+		.getByRole('button', { name: /^Utile/ });
+	await useful.click();
+	const refresh = page.waitForRequest(/reviews\/all/);
+	await signInByForm(page);
+	await untilAnswered(page, refresh);
+	await expect(useful).toBeInViewport();
 });
 
 test('a review supports only emphasis and headings', async ({ page, service }) => {

@@ -157,7 +157,10 @@ test('mentions and URLs in messages are links, also after editing', async ({ pag
 	await expect(page).toHaveURL('/profile/@ondina');
 });
 
-test('a long thread scrolls to the linked reply and to a new one', async ({ page, service }) => {
+test('a long thread keeps its place after a sign-in, and scrolls to a linked and a new reply', async ({
+	page,
+	service
+}) => {
 	const [post] = (
 		await service.callAs<{ page: { _id: string; discussionId: string }[] }>(
 			'ondina',
@@ -175,7 +178,19 @@ test('a long thread scrolls to the linked reply and to a new one', async ({ page
 			mentions: number === 24 ? ['lettore'] : []
 		});
 	}
-	await service.signIn(page);
+	// After a guest has signed in, the list still shows the same reply, although it is on the second page.
+	await page.goto('/community');
+	await page.getByRole('button', { name: 'Risposte: 30' }).click();
+	await page.getByText('Risposta 15', { exact: true }).scrollIntoViewIfNeeded();
+	const liked = page
+		.locator('[id]', { has: page.getByText('Risposta 20', { exact: true }) })
+		.last();
+	await liked.getByRole('button', { name: /^Mi piace/ }).click();
+	const refresh = page.waitForRequest(/subthreads\/all/);
+	await signInByForm(page);
+	await untilAnswered(page, refresh);
+	await expect(liked).toBeInViewport();
+
 	const popup = await openThread(page);
 	await expect(popup.getByText('Risposta 24')).toBeInViewport();
 	const answers = await popup.getByText(/^Risposta \d+$/).allTextContents();

@@ -60,12 +60,15 @@ export class ReleaseCalendar {
 		if (await this.#load(month)) this.picked = true;
 	}
 
-	/** Opens the current month once the device is online, for links to the calendar. */
-	async showNow(): Promise<void> {
+	/**
+	 * Opens the current month once the device is online, for links to the calendar. The current list remains
+	 * if `isWanted` returns false after loading.
+	 */
+	async showNow(isWanted = () => true): Promise<void> {
 		await untilOnline();
 		const now = monthOf();
 		if (this.coming && isSameMonth(this.coming, now)) return;
-		if (await this.#load(now)) this.picked = false;
+		if (await this.#load(now, isWanted)) this.picked = false;
 	}
 
 	/**
@@ -82,12 +85,13 @@ export class ReleaseCalendar {
 		showGenericError();
 	}
 
-	async #load(month: Month): Promise<boolean> {
+	async #load(month: Month, isWanted = () => true): Promise<boolean> {
 		this.coming = month;
 		const { data, error } = await getCalendarDetails({ filter: calendarMonthBounds(month) });
 		// The user has selected another month during the request.
 		if (this.coming !== month) return false;
 		this.coming = undefined;
+		if (!isWanted()) return false;
 		if (error) {
 			if (this.ready) showGenericError();
 			else this.error = true;

@@ -1,6 +1,7 @@
 import { beforeNavigate } from '$app/navigation';
-import { tick } from 'svelte';
+import { onDestroy, tick } from 'svelte';
 import type { Attachment } from 'svelte/attachments';
+import { screensVersion } from '#lib/core/history/remount-screens.ts';
 import { scrollWhileGrowing } from '#lib/core/history/scroll-place.ts';
 
 /** First visible message, and its distance from the top of the list. */
@@ -29,15 +30,19 @@ function placeIn(list: Element): MessagePlace | undefined {
 }
 
 /**
- * Restores the scroll position after Back. It is saved relative to a message, because the heights of
- * skipped messages are only estimates. Attach it to the scroll container.
+ * Restores the scroll position after Back and after a sign-in. It is saved relative to a message, because
+ * the heights of skipped messages are only estimates. Attach it to the scroll container.
  */
 export function keepMessagePlace(talk: Talk): Attachment {
 	if (talk.place) talk.wantedId = undefined;
 	let list: Element | undefined;
+	const savePlace = () => {
+		if (list) talk.place = placeIn(list);
+	};
 	beforeNavigate(({ shallow }) => {
-		if (list && !shallow) talk.place = placeIn(list);
+		if (!shallow) savePlace();
 	});
+	onDestroy(screensVersion.subscribe(savePlace));
 
 	return (element) => {
 		list = element;

@@ -2,6 +2,7 @@ import { afterNavigate } from '$app/navigation';
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
 import { ENTRIES_KEPT, historyEntry, isNewVisit } from './history-entry.ts';
+import { isRemounting } from './remount-screens.ts';
 import { forgetScrollPosition } from './scroll-place.ts';
 import { userId } from '../stores.ts';
 
@@ -51,10 +52,17 @@ export function keepPage<State>(create: () => State, { keptAfterSignIn = false }
 	return kept.state as State;
 }
 
-/** Like `keepPage`, for a popup with links to other pages. */
-export function keepPopup<State>(name: string, create: () => State): State {
+/**
+ * Like `keepPage`, for a popup with links to other pages. `keptAfterSignIn` only applies to popups that are
+ * open while the guest signs in.
+ */
+export function keepPopup<State>(
+	name: string,
+	create: () => State,
+	{ keptAfterSignIn = false } = {}
+): State {
 	const place = `${historyEntry()} ${name}`;
-	const kept = find(place) ?? begin(create);
+	const kept = find(place, keptAfterSignIn && isRemounting()) ?? begin(create);
 	keep(place, kept);
 	return kept.state as State;
 }
