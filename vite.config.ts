@@ -12,8 +12,8 @@ import { findBrowser } from './scripts/browser.js';
  * contains the matching modules and their dependencies.
  */
 const largeFiles = [
-	// A separate chunk, because SvelteKit sets the app's version in `payload.js` before it loads the chunks
-	// that read it. Without a version, a page that fails to load would reload the app endlessly.
+	// Separate from the code that reads the app's version: SvelteKit sets it in `payload.js` and only then
+	// loads that code. Without a version, a page that fails to load would reload the app endlessly.
 	{ name: 'start', test: /client\/payload\.js$|vite\/preload-helper/, priority: 1 },
 	{
 		name: 'frame',
@@ -22,7 +22,7 @@ const largeFiles = [
 	{ name: 'home', test: /src\/routes\/home\/\+page\.(svelte|ts)$/ },
 	// Components that at least 12 pages or popups use. Each would otherwise become a small file of its own.
 	{ name: 'shared', test: /src\/lib\/(kit|comics\/filters)\//, minShareCount: 12 },
-	// The only components of `shared` that the reader uses, so that it doesn't load the others.
+	// Components that would be in the `shared` chunk, of which the reader needs no others.
 	{
 		name: 'controls',
 		test: /kit\/(buttons\/Link|fields\/Tooltip|choices\/ToggleSwitch|feedback\/ProgressRing)\.svelte$/,
@@ -33,7 +33,7 @@ const largeFiles = [
 // Tests and benchmarks ignore `.env`, because they must never write to the real service.
 const envDir = process.env.VITEST || process.env.PUBLIC_SERVICE_PORT ? false : undefined;
 
-/** Warns after the build, because its output of a thousand lines would hide an earlier warning. */
+/** Says that `.env` was ignored, after the build, because its thousand lines would hide an earlier warning. */
 const ignoredEnvWarning = {
 	name: 'ignored-env-warning',
 	buildApp: {
