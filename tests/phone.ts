@@ -138,11 +138,11 @@ export async function connectPhone(page: Page, system: System, folder: string) {
 	/** Results of the plugins' methods. The others return nothing. */
 	const results: Record<string, (options: Call['options']) => unknown> = {
 		async 'Browser.open'({ url }) {
-			const opened = await page.context().newPage();
-			opened.on('close', () =>
+			const opened = page.waitForEvent('popup');
+			await page.evaluate((url) => void open(url), url);
+			(await opened).on('close', () =>
 				system === 'android' ? send('App', 'resume') : send('Browser', 'browserFinished')
 			);
-			await opened.goto(url!);
 		},
 		'Device.getId': () => ({ identifier: 'phone' }),
 		'Device.getInfo': () => ({ platform: system, osVersion: '18' }),

@@ -21,9 +21,7 @@ for (const system of ['ios', 'android'] as const) {
 
 		await tap(/^Portafoglio: /);
 		await tap(/^Esploratore/);
-		const opened = context.waitForEvent('page');
-		await openPayment(page, { inWindow: false });
-		const payment = await opened;
+		const payment = await openPayment(page);
 		await payment.getByRole('button', { name: 'Paga' }).click();
 		await payment.close();
 		await expect(page.getByText('Acquisto riuscito!')).toBeVisible();
