@@ -225,7 +225,10 @@ test('keys scroll a page or popup that has just opened, and a page after a click
 	await expect(serie.getByRole('heading', { name: 'Nonna Dinamite' }).first()).toBeFocused();
 });
 
-test('a notification opens its page and is marked as read', async ({ page, service }) => {
+test('a notification opens its page and is marked as read, and Back returns to it', async ({
+	page,
+	service
+}) => {
 	await service.signIn(page);
 	const known = page.waitForResponse(/\/notification$/);
 	await page.goto('/home');
@@ -243,6 +246,15 @@ test('a notification opens its page and is marked as read', async ({ page, servi
 	await expect(card).toBeVisible();
 	await expect(unread).toBeHidden();
 	expect(await service.requests('/notification/read')).not.toHaveLength(0);
+
+	// The popup keeps its scroll position, whether a notification opens a series or a page.
+	for (const name of [/ti consiglia una serie/, /In fumetteria/]) {
+		const notification = page.getByRole('button', { name });
+		await notification.click();
+		await expect(notification).toBeHidden();
+		await page.goBack();
+		await expect(notification).toBeInViewport();
+	}
 });
 
 test('deep links and push notifications are opened when the app is ready', async ({ page }) => {

@@ -6,7 +6,7 @@ import type { LoginResult } from '#lib/core/api/accounts.ts';
 import { closePopup } from '#lib/core/history/history.ts';
 import { EMAIL_TO_VERIFY_KEY, removePreference } from '#lib/core/preferences.ts';
 import * as stores from '#lib/core/stores.ts';
-import { remountScreens, saveScrollPositions } from '#lib/core/history/remount-screens.ts';
+import { remountScreens, savePagePosition } from '#lib/core/history/remount-screens.ts';
 import { signOut } from '#lib/core/session/sign-out.ts';
 import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { routes } from '#lib/core/routes.ts';
@@ -16,6 +16,7 @@ import {
 	isAccountPage,
 	openAccountPage
 } from '#lib/core/history/account-pages.ts';
+import { savePopupPlaces } from '#lib/kit/popups/layers.ts';
 import { claimWelcomeGift, findWelcomeGift } from '#lib/core/session/welcome-gift.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 
@@ -40,7 +41,8 @@ export async function completeSignIn(
 	if (get(stores.logged) && !returns) return changeUser(result, { newAccount });
 	// Checks the welcome gift before the session is stored, because only guests can see its value.
 	const giftKnown = newAccount && findWelcomeGift();
-	saveScrollPositions();
+	savePagePosition();
+	savePopupPlaces();
 	await keepSession(result);
 	stores.emailToVerify.set('');
 	void removePreference(EMAIL_TO_VERIFY_KEY);

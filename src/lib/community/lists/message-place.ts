@@ -12,7 +12,7 @@ interface MessagePlace {
 
 /** State of a popup with messages. */
 export interface Talk {
-	/** Scroll position when the user has left for another page. */
+	/** Scroll position when the user has left for another page or popup. */
 	place?: MessagePlace;
 	/** ID of the message to scroll to. */
 	wantedId?: string;
@@ -39,9 +39,7 @@ export function keepMessagePlace(talk: Talk): Attachment {
 	const savePlace = () => {
 		if (list) talk.place = placeIn(list);
 	};
-	beforeNavigate(({ shallow }) => {
-		if (!shallow) savePlace();
-	});
+	beforeNavigate(savePlace);
 	onDestroy(screensVersion.subscribe(savePlace));
 
 	return (element) => {

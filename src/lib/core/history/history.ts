@@ -20,6 +20,8 @@ let closing = 0;
 let stepping = false;
 /** Index of the displayed history entry. On popstate, the browser has already moved to another one. */
 let shownStep = 0;
+/** Whether the displayed history entry was reached by going back. */
+let cameBack = false;
 /** Page state changes that were requested while the offline page covers the current page. */
 let waiting: (() => void)[] = [];
 
@@ -50,6 +52,7 @@ export const isAppNavigating = () => stepping;
  * shallow ones included.
  */
 export function onEntryShown(): void {
+	cameBack = isReturning();
 	shownStep = historyStep();
 	if (isPageHidden()) return;
 	const changes = waiting;
@@ -59,6 +62,13 @@ export function onEntryShown(): void {
 
 /** Number of entries between the displayed one and the one to which the browser has just gone back. */
 export const stepsBack = (): number => (historyStep() === 0 ? 0 : shownStep - historyStep());
+
+/** Whether the page or popup that is being created was already open at this history entry. */
+export function isReturning(): boolean {
+	const type = untrack(() => navigating.type);
+	if (type) return type === 'popstate';
+	return historyStep() === shownStep ? cameBack : historyStep() < shownStep;
+}
 
 /**
  * Reverts a Back navigation of the user before the router handles it. Later history changes are queued

@@ -1,6 +1,7 @@
 import { afterNavigate } from '$app/navigation';
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
+import { isReturning } from './history.ts';
 import { ENTRIES_KEPT, historyEntry, isNewVisit } from './history-entry.ts';
 import { isRemounting } from './remount-screens.ts';
 import { forgetScrollPosition } from './scroll-place.ts';
@@ -69,7 +70,7 @@ export function keepPopup<State>(
 
 function find(place: Place, keptAfterSignIn = false): Kept | undefined {
 	const kept = visits.find((visit) => visit.place === place)?.kept;
-	if (navigating.type === 'popstate' && kept?.userId === get(userId)) return kept;
+	if (isReturning() && kept?.userId === get(userId)) return kept;
 	if (keptAfterSignIn && kept?.userId === '' && !isNewVisit()) {
 		kept.userId = get(userId);
 		return kept;

@@ -38,7 +38,9 @@ export function scrollWhileGrowing(scroller: Element, isThere: () => boolean): (
 	if (isThere()) return () => {};
 
 	const growth = new ResizeObserver(() => isThere() && stop());
-	for (const part of scroller.children) growth.observe(part);
+	// Elements with `display: contents` have no size of their own.
+	for (const part of scroller.querySelectorAll(':scope > *, :scope > .contents > *'))
+		growth.observe(part);
 	const taken = new AbortController();
 	for (const event of ['pointerdown', 'wheel', 'keydown']) {
 		scroller.addEventListener(event, stop, { signal: taken.signal });

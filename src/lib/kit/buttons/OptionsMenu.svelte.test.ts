@@ -21,7 +21,8 @@ vi.mock('#lib/core/history/history.ts', () => {
 			return (closing = new Promise((resolve) => setTimeout(resolve, 20)).then(stepBack));
 		}),
 		historySettled: () => closing,
-		isPageHidden: () => false
+		isPageHidden: () => false,
+		isReturning: () => false
 	};
 });
 

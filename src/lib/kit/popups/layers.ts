@@ -7,9 +7,12 @@ import { onBackButton } from '#lib/core/history/back-button.ts';
 import {
 	isPageHidden,
 	isAppNavigating,
+	isReturning,
 	stepsBack,
 	undoNavigation
 } from '#lib/core/history/history.ts';
+import { isRemounting } from '#lib/core/history/remount-screens.ts';
+import { holdScrollPosition } from '#lib/core/history/scroll-place.ts';
 import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
@@ -98,6 +101,26 @@ function findPosition(entry: PopupEntry | undefined): number {
 	return above < 0 ? layers.length : above;
 }
 
+const scrollersOf = (popup: Element) => [...popup.querySelectorAll('.overflow-y-auto')];
+
+/** Last scroll positions of popups, by the ID of their entry. */
+const places = new Map<string, number[]>();
+
+/** Saves the scroll positions of all open popups. Call it before they are replaced or recreated. */
+export function savePopupPlaces(): void {
+	for (const { element, entry } of layers) {
+		const tops = scrollersOf(element).map(({ scrollTop }) => scrollTop);
+		if (entry?.id) places.set(entry.id, tops);
+	}
+}
+
+/** Restores the scroll position of a popup that Back shows again, or that a sign-in has recreated. */
+function restorePlace(popup: Element, id: string): void {
+	const tops = isReturning() || isRemounting() ? places.get(id) : undefined;
+	for (const [index, scroller] of scrollersOf(popup).entries())
+		if (tops?.[index]) holdScrollPosition(scroller, tops[index]);
+}
+
 /**
  * Moves a popup's element to the end of the body, locks the page's scrolling and focuses the topmost
  * dialog. The returned function undoes this and removes the element after the closing animation, even if
@@ -126,6 +149,7 @@ export function raise(
 	if (layer === layers.at(-1)) dialog?.focus({ preventScroll: true });
 	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
+	if (entry?.id) restorePlace(element, entry.id);
 
 	return () => {
 		if (!layers.includes(layer)) return;

@@ -38,6 +38,9 @@ export class NotificationList {
 			};
 		}
 	});
+	tab = $state('general');
+	/** Undefined while loading. */
+	showUpdateCard = $state<boolean>();
 	marking = $state(false);
 
 	readonly #published = fromStore(notifications);
