@@ -2,7 +2,7 @@ import { StatusBar } from '@capacitor/status-bar';
 import { isNative } from './device.ts';
 
 /** Height of the phone's status bar in px; 0 if it doesn't cover the app. */
-export async function getStatusBarHeight(): Promise<number> {
+async function getStatusBarHeight(): Promise<number> {
 	if (!isNative()) return 0;
 	const { visible, height } = await StatusBar.getInfo();
 	return visible ? height : 0;
