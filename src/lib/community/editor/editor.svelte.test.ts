@@ -144,7 +144,11 @@ test.each([
 	['<b onclick="x">a</b><script>x</script><img src="x" onerror="x">', '<p><strong>a</strong></p>'],
 	['<iframe src="https://evil.example"></iframe><form>a</form>', '<p>a</p>'],
 	['<a href="javascript:x">a</a>', '<p>a</p>'],
-	[`<a href="${location.origin}/profile/@lucia">@lucia</a>`, `<p>${LUCIA}</p>`]
+	[`<a href="${location.origin}/profile/@lucia">@lucia</a>`, `<p>${LUCIA}</p>`],
+	[
+		`<a href="${location.origin}/profile/@lucia">${PROFILE}lucia</a>`,
+		`<p><a href="${PROFILE}lucia">${PROFILE}lucia</a></p>`
+	]
 ])('cleans up pasted HTML: %s', (html, expected) => {
 	const { mount } = open('');
 	paste(mount, { 'text/html': html, 'text/plain': 'x' });

@@ -1,12 +1,18 @@
 /** ProseMirror schemas of posts and reviews. Any other markup is converted or removed. */
 import { Schema, type MarkSpec, type NodeSpec } from 'prosemirror-model';
 import { company } from '#lib/core/company.ts';
-import { PUBLIC_WEB_HOST } from '#lib/core/config.ts';
 import { parseUrl } from '#lib/core/helpers.ts';
 import { playerAddress } from '#lib/comics/talk/post-html.ts';
 import { isTypedAddress } from './links.ts';
 
-const MENTION = /\/profile\/@([\w.-]+)$/;
+/** Links copied from a displayed message contain the app's own origin instead of the web site's. */
+const linkTarget = (link: Element) =>
+	parseUrl(
+		link.getAttribute('href')!.replace(`${location.origin}/`, `${company.site}/`),
+		company.site
+	);
+
+const profileUrl = (username: string) => `${company.site}/profile/@${username}`;
 
 const nodes = {
 	doc: { content: 'block+' },
@@ -71,17 +77,15 @@ const inPosts = {
 				tag: 'a[href]',
 				priority: 60,
 				getAttrs: (link) => {
-					const url = parseUrl(link.getAttribute('href')!, company.site);
-					// Mentions copied from a displayed message contain the app's own host.
-					if (!url || ![PUBLIC_WEB_HOST, location.host].includes(url.host)) return false;
-					const [, username] = MENTION.exec(url.href) ?? [];
-					return username && !isTypedAddress(link.textContent, url) ? { username } : false;
+					const [, username] = /^@([\w.-]+)$/.exec(link.textContent) ?? [];
+					const isMention = username && linkTarget(link)?.href === profileUrl(username);
+					return isMention ? { username } : false;
 				}
 			}
 		],
 		toDOM: ({ attrs: { username } }) => [
 			'a',
-			{ class: 'mention', href: `${company.site}/profile/@${username}` },
+			{ class: 'mention', href: profileUrl(username) },
 			`@${username}`
 		],
 		leafText: ({ attrs }) => `@${attrs.username}`
@@ -116,7 +120,7 @@ const link: MarkSpec = {
 		{
 			tag: 'a[href]',
 			getAttrs: (link) => {
-				const url = parseUrl(link.getAttribute('href')!, company.site);
+				const url = linkTarget(link);
 				if (!url || !/^(https?|tel):/.test(url.protocol)) return false;
 				// Omits links that `addLinks` can create again from the text, so that they are updated when the
 				// text is edited.
