@@ -49,6 +49,12 @@ for (const system of ['ios', 'android'] as const) {
 		const notification = { data: { type: 'internal', url: 'library' } };
 		await phone.send('PushNotifications', 'pushNotificationActionPerformed', { notification });
 		await expect(page).toHaveURL('/library');
+
+		await page.goto('/settings/download');
+		await expect(page.getByText('5GB')).toBeVisible();
+		if (system === 'ios') await phone.send('Keyboard', 'keyboardWillShow');
+		await expect(page.getByRole('navigation').last()).toBeInViewport({ ratio: 1 });
+		await phone.send('Keyboard', 'keyboardWillHide');
 		await signOut(page);
 	});
 }
