@@ -35,7 +35,7 @@ for (const system of ['ios', 'android'] as const) {
 		await installApp(context);
 		await phone.setOnline(false);
 		await page.goto('/');
-		// A link tapped while offline opens at once, not when the network returns.
+		// The link opens now, not when the network returns.
 		await phone.send('App', 'appUrlOpen', { url });
 		await expect(page.getByText('Sei offline').first()).toBeVisible();
 		await tap(/^Nonna Dinamite/);
@@ -52,8 +52,17 @@ for (const system of ['ios', 'android'] as const) {
 
 		await page.goto('/settings/download');
 		await expect(page.getByText('5GB')).toBeVisible();
-		if (system === 'ios') await phone.send('Keyboard', 'keyboardWillShow');
-		await expect(page.getByRole('navigation').last()).toBeInViewport({ ratio: 1 });
+
+		await page.goto('/settings/modify-profile');
+		const bio = page.getByRole('textbox', { name: 'Bio' });
+		await bio.click();
+		// Android scrolls the focused field above the keyboard by itself.
+		if (system === 'ios') {
+			await phone.send('Keyboard', 'keyboardWillShow');
+			await page.setViewportSize({ width: 390, height: 500 });
+			await expect(bio).toBeInViewport({ ratio: 1 });
+			await expect(page.getByRole('navigation').last()).toBeInViewport({ ratio: 1 });
+		}
 		await phone.send('Keyboard', 'keyboardWillHide');
 		await signOut(page);
 	});
