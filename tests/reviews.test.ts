@@ -185,6 +185,16 @@ test('guests can read reviews, and sign in to write, react or report', async ({ 
 	await signInByForm(page);
 	await untilAnswered(page, refresh);
 	await expect(useful).toBeInViewport();
+
+	// The same popup can be opened again from the series of a review, and has its own position there.
+	await card(page, 'Medicina').getByRole('button').first().click();
+	await fullReview(page).getByRole('button', { name: 'Capitan Ritardo' }).click();
+	await page.getByRole('button', { name: 'Recensioni 2' }).click();
+	const reviews = page.getByRole('dialog', { name: /Capitan Ritardo Recensioni/ });
+	await reviews.getByRole('button', { name: /^Il combattimento/ }).click();
+	await expect(fullReview(page)).toBeVisible();
+	for (let step = 0; step < 4; step++) await page.goBack();
+	await expect(useful).toBeInViewport();
 });
 
 test('a review supports only emphasis and headings', async ({ page, service }) => {

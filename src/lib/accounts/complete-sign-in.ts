@@ -16,7 +16,6 @@ import {
 	isAccountPage,
 	openAccountPage
 } from '#lib/core/history/account-pages.ts';
-import { savePopupPlaces } from '#lib/kit/popups/layers.ts';
 import { claimWelcomeGift, findWelcomeGift } from '#lib/core/session/welcome-gift.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 
@@ -42,7 +41,6 @@ export async function completeSignIn(
 	// Checks the welcome gift before the session is stored, because only guests can see its value.
 	const giftKnown = newAccount && findWelcomeGift();
 	savePagePosition();
-	savePopupPlaces();
 	await keepSession(result);
 	stores.emailToVerify.set('');
 	void removePreference(EMAIL_TO_VERIFY_KEY);

@@ -20,7 +20,7 @@ let closing = 0;
 let stepping = false;
 /** Index of the displayed history entry. On popstate, the browser has already moved to another one. */
 let shownStep = 0;
-/** Whether the displayed history entry was reached by going back. */
+/** `isReturning` for popups that are created some time after their history entry is displayed. */
 let cameBack = false;
 /** Page state changes that were requested while the offline page covers the current page. */
 let waiting: (() => void)[] = [];

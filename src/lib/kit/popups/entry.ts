@@ -4,15 +4,12 @@
  */
 import { getContext, onDestroy, setContext } from 'svelte';
 
-import { historyEntry } from '#lib/core/history/history-entry.ts';
 import { closePopup, goBack } from '#lib/core/history/history.ts';
 import type { PageState } from '#lib/core/records.ts';
 
 export interface PopupEntry {
 	/** Key of the page state that opens the popup. */
 	key?: keyof PageState;
-	/** Identifies the popup when Back shows it again. */
-	id?: string;
 	/** Closes the popup and all popups above it. */
 	leave: () => Promise<unknown>;
 	/** Called by the phone's back button. Some popups go back one of their own steps instead of closing. */
@@ -40,12 +37,7 @@ export const providePage = (back: () => unknown) =>
 export const entryOf = <Key extends keyof PageState>(
 	key: Key,
 	value: PageState[Key]
-): PopupEntry => ({
-	key,
-	id: `${historyEntry()} ${key} ${JSON.stringify(value)}`,
-	leave: () => closePopup(key, value),
-	back: () => goBack()
-});
+): PopupEntry => ({ key, leave: () => closePopup(key, value), back: () => goBack() });
 
 /**
  * Must be called while the component is initialised. The returned function takes the entry, unless

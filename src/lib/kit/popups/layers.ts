@@ -4,6 +4,7 @@ import { untrack } from 'svelte';
 import { writable } from 'svelte/store';
 
 import { onBackButton } from '#lib/core/history/back-button.ts';
+import { historyStep } from '#lib/core/history/history-entry.ts';
 import {
 	isPageHidden,
 	isAppNavigating,
@@ -103,20 +104,21 @@ function findPosition(entry: PopupEntry | undefined): number {
 
 const scrollersOf = (popup: Element) => [...popup.querySelectorAll('.overflow-y-auto')];
 
-/** Last scroll positions of popups, by the ID of their entry. */
+/** Scroll positions of popups when the user left their history entry. */
 const places = new Map<string, number[]>();
+const placeKey = (entry: PopupEntry) => `${historyStep()} ${entry.key}`;
 
-/** Saves the scroll positions of all open popups. Call it before they are replaced or recreated. */
+/** Saves the scroll positions of all open popups. Call it before a new history entry is added. */
 export function savePopupPlaces(): void {
 	for (const { element, entry } of layers) {
 		const tops = scrollersOf(element).map(({ scrollTop }) => scrollTop);
-		if (entry?.id) places.set(entry.id, tops);
+		if (entry?.key) places.set(placeKey(entry), tops);
 	}
 }
 
 /** Restores the scroll position of a popup that Back shows again, or that a sign-in has recreated. */
-function restorePlace(popup: Element, id: string): void {
-	const tops = isReturning() || isRemounting() ? places.get(id) : undefined;
+function restorePlace(popup: Element, entry: PopupEntry): void {
+	const tops = isReturning() || isRemounting() ? places.get(placeKey(entry)) : undefined;
 	for (const [index, scroller] of scrollersOf(popup).entries())
 		if (tops?.[index]) holdScrollPosition(scroller, tops[index]);
 }
@@ -149,7 +151,7 @@ export function raise(
 	if (layer === layers.at(-1)) dialog?.focus({ preventScroll: true });
 	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
-	if (entry?.id) restorePlace(element, entry.id);
+	if (entry?.key) restorePlace(element, entry);
 
 	return () => {
 		if (!layers.includes(layer)) return;
