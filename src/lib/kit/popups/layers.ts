@@ -116,7 +116,10 @@ export function savePopupPlaces(): void {
 	}
 }
 
-/** Restores the scroll position of a popup that Back shows again, or that a sign-in has recreated. */
+/**
+ * Restores the scroll position of a popup that Back shows again, or that a sign-in has recreated. Series and
+ * lists of messages then correct it, because their content also grows above it.
+ */
 function restorePlace(popup: Element, entry: PopupEntry): void {
 	const tops = isReturning() || isRemounting() ? places.get(placeKey(entry)) : undefined;
 	for (const [index, scroller] of scrollersOf(popup).entries())
