@@ -113,7 +113,8 @@ const files = {
 
 /**
  * Must be called before a page is loaded. The phone's files are stored in `folder`. Returns functions that
- * simulate events of the phone.
+ * simulate events of the phone. `service.signIn` has no effect, because the app doesn't use the browser's
+ * storage here.
  */
 export async function connectPhone(page: Page, system: System, folder: string) {
 	const preferences = new Map<string, string>();
@@ -159,6 +160,7 @@ export async function connectPhone(page: Page, system: System, folder: string) {
 			result: { responseType: 'online', accessToken: { token: `${provider}:ondina@example.com` } }
 		}),
 		'StatusBar.getInfo': () => ({ visible: true, height: 50 }),
+		// Tests look for the text of native toasts in the page.
 		'Toast.show': ({ text }) =>
 			page.evaluate((text) => {
 				document.body.append(Object.assign(document.createElement('p'), { textContent: text }));
@@ -167,9 +169,9 @@ export async function connectPhone(page: Page, system: System, folder: string) {
 
 	async function call({ pluginId, methodName, options = {} }: Call) {
 		if (pluginId !== 'Filesystem') return results[`${pluginId}.${methodName}`]?.(options);
-		// On Android, both names mean the same directory.
-		const directory = options.directory!.replace('LIBRARY', system === 'ios' ? 'LIBRARY' : 'DATA');
-		const path = join(folder, directory, options.path ?? '');
+		// Android has no library directory, so the plugin uses the one for data.
+		const isMissing = system === 'android' && options.directory === 'LIBRARY';
+		const path = join(folder, isMissing ? 'DATA' : options.directory!, options.path ?? '');
 		return files[methodName as keyof typeof files]({ ...(options as object), path } as FileOptions);
 	}
 

@@ -9,7 +9,7 @@ for (const system of ['ios', 'android'] as const) {
 		const phone = await connectPhone(page, system, test.info().outputPath('phone'));
 		const tap = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
 		await page.goto('/');
-		await tap('Scorri per scoprire di più');
+		await page.getByRole('slider').press('ArrowRight');
 		await tap('Vai alla home');
 		await tap('No, grazie');
 		await page.goto('/login');
