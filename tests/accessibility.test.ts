@@ -5,7 +5,7 @@ import type { AxeResults, RunOptions } from 'axe-core';
 import type { Page } from 'playwright/test';
 import { expect, test } from './app.ts';
 import { openScreen, SCREENS, SERIE } from './screens.ts';
-import { lookAt } from './sight.ts';
+import { findLayoutErrors } from './layout.ts';
 
 // The checker measures contrast, which changes while an element fades in.
 test.use({ reducedMotion: 'reduce' });
@@ -26,7 +26,7 @@ for (const [name, screen] of Object.entries(SCREENS)) {
 		const found = violations.flatMap(({ id, nodes }) =>
 			nodes.map(({ target, any }) => `${id}: ${target.join(' ')} ${any[0]?.message ?? ''}`)
 		);
-		expect([...found, ...(await lookAt(page))]).toEqual([]);
+		expect([...found, ...(await findLayoutErrors(page))]).toEqual([]);
 	});
 }
 
