@@ -19,14 +19,13 @@ class RankedSeries extends SeriesResults {
 	}
 }
 
-/** Ranking for one query string. Choices on the page are written to the query. */
-class Ranking {
+/** Ranking that the URL's query describes. Choices on the page are written to the query. */
+export class Ranking {
 	readonly results = new RankedSeries();
-	address = '';
-	#query = $state.raw<RankingQuery>(readRankingQuery(''));
+	#query = $state.raw<RankingQuery>(readRankingQuery(location.search));
 
-	constructor(address: string) {
-		this.#show(address);
+	constructor() {
+		this.#search();
 	}
 
 	get tab(): RankingTab {
@@ -39,37 +38,13 @@ class Ranking {
 
 	choose(choice: { tab?: RankingTab; rankFor?: RankFor }): void {
 		replaceQuery(changeRankingQuery(location.search, choice));
-		this.#show(location.search);
+		this.#query = readRankingQuery(location.search);
+		this.#search();
 	}
 
-	#show(address: string): void {
-		this.address = address;
-		this.#query = readRankingQuery(address);
+	#search(): void {
 		const { tab, rankFor, data } = this.#query;
 		const direction = rankFor ? 'asc' : data.sort.direction;
 		this.results.search('', criteriaOf({ ...data, sort: { field: tab, direction } }));
-	}
-}
-
-/** Stack of rankings: badges in a series popup link from one ranking to another, and Back returns. */
-export class Rankings {
-	shown = $state.raw(new Ranking(location.search));
-	readonly #previous: { ranking: Ranking; scrollTop: number }[] = [];
-
-	/**
-	 * Displays the ranking of the current address. `scrollTop` is stored with the ranking that is left.
-	 * Returns the scroll position to restore, or undefined if the address hasn't changed.
-	 */
-	follow(scrollTop: number): number | undefined {
-		if (location.search === this.shown.address) return undefined;
-		const last = this.#previous.at(-1);
-		if (last?.ranking.address === location.search) {
-			this.#previous.pop();
-			this.shown = last.ranking;
-			return last.scrollTop;
-		}
-		this.#previous.push({ ranking: this.shown, scrollTop });
-		this.shown = new Ranking(location.search);
-		return 0;
 	}
 }

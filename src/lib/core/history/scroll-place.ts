@@ -1,22 +1,25 @@
 const GROWTH_MS = 2000;
 
-/** A page's path for navigation by tab bar, or its history entry for Back and Forward. */
-type PageKey = string | number;
+/**
+ * A page's path for navigation by tab bar, or its history entry for Back and Forward. Popups and parts of a
+ * page have names of their own.
+ */
+type PlaceKey = string | number;
 
-/** Last scroll position of each page, in px. */
-const places = new Map<PageKey, number>();
+/** Last scroll positions in px. */
+const places = new Map<PlaceKey, number>();
 /** Functions that stop a pending `scrollWhileGrowing`, by scroll container. */
 const waits = new WeakMap<Element, () => void>();
 
-export function saveScrollPosition(page: PageKey, scroller: HTMLElement): void {
-	places.set(page, scroller.scrollTop);
+export function saveScrollPosition(key: PlaceKey, scroller: HTMLElement): void {
+	places.set(key, scroller.scrollTop);
 }
 
-export const forgetScrollPosition = (page: PageKey) => void places.delete(page);
+export const forgetScrollPosition = (key: PlaceKey) => void places.delete(key);
 
-/** Restores a page's scroll position. */
-export const restoreScrollPosition = (page: PageKey, scroller: Element) =>
-	void holdScrollPosition(scroller, places.get(page) ?? 0);
+/** Restores a saved scroll position, or scrolls to the top if there is none. */
+export const restoreScrollPosition = (key: PlaceKey, scroller: Element) =>
+	void holdScrollPosition(scroller, places.get(key) ?? 0);
 
 /**
  * Restores a scroll position while content is still loading: repeats the scroll as the content grows,

@@ -13,7 +13,7 @@ import {
 	undoNavigation
 } from '#lib/core/history/history.ts';
 import { isRemounting } from '#lib/core/history/remount-screens.ts';
-import { holdScrollPosition } from '#lib/core/history/scroll-place.ts';
+import { restoreScrollPosition, saveScrollPosition } from '#lib/core/history/scroll-place.ts';
 import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
@@ -102,17 +102,18 @@ function findPosition(entry: PopupEntry | undefined): number {
 	return above < 0 ? layers.length : above;
 }
 
-const scrollersOf = (popup: Element) => [...popup.querySelectorAll('.overflow-y-auto')];
+const scrollersOf = (popup: Element) => [
+	...popup.querySelectorAll<HTMLElement>('.overflow-y-auto')
+];
 
-/** Scroll positions of popups when the user left their history entry. */
-const places = new Map<string, number[]>();
-const placeKey = (entry: PopupEntry) => `${historyStep()} ${entry.key}`;
+const placeKey = ({ key }: PopupEntry, scroller: number) => `${historyStep()} ${key} ${scroller}`;
 
 /** Saves the scroll positions of all open popups. Call it before a new history entry is added. */
 export function savePopupPlaces(): void {
 	for (const { element, entry } of layers) {
-		const tops = scrollersOf(element).map(({ scrollTop }) => scrollTop);
-		if (entry?.key) places.set(placeKey(entry), tops);
+		if (!entry?.key) continue;
+		for (const [index, scroller] of scrollersOf(element).entries())
+			saveScrollPosition(placeKey(entry, index), scroller);
 	}
 }
 
@@ -121,9 +122,9 @@ export function savePopupPlaces(): void {
  * lists of messages then correct it, because their content also grows above it.
  */
 function restorePlace(popup: Element, entry: PopupEntry): void {
-	const tops = isReturning() || isRemounting() ? places.get(placeKey(entry)) : undefined;
+	if (!isReturning() && !isRemounting()) return;
 	for (const [index, scroller] of scrollersOf(popup).entries())
-		if (tops?.[index]) holdScrollPosition(scroller, tops[index]);
+		restoreScrollPosition(placeKey(entry, index), scroller);
 }
 
 /**

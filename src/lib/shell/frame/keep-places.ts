@@ -8,11 +8,6 @@ import {
 } from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 
-// Whether a navigation only changed popups or filters. A Back navigation is excluded, because it can lead
-// to another page.
-const isSamePage = ({ from, to, type, shallow }: Navigation | AfterNavigate) =>
-	(type === 'goto' && shallow) || from?.url.pathname === to?.url.pathname;
-
 /**
  * Restores the scroll position of pages after Back and when switching tabs. Call it while the frame
  * initialises. `ownScroller` is the default scroll container.
@@ -26,21 +21,24 @@ export function keepPlaces(
 		return published?.isConnected ? published : ownScroller();
 	}
 
-	// Stored in a variable, because the history has already changed when `onNavigate` runs.
-	let entry = historyEntry();
+	let shownEntry = historyEntry();
+	/** Whether a navigation only changed popups or the page's query. */
+	const isSamePage = ({ from, to, shallow }: Navigation | AfterNavigate) =>
+		historyEntry() === shownEntry && (shallow || from?.url.pathname === to?.url.pathname);
 
 	onNavigate((move) => {
 		const scroller = shownScroller();
 		if (!move.from || !scroller || isSamePage(move)) return;
 		saveScrollPosition(move.from.url.pathname, scroller);
-		saveScrollPosition(entry, scroller);
+		saveScrollPosition(shownEntry, scroller);
 	});
 
 	afterNavigate((move) => {
-		entry = historyEntry();
+		const wasShown = isSamePage(move);
+		const entry = (shownEntry = historyEntry());
 		const scroller = shownScroller();
 		mainScrollContainer.set(scroller);
-		if (!scroller || !move.to || isSamePage(move)) return;
+		if (!scroller || !move.to || wasShown) return;
 		const { pathname } = move.to.url;
 		if (move.type === 'popstate') restoreScrollPosition(entry, scroller);
 		else if (pathname === `/${openTab()}`) restoreScrollPosition(pathname, scroller);
