@@ -23,6 +23,15 @@ export function hasClaimable(pass: SeasonPass, now: number): boolean {
 	);
 }
 
+export function withClaim(pass: SeasonPass, id: string, claimed: boolean): SeasonPass {
+	const mark = (reward: Reward) => (reward._id === id ? { ...reward, claimed } : reward);
+	return {
+		...pass,
+		rewards: pass.rewards.map(mark),
+		specialRewards: pass.specialRewards?.map(mark)
+	};
+}
+
 export interface RewardRow {
 	xp: number;
 	/** First free reward of the row. A free volume takes the whole row. */
