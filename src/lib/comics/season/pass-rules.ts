@@ -34,9 +34,10 @@ export function withClaim(pass: SeasonPass, id: string, claimed: boolean): Seaso
 
 export interface RewardRow {
 	xp: number;
-	/** First free reward of the row. A free volume takes the whole row. */
 	free?: Reward;
 	premium?: Reward;
+	/** Whether the row's only reward takes both columns. */
+	wide: boolean;
 }
 
 export function rewardRows(rewards: Reward[]): RewardRow[] {
@@ -47,7 +48,8 @@ export function rewardRows(rewards: Reward[]): RewardRow[] {
 			const row = rewards.filter(({ xpRequired = 0 }) => xpRequired === xp);
 			const free = row.find(({ premium }) => !premium);
 			const premium = row.find((reward) => reward.premium);
-			return { xp, free, premium: free?.prize === 'volume' ? undefined : premium };
+			const isFreeVolume = free?.prize === 'volume';
+			return { xp, free, premium: isFreeVolume ? undefined : premium, wide: !free || isFreeVolume };
 		});
 }
 
