@@ -66,7 +66,7 @@ function saved(store: Writable<boolean>, key: string) {
  * Current season of the seasonal pass with the user's progress. Only this class changes the season's
  * stores and files.
  */
-class Season {
+export class Season {
 	/** Whether the user isn't interested in this season. */
 	readonly declined = saved(stores.seasonPass, SEASON_PASS_KEY);
 	/** Whether the home page displays a button for the pass. */
@@ -80,7 +80,8 @@ class Season {
 	 * Rewards claimed since the app started. A response sent before the claim still lists them as
 	 * unclaimed.
 	 */
-	readonly #claimed = new Set<string>();
+	#claimed: readonly string[] = [];
+	#restored?: Promise<void>;
 	#lastRequest = 0;
 	/** Number of the request whose response was applied last. Those to earlier requests are outdated. */
 	#applied = 0;
@@ -101,23 +102,16 @@ class Season {
 		return this.status === 'joined' || this.status === 'offered' ? this.record?.endDate : undefined;
 	}
 
-	/**
-	 * Loads the season when the app starts. Until the service responds, the last saved state is used. Returns
-	 * false if the request has to be repeated.
-	 */
+	/** Loads the season when the app starts. Returns false if the request has to be repeated. */
 	async load(): Promise<boolean> {
-		const [season, own] = await Promise.all([
-			readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH),
-			readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH)
-		]);
-		const last = own?.startDate === season?.startDate ? own : season;
-		if (last && !this.record) stores.seasonPassData.set(last);
+		await this.#restore();
 		return this.#request(getSeasonPassStatus);
 	}
 
 	/** Loads the season when the pass is opened. Participants see the known progress meanwhile. */
 	async refresh(): Promise<void> {
-		if (new Date() < new Date(get(stores.seasonPassStartDate))) {
+		await this.#restore();
+		if (Date.now() < Date.parse(get(stores.seasonPassStartDate))) {
 			this.status = 'coming';
 			return;
 		}
@@ -148,12 +142,12 @@ class Season {
 	resetSeasonPassFlags(): void {
 		this.declined.current = false;
 		const { record } = this;
-		if (record && new Date() < new Date(record.endDate)) this.onHome.current = true;
+		if (record && Date.now() < Date.parse(record.endDate)) this.onHome.current = true;
 	}
 
 	markClaimed(id: string, claimed: boolean): void {
-		if (claimed) this.#claimed.add(id);
-		else this.#claimed.delete(id);
+		this.#claimed = this.#claimed.filter((known) => known !== id);
+		if (claimed) this.#claimed = [...this.#claimed, id];
 		if (this.record) this.#store(withClaim(this.record, id, claimed));
 	}
 
@@ -187,6 +181,21 @@ class Season {
 		return advanced;
 	}
 
+	/**
+	 * Restores the last saved season. Without it, the response to the first request would look like a new
+	 * season.
+	 */
+	#restore(): Promise<void> {
+		return (this.#restored ??= (async () => {
+			const [season, own] = await Promise.all([
+				readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH),
+				readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH)
+			]);
+			const last = own?.startDate === season?.startDate ? own : season;
+			if (last) stores.seasonPassData.set(last);
+		})());
+	}
+
 	async #request(send: typeof refreshSeasonPass): Promise<boolean> {
 		const request = ++this.#lastRequest;
 		const { data, error, statusCode } = await send();
@@ -209,7 +218,7 @@ class Season {
 	/** Applies the response to any of the requests for the season. */
 	#apply(response: SeasonPass): void {
 		const { activated, finalResume, startDate } = response;
-		if (new Date() < new Date(startDate)) this.status = 'coming';
+		if (Date.now() < Date.parse(startDate)) this.status = 'coming';
 		else if (activated) this.status = finalResume ? 'summary' : 'joined';
 		else this.status = finalResume ? 'over' : 'offered';
 
