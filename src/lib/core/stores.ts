@@ -128,7 +128,8 @@ export const purchaseResultOpen = writable(false);
 /** True while a payment for coins is pending. */
 export const checkoutInProgress = writable(false);
 
-/** Whether the user has declined the current season of the seasonal pass. */
+// Seasonal pass. Only the class `Season` in `comics/season` changes these stores.
+/** Whether the user has declined the current season. */
 export const seasonPass = writable(false);
 /** Whether the home page displays a button for the pass. */
 export const seasonPassFab = writable(true);

@@ -191,6 +191,7 @@ export class Season {
 				readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH),
 				readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH)
 			]);
+			// The user may not have joined the latest season.
 			const last = own?.startDate === season?.startDate ? own : season;
 			if (last) stores.seasonPassData.set(last);
 		})());
