@@ -329,7 +329,7 @@ export async function openPayment(
 /** Selects the recipient of a gift in the coin shop. */
 export async function giveToMarta(page: Page) {
 	const gift = page.getByRole('dialog', { name: 'A chi lo regali?' });
-	await gift.getByRole('textbox').fill('marta');
+	await gift.getByPlaceholder('Cerca un amico').fill('marta');
 	await gift.getByRole('button', { name: 'marta_vignette' }).click();
 	await gift.getByRole('button', { name: 'Conferma' }).click();
 }

@@ -234,7 +234,7 @@ test('a playlist can be followed and copied, and the copy deleted', async ({ pag
 	await cards(page).filter({ hasText: ' copia' }).getByRole('button').tap();
 	const deleteIt = async () => {
 		await choose(page, 'Elimina');
-		await popup(page, 'Elimina playlist').getByRole('button', { name: 'Elimina playlist' }).tap();
+		await popup(page, 'Elimina playlist').getByRole('button', { name: 'Elimina' }).tap();
 		await expect(page).toHaveURL('/library?currentActiveTab=playlist');
 	};
 	await deleteIt();

@@ -41,19 +41,11 @@ test('deletes all data after a sign-out, except the token until its session has 
 	await savePreference(SEARCH_CHRONOLOGY_KEY, ['searched by ada']);
 	await files.makeDataDir(files.SEASON_PASS_PATH);
 	await files.writeDataFile(files.SEASON_PASS_USER_PROGRESS_PATH, { of: 'ada' });
-	const season = { startDate: '2026-11-01', activated: true, xp: 80, challenges: ['of ada'] };
-	await files.writeDataFile(files.SEASON_PASS_DATA_PATH, season);
 	expect(JSON.stringify(localStorage)).toContain('ada');
 
 	await forgetUser({ isOver: false });
 	expect(JSON.stringify(localStorage)).not.toContain('ada');
 	expect(await files.readDataJson(files.SEASON_PASS_USER_PROGRESS_PATH)).toBeUndefined();
-	expect(await files.readDataJson(files.SEASON_PASS_DATA_PATH)).toMatchObject({
-		startDate: '2026-11-01',
-		activated: false,
-		xp: 0,
-		challenges: []
-	});
 
 	vi.mocked(fetch).mockRejectedValueOnce(new Error('No network'));
 	expect(await endSignedOutSessions()).toBe(false);

@@ -9,7 +9,6 @@ import { deleteEntryRecords } from '#lib/core/history/history-entry.ts';
 import * as preferences from '#lib/core/preferences.ts';
 import { leaveSession } from '#lib/core/session/signed-out-sessions.ts';
 import { clearSignOutNote, type SignOutNote } from '#lib/core/session/sign-out.ts';
-import type { SeasonPass } from '#lib/core/records.ts';
 import * as stores from '#lib/core/stores.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
 import { unregisterFromPush } from '#lib/platform/push.ts';
@@ -40,7 +39,6 @@ const ON_DEVICE = [
 	dataFile(files.SEASON_PASS_USER_PROGRESS_PATH),
 	dataFile(files.SURVEY_DATA_PATH),
 	dataFile(files.ACTIONS_USER_STORE_REVIEW_PATH),
-	forgetSeasonProgress,
 	deleteEntryRecords,
 	forgetRegistration,
 	...CACHED_LISTS
@@ -49,15 +47,6 @@ const ON_DEVICE = [
 /** Removes an unfinished registration in this tab that was completed in another one. */
 function forgetRegistration(): void {
 	tabStorage.remove(REGISTRATION_KEY);
-}
-
-/** Keeps the season itself, so that it isn't announced again, and deletes the user's progress. */
-async function forgetSeasonProgress(): Promise<void> {
-	const season = await files.readDataJson<SeasonPass>(files.SEASON_PASS_DATA_PATH);
-	if (!season) return;
-	const own = { activated: false, subscriptionActive: false, rewardsToBeRedeemed: false, xp: 0 };
-	const lists = { rewards: [], specialRewards: [], challenges: [], events: [] };
-	await files.writeDataFile(files.SEASON_PASS_DATA_PATH, { ...season, ...own, ...lists });
 }
 
 /** Key of an unfinished registration in the tab's storage. */
@@ -95,15 +84,4 @@ export async function forgetUser({ isOver, deleted }: SignOutNote): Promise<void
 	// A deleted account's downloads and pending changes would never be needed again.
 	if (deleted) await Promise.all([clearDownloads(), deleteUserFiles(deleted)]);
 	await clearSignOutNote();
-}
-
-/** Shows the current season's introduction again for the next user. */
-export async function resetSeasonPassFlags(): Promise<void> {
-	const pass = get(stores.seasonPassData);
-	if (pass && new Date() < new Date(pass.endDate)) stores.seasonPassFab.set(true);
-	stores.seasonPass.set(false);
-	await Promise.all([
-		preferences.savePreference(preferences.SEASON_PASS_FAB_KEY, get(stores.seasonPassFab)),
-		preferences.savePreference(preferences.SEASON_PASS_KEY, false)
-	]);
 }

@@ -128,14 +128,28 @@ export const purchaseResultOpen = writable(false);
 /** True while a payment for coins is pending. */
 export const checkoutInProgress = writable(false);
 
+// Seasonal pass. Only the class `Season` in `comics/season` changes these stores.
+/** Whether the user has declined the current season. */
 export const seasonPass = writable(false);
+/** Whether the home page displays a button for the pass. */
 export const seasonPassFab = writable(true);
+/** Whether the introduction of the season is still to be played. */
 export const seasonPassIntro = writable(false);
+/** Whether the menus display the pass. */
 export const seasonPassActive = writable(true);
+/** The last known season, with the user's progress. */
 export const seasonPassData = writable<SeasonPass | ''>('');
-export const seasonPassUserProgress = writable<SeasonPass | ''>('');
-export const seasonPassStartDate = writable('');
-export const seasonPassRewardsToRedeem = writable(false);
+/** The season, if the user has joined it. */
+export const seasonPassUserProgress = derived(seasonPassData, (pass): SeasonPass | '' =>
+	pass && pass.activated ? pass : ''
+);
+export const seasonPassStartDate = derived([seasonPassData, seasonPassActive], ([pass, active]) =>
+	pass && active ? pass.startDate : ''
+);
+export const seasonPassRewardsToRedeem = derived(
+	seasonPassUserProgress,
+	(pass) => pass !== '' && pass.rewardsToBeRedeemed === true
+);
 export const surveyPopupOpen = writable(false);
 export const surveyPopupData = writable<Partial<Survey>>({});
 export const surveyFab = writable(true);

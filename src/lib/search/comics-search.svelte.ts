@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 import { inFormat } from '#lib/comics/filters/search-criteria.ts';
 import type { Availability } from '#lib/comics/filters/search-data.ts';
+import { season } from '#lib/comics/season/season.svelte.ts';
 import {
 	BY_POPULARITY,
 	indexReady,
@@ -11,7 +12,6 @@ import { SCREENFUL, SeriesResults } from '#lib/comics/series-index/series-result
 import { debounce } from '#lib/core/helpers.ts';
 import { savePreference, USER_SEARCH_KEY } from '#lib/core/preferences.ts';
 import { seriesSearchReady, userSearch } from '#lib/core/stores.ts';
-import { advanceChallenges } from '#lib/core/advance-challenges.ts';
 
 /** Series search by title or author, limited to the selected format. */
 export class ComicsSearch {
@@ -56,6 +56,6 @@ export class ComicsSearch {
 		const text = this.#text ?? '';
 		this.results.search(text, { ...BY_POPULARITY, ...inFormat(this.format) });
 		if (this.#hasAdvanced || (!text && this.format === 'all')) return;
-		this.#hasAdvanced = advanceChallenges(text ? 'advsearch' : 'availability');
+		this.#hasAdvanced = season.advanceChallenges(text ? 'advsearch' : 'availability');
 	}
 }

@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 
+import { season } from '#lib/comics/season/season.svelte.ts';
 import { login, loginMirovale } from '#lib/core/api/accounts.ts';
 import { ValidationError } from '#lib/core/validation-error.svelte.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
@@ -15,7 +16,6 @@ import { EmailForm } from '../email-form.svelte.ts';
 import type { OutsideAccount } from '../providers/outside-account.svelte.ts';
 import { signInWith } from '../providers/sign-in-with.ts';
 import { LOGIN_REFUSALS, PARTNER_REFUSALS } from '../refusals.ts';
-import { resetSeasonPassFlags } from '../session.ts';
 
 /** Minimum duration in ms of the loading state. */
 const BUSY_MS = 1000;
@@ -51,7 +51,7 @@ export class LoginFlow extends EmailForm {
 		this.emailError.begin(get(stores.offlineNavigation) ? get(t)('ctx.offline.not_logged') : '');
 		if (this.emailError.text) return;
 		this.loadingApi = true;
-		void resetSeasonPassFlags();
+		season.resetSeasonPassFlags();
 		const partner = this.loginState === 'mirovale';
 		const { email, password } = this;
 		const answer = await (partner ? loginMirovale : login)({ email, password, rememberMe: true });

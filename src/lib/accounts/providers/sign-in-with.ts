@@ -1,5 +1,6 @@
 import { get } from 'svelte/store';
 
+import { season } from '#lib/comics/season/season.svelte.ts';
 import * as accounts from '#lib/core/api/accounts.ts';
 import { showGenericError } from '#lib/core/notice.ts';
 import { loadingOverlay, logged } from '#lib/core/stores.ts';
@@ -7,7 +8,6 @@ import { requestIdentity } from '#lib/core/session/outside-identity.ts';
 import { showFailure } from '#lib/core/saving/error-messages.ts';
 import type { SocialProvider } from '#lib/platform/social-sign-in.ts';
 import { completeSignIn } from '../complete-sign-in.ts';
-import { resetSeasonPassFlags } from '../session.ts';
 import { OutsideAccount } from './outside-account.svelte.ts';
 
 const LOGINS = {
@@ -34,7 +34,7 @@ export async function signInWith(auth: SocialProvider): Promise<OutsideAccount |
 		if (!user) return void showGenericError();
 		// The user may have signed in with a password in the meantime.
 		if (get(logged) !== session) return undefined;
-		void resetSeasonPassFlags();
+		season.resetSeasonPassFlags();
 		await completeSignIn(user);
 	} catch {
 		showGenericError();

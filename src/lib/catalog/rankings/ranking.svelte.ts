@@ -1,6 +1,6 @@
 import { criteriaOf } from '#lib/comics/filters/search-criteria.ts';
+import { season } from '#lib/comics/season/season.svelte.ts';
 import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
-import { advanceChallenges } from '#lib/core/advance-challenges.ts';
 import { replaceQuery } from '#lib/core/history/query.ts';
 import {
 	changeRankingQuery,
@@ -15,7 +15,7 @@ class RankedSeries extends SeriesResults {
 	override async more(): Promise<void> {
 		const before = this.items.length;
 		await super.more();
-		if (before > 0 && this.items.length > before) advanceChallenges('visitranking');
+		if (before > 0 && this.items.length > before) season.advanceChallenges('visitranking');
 	}
 }
 

@@ -7,13 +7,14 @@ export interface SeasonPass {
 	/** Whether the season has ended and its summary is displayed. */
 	finalResume?: boolean;
 	subscriptionActive?: boolean;
+	/** Whether the user can claim a reward. */
 	rewardsToBeRedeemed?: boolean;
 	xp: number;
 	rewards: Reward[];
 	specialRewards?: Reward[];
 	challenges: Challenge[];
 	events: PassEvent[];
-	theme: SeasonTheme;
+	theme?: SeasonTheme;
 	expIcon?: string;
 	introBg?: string;
 	introTitle?: string;

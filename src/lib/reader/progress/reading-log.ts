@@ -2,7 +2,7 @@ import { get } from 'svelte/store';
 import { updateChallengeProgress } from '#lib/core/api/app.ts';
 import { readSubscriptionWithChecks } from '#lib/core/api/shop.ts';
 import type { Position } from '#lib/core/records.ts';
-import { offlineNavigation, seasonPassData } from '#lib/core/stores.ts';
+import { offlineNavigation, seasonPassUserProgress } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
 import { readingSavingOf } from '#lib/comics/serie/reading-saving.ts';
 import type { Moment } from '#lib/comics/serie/send-reading.ts';
@@ -120,7 +120,7 @@ export class ReadingLog {
 		this.#reader.pagesRead = [];
 		this.#reader.secondsReadingCounter = 0;
 
-		const challenges = readingChallenges(get(seasonPassData));
+		const challenges = readingChallenges(get(seasonPassUserProgress));
 		advance(challenges.pages, pages.length);
 		advance(challenges.seconds, seconds);
 

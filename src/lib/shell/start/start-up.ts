@@ -1,5 +1,6 @@
 import { navigating } from '$app/state';
 import { get } from 'svelte/store';
+import { season } from '#lib/comics/season/season.svelte.ts';
 import {
 	APP_DIRECTORIES,
 	deviceFiles,
@@ -20,7 +21,6 @@ import { listenDeepLinks } from './links.ts';
 import { checkMaintenance } from './maintenance.ts';
 import { watchNetwork } from './network.ts';
 import { syncSearchIndex } from './search-index.ts';
-import { loadSeasonPassState } from './season-pass.ts';
 import { createStep, inTime } from './step.ts';
 
 let essentials: Promise<unknown> | undefined;
@@ -85,6 +85,12 @@ const ensureDeviceDirectories = createStep(5000, async () => {
 const tellSignOuts = createStep(3000, endSignedOutSessions);
 
 const registerPushNotifications = createStep(5000, registerForPushNotifications);
+
+const loadSeasonPassState = createStep(
+	8000,
+	() => season.load(),
+	() => get(logged)
+);
 
 /** The version check is skipped during maintenance, because its alert would cover the downloads. */
 async function checkService() {

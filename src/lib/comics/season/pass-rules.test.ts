@@ -55,16 +55,18 @@ test.each([
 	expect(currentSpecial(rewards, NOW)?._id).toBe(expected);
 });
 
-test('groups rewards in rows by points, with a free volume in a row of its own', () => {
+test('groups rewards in rows by points; a free volume or a premium reward alone is wide', () => {
 	const rows = rewardRows([
 		reward({ _id: 'volume', xpRequired: 300, prize: 'volume' }),
 		reward({ _id: 'hidden', xpRequired: 300, premium: true }),
-		reward({ _id: 'premium', xpRequired: 50, premium: true }),
+		reward({ _id: 'alone', xpRequired: 200, premium: true }),
+		reward({ _id: 'premium', xpRequired: 50, premium: true, prize: 'volume' }),
 		reward({ _id: 'free', xpRequired: 50 })
 	]);
-	expect(rows.map(({ xp, free, premium }) => [xp, free?._id, premium?._id])).toEqual([
-		[50, 'free', 'premium'],
-		[300, 'volume', undefined]
+	expect(rows.map(({ xp, free, premium, wide }) => [xp, free?._id, premium?._id, wide])).toEqual([
+		[50, 'free', 'premium', false],
+		[200, undefined, 'alone', true],
+		[300, 'volume', undefined, true]
 	]);
 });
 

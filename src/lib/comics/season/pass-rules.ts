@@ -23,11 +23,21 @@ export function hasClaimable(pass: SeasonPass, now: number): boolean {
 	);
 }
 
+export function withClaim(pass: SeasonPass, id: string, claimed: boolean): SeasonPass {
+	const mark = (reward: Reward) => (reward._id === id ? { ...reward, claimed } : reward);
+	return {
+		...pass,
+		rewards: pass.rewards.map(mark),
+		specialRewards: pass.specialRewards?.map(mark)
+	};
+}
+
 export interface RewardRow {
 	xp: number;
-	/** First free reward of the row. A free volume takes the whole row. */
 	free?: Reward;
 	premium?: Reward;
+	/** Whether the row's only reward takes both columns. */
+	wide: boolean;
 }
 
 export function rewardRows(rewards: Reward[]): RewardRow[] {
@@ -38,7 +48,8 @@ export function rewardRows(rewards: Reward[]): RewardRow[] {
 			const row = rewards.filter(({ xpRequired = 0 }) => xpRequired === xp);
 			const free = row.find(({ premium }) => !premium);
 			const premium = row.find((reward) => reward.premium);
-			return { xp, free, premium: free?.prize === 'volume' ? undefined : premium };
+			const isFreeVolume = free?.prize === 'volume';
+			return { xp, free, premium: isFreeVolume ? undefined : premium, wide: !free || isFreeVolume };
 		});
 }
 
