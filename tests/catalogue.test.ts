@@ -59,7 +59,7 @@ test('a collection shows rows until a search starts, which only finds its own se
 
 	await page.getByRole('button', { name: 'Ricerca avanzata' }).tap();
 	await popup(page).getByRole('button', { name: 'Comics' }).tap();
-	await popup(page).getByRole('button', { name: 'Popolarità' }).tap();
+	await popup(page).getByText('Popolarità').tap();
 	await popup(page)
 		.getByRole('button', { name: /^Mostra \d+ risultati/ })
 		.tap();
