@@ -59,15 +59,19 @@ test('a collection shows rows until a search starts, which only finds its own se
 
 	await page.getByRole('button', { name: 'Ricerca avanzata' }).tap();
 	await popup(page).getByRole('button', { name: 'Comics' }).tap();
+	await popup(page).getByText('Popolarità').tap();
 	await popup(page)
 		.getByRole('button', { name: /^Mostra \d+ risultati/ })
 		.tap();
 	// The collection's own filter must not be displayed as a removable one.
-	await expect(page.getByRole('button', { name: /^Rimuovi/ })).toHaveAccessibleName(
-		'Rimuovi Comics'
-	);
+	const chip = page.getByRole('button', { name: /^Rimuovi/ });
+	await expect(chip).toHaveAccessibleName('Rimuovi Comics');
 	await expect(cards(page).filter({ hasText: 'Kessandra' }).first()).toBeVisible();
 	await expect(rows).toHaveCount(0);
+
+	await chip.tap();
+	await expect(chip).toHaveCount(0);
+	await expect(rows, 'the order is kept').toHaveCount(0);
 
 	await page.getByRole('button', { name: 'Ricerca avanzata' }).tap();
 	await popup(page).getByRole('button', { name: 'Cancella tutto' }).tap();

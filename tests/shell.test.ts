@@ -367,16 +367,21 @@ test('the app shows the current day when it returns the next morning', async ({
 	await expect(month).not.toHaveText(before);
 
 	// The list doesn't jump if the user has scrolled during the request.
-	await page.clock.setSystemTime(lastEvening);
-	await page.reload();
-	await expect(month).toHaveText(before);
-	await expect(page.locator('#calendarDayContainer [id^="20"]').first()).toBeVisible();
-	await service.answer({ path: '/calendar/details', held: true });
-	const request = page.waitForRequest(/calendar\/details/);
-	await sleep();
-	await request;
-	await page.locator('#calendarDayContainer').evaluate((list) => list.scrollBy(0, -300));
-	await service.release();
-	await untilAnswered(page, request);
-	await expect(month).toHaveText(before);
+	for (const scrolls of [true, false]) {
+		await page.clock.setSystemTime(lastEvening);
+		await page.reload();
+		await expect(month).toHaveText(before);
+		await expect(page.locator('#calendarDayContainer [id^="20"]').first()).toBeVisible();
+		await service.answer({ path: '/calendar/details', held: true });
+		const request = page.waitForRequest(/calendar\/details/);
+		await sleep();
+		await request;
+		if (scrolls) {
+			await page.locator('#calendarDayContainer').evaluate((list) => list.scrollBy(0, -300));
+		} else await page.getByRole('tab', { name: 'Cartaceo' }).click();
+		await service.release();
+		await untilAnswered(page, request);
+		if (scrolls) await expect(month).toHaveText(before);
+		else await expect(month).not.toHaveText(before);
+	}
 });

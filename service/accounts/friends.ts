@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify';
 import { currentUser, filterOf, paramsOf, requireUser, userNamed } from '../request.ts';
-import { matches } from '../catalogue/search.ts';
+import { contains } from '../catalogue/search.ts';
 import { now } from '../clock.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { ownerOf } from '../library/library.ts';
@@ -28,7 +28,7 @@ export const friendRoutes: Routes = (app, state) => {
 			.filter(({ from, to, accepted }) => accepted && [from, to].includes(owner._id))
 			.flatMap((one) => {
 				const other = byId(one.from === owner._id ? one.to : one.from);
-				return other && matches(other.username, wanted) ? [entry(one, other, viewer)] : [];
+				return other && contains(other.username, wanted) ? [entry(one, other, viewer)] : [];
 			});
 		return sortedPage(request, friends, { username: 'username' }, { field: 'username' });
 	});

@@ -17,6 +17,10 @@ export function matches(text: string, typed: unknown): boolean {
 	return wanted.every((part) => words.some((word) => word.startsWith(part)));
 }
 
+/** For usernames, whose words aren't separated: "novel" finds "zia_graphicnovel". */
+export const contains = (text: string, typed: unknown): boolean =>
+	typeof typed !== 'string' || plain(text).includes(plain(typed));
+
 const serieSorts = {
 	title: 'title.it',
 	popularity: 'popularity',
@@ -121,7 +125,7 @@ export const searchRoutes: Routes = (app, state) => {
 		const { username: wanted } = filterOf<Filter>(request);
 		const viewer = currentUser(request);
 		const users = state.users
-			.filter(({ username }) => matches(username, wanted))
+			.filter(({ username }) => contains(username, wanted))
 			.map(({ _id, username, profileImage, lastActivity }) => ({
 				_id,
 				userId: _id,

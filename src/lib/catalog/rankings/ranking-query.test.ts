@@ -9,12 +9,9 @@ test.each([
 	['?sort_field=readingsPosition&sort_direction=desc', 'readingsPosition', GLOBAL],
 	['?tab=title&sort_field=popularity', 'popularity', GLOBAL],
 	['?category=Manga', 'ranking', { name: 'categories', value: 'Manga' }],
-	[
-		'?tab=popularity&editor=Lupo%20%26%20C%7Co',
-		'popularity',
-		{ name: 'editor', value: 'Lupo & C|o' }
-	],
+	['?tab=popularity&editor=Lupo%20%26%20Co', 'popularity', { name: 'editor', value: 'Lupo & Co' }],
 	['?editor=Tuonoblu|Hoshimori', 'ranking', undefined],
+	['?editor=Tuonoblu%7CHoshimori', 'ranking', undefined],
 	['?editor=Tuonoblu&editor=Hoshimori', 'ranking', undefined],
 	['?editor=Tuonoblu&genre=Azione', 'ranking', undefined],
 	['?colour=blue', 'ranking', undefined]
@@ -25,9 +22,9 @@ test.each([
 test('replaces the tab or the filter and keeps the other parameters unchanged', () => {
 	const custom = '?sort_field=ranking&genre=Azione%20%26%20Avventura|Horror&status=ended';
 	const sorted = changeRankingQuery(custom, { tab: 'popularity' });
-	expect(sorted).toBe('?tab=popularity&genre=Azione%20%26%20Avventura|Horror&status=ended');
+	expect(sorted).toBe('?genre=Azione+%26+Avventura%7CHorror&status=ended&tab=popularity');
 
-	const rankFor = { name: 'editor', value: 'Uno | Due & Tre' } as const;
+	const rankFor = { name: 'editor', value: 'Uno + Due & Tre' } as const;
 	const limited = changeRankingQuery(sorted, { rankFor });
 	expect(readRankingQuery(limited)).toMatchObject({ tab: 'popularity', rankFor });
 	expect(changeRankingQuery(limited, { rankFor: { name: 'global', value: '' } })).toBe(

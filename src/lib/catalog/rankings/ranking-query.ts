@@ -50,17 +50,9 @@ export function changeRankingQuery(
 	search: string,
 	{ tab = readRankingQuery(search).tab, rankFor }: { tab?: RankingTab; rankFor?: RankFor }
 ): string {
-	const parts = [`tab=${tab}`];
-	if (!rankFor) {
-		// Copies the filters without decoding them: an escaped "|" in a name would become a separator.
-		parts.push(
-			...search
-				.slice(1)
-				.split('&')
-				.filter((part) => !/^(tab|sort_field)=|^$/.test(part))
-		);
-	} else if (rankFor.name !== 'global') {
-		parts.push(`${addressOf(rankFor.name)}=${encodeURIComponent(rankFor.value)}`);
-	}
-	return `?${parts.join('&')}`;
+	const query = new URLSearchParams(rankFor ? '' : search);
+	query.delete('sort_field');
+	query.set('tab', tab);
+	if (rankFor && rankFor.name !== 'global') query.set(addressOf(rankFor.name), rankFor.value);
+	return `?${query}`;
 }

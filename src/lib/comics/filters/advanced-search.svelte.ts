@@ -68,10 +68,6 @@ export class AdvancedSearch {
 
 	remove(chip: AppliedFilterChip): void {
 		removeFilter(this.data.filter, chip);
-		// Without chips, order and format can't be removed by the user, so they are reset with the last chip.
-		if (this.#options.startsEmpty && this.appliedFilters.length === 0) {
-			this.reset(this.data.filter.title);
-		}
 	}
 
 	/** Applies the filters and sort order of a catalogue row. */

@@ -48,9 +48,9 @@ test.each<[string, RowSearch, string]>([
 
 test.each<[string, string, object]>([
 	[
-		'encoded names',
+		'encoded names and separators',
 		'?genre=C%23%2B1|L%27%C3%A8+%22ok%22&genre=A%7CB',
-		{ genres: names('C#+1', `L'è "ok"`, 'A|B') }
+		{ genres: names('C#+1', `L'è "ok"`, 'A', 'B') }
 	],
 	['an invalid percent escape', '?author=100%', { author: names('100%') }],
 	['known and unknown statuses', '?status=ongoing%7Cended|gone', { status: ['ongoing', 'ended'] }],
@@ -69,7 +69,7 @@ test.each<[string, string, object]>([
 
 test('a row’s search is the same with its URL', () => {
 	const search: RowSearch = {
-		filters: { genres: list(['Azione & Avventura'], ['Perché no?|']), status: ['ended'] },
+		filters: { genres: list(['Azione & Avventura'], ['Perché no?']), status: ['ended'] },
 		sortField: 'ranking',
 		sortOrder: 'desc'
 	};
@@ -81,5 +81,5 @@ test('a row’s search is the same with its URL', () => {
 	);
 	applyRowFilters(inPlace, search);
 	expect(byAddress).toEqual(inPlace);
-	expect(byAddress.filter.genresNegato).toEqual(names('Perché no?|'));
+	expect(byAddress.filter.genresNegato).toEqual(names('Perché no?'));
 });

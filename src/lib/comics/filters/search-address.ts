@@ -66,16 +66,13 @@ const isAvailability = (word?: string): word is Availability =>
 	['all', ...FORMATS].includes(word ?? '');
 const isStatus = (word: string): word is SerieStatus => STATUSES.includes(word as SerieStatus);
 
-/**
- * Applies the query string of a URL to a search. Names are separated by "|"; within a name it is written
- * "%7C". Unknown parameters are ignored.
- */
+/** Applies the query string of a URL to a search. Unknown parameters are ignored. */
 export function applyAdvancedSearchQuery(data: AdvancedSearchData, search: string): void {
 	const { filter, sort } = data;
-	const values = readQuery(search);
-	const textOf = (key: string) => decode(values.get(key)?.at(-1) ?? '');
+	const query = new URLSearchParams(search);
+	const textOf = (key: string) => query.getAll(key).at(-1) ?? '';
 	const valuesOf = (key: string) => {
-		const words = values.get(key)?.flatMap((value) => value.split('|').map(decode)) ?? [];
+		const words = query.getAll(key).flatMap((value) => value.split('|'));
 		return [...new Set(words)].filter(Boolean);
 	};
 	const entriesOf = (key: string, before: FilterEntry[]) => {
@@ -96,32 +93,9 @@ export function applyAdvancedSearchQuery(data: AdvancedSearchData, search: strin
 	const availability = textOf('availability');
 	if (isAvailability(availability)) filter.availability = availability;
 	for (const format of FORMATS) {
-		if (values.has(format)) filter.availability = format;
+		if (textOf(format)) filter.availability = format;
 	}
-	// Some apps also encode the separator when they share a URL.
-	const statuses = valuesOf('status').flatMap((words) => words.split('|'));
-	const known = statuses.filter(isStatus);
-	if (known.length > 0) filter.status = known;
+	const statuses = valuesOf('status').filter(isStatus);
+	if (statuses.length > 0) filter.status = statuses;
 	filter.title = textOf('search') || filter.title;
-}
-
-/**
- * Splits the query string without decoding it. URLSearchParams would decode "%7C", which then couldn't be
- * told from a separator.
- */
-function readQuery(search: string): Map<string, string[]> {
-	const values = new Map<string, string[]>();
-	for (const [, key = '', value = ''] of search.matchAll(/([^?&=]+)=([^&]+)/g)) {
-		values.set(key, [...(values.get(key) ?? []), value]);
-	}
-	return values;
-}
-
-function decode(text: string): string {
-	const spaced = text.replaceAll('+', ' ');
-	try {
-		return decodeURIComponent(spaced);
-	} catch {
-		return spaced;
-	}
 }

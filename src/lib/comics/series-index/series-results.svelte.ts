@@ -1,6 +1,7 @@
 import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { searchSeriesAdvanced } from '#lib/core/api/catalogue.ts';
+import { READ_LIMIT_MS } from '#lib/core/api/request.ts';
 import { distinctBy } from '#lib/core/helpers.ts';
 import { PagedList, type GrowingList } from '#lib/core/lists/paged-list.svelte.ts';
 import { afterPaint } from '#lib/core/after-paint.ts';
@@ -154,11 +155,11 @@ function askService(title: string, { sort, within, ...criteria }: SearchCriteria
 			if (sort?.field === 'startDate') return serie.lastUpdate;
 			return sort && sort.field !== 'title' ? serie[sort.field as 'popularity'] : serie.title.it;
 		},
-		// Returns an error if the service doesn't support all filters, because it would ignore the
-		// unsupported ones.
-		load: async (cursor) =>
-			known
-				? searchSeriesAdvanced({ ...cursor, sort: sort as Sort, filter })
-				: { error: true, data: '', statusCode: 0 }
+		load: async (cursor) => {
+			if (known) return searchSeriesAdvanced({ ...cursor, sort: sort as Sort, filter });
+			// The service would ignore filters that it doesn't support, so only the local index can find series.
+			await whenIndexReady(READ_LIMIT_MS);
+			return { error: true, data: '', statusCode: 0 };
+		}
 	});
 }

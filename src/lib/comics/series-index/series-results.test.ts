@@ -41,10 +41,16 @@ test('uses the service until the local index is available', async () => {
 	expect(asked).toHaveLength(20);
 
 	const narrow = new SeriesResults();
+	vi.useFakeTimers();
+	// The service has no filter for years.
 	narrow.search('', { fromYear: 2020 });
-	await vi.waitFor(() => expect(narrow.error).toBe(true), 5000);
-	narrow.search('', { fromYear: 2021 });
+	await vi.advanceTimersByTimeAsync(10_000);
 	expect([narrow.loading, narrow.error]).toEqual([true, false]);
+	await vi.advanceTimersByTimeAsync(10_000);
+	expect([narrow.loading, narrow.error]).toEqual([false, true]);
+	void narrow.more();
+	expect([narrow.loading, narrow.error]).toEqual([true, false]);
+	vi.useRealTimers();
 
 	const [first, second] = service.state.series.filter(({ show }) => show);
 	const wanted = [second!.pathName, 'unknown', first!.pathName];

@@ -53,6 +53,20 @@ test.each([
 	}
 );
 
+test('a double tap opens a section without closing it again', async () => {
+	let time = 1000;
+	dropTapsDuringTest(() => time);
+	const button = document.createElement('button');
+	button.ariaExpanded = 'false';
+	button.onclick = () => (button.ariaExpanded = String(button.ariaExpanded === 'false'));
+	document.body.append(button);
+	await userEvent.dblClick(button);
+	expect(button.ariaExpanded).toBe('true');
+	time += 600;
+	await userEvent.click(button);
+	expect(button.ariaExpanded).toBe('false');
+});
+
 test("a tap on a label toggles its switch immediately after the app's start", async () => {
 	dropTapsDuringTest(() => 100);
 	const label = document.createElement('label');

@@ -34,7 +34,8 @@ const isMoving = (element: Element) =>
 
 /**
  * Ignores taps on elements that the user can't have seen: in a popup that is still opening, and the
- * second tap of a double tap if the first one has brought another element under the finger.
+ * second tap of a double tap if the first one has brought another element under the finger. On controls
+ * with `aria-expanded`, the second tap is always ignored, because it would undo the first.
  */
 export function dropUnseenTaps(): () => void {
 	let lastTap: { x: number; y: number } | undefined;
@@ -52,7 +53,7 @@ export function dropUnseenTaps(): () => void {
 		clearInterval(polling);
 		lastTap = { x, y };
 		control = controlOf(target as Element);
-		appearedAt = -Infinity;
+		appearedAt = control.hasAttribute('aria-expanded') ? performance.now() : -Infinity;
 		const end = performance.now() + WATCH_MS;
 		polling = setInterval(() => {
 			noteControl(controlOf(document.elementFromPoint(x, y)));
