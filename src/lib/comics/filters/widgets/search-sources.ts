@@ -7,6 +7,7 @@ import { searchSeries } from '#lib/core/api/series.ts';
 import { getFriends } from '#lib/core/api/users.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { ListRequest, Page, Title } from '#lib/core/records.ts';
+import { comparable } from '#lib/core/comparable.ts';
 import { titleOf } from '#lib/core/series.ts';
 import { user } from '#lib/core/stores.ts';
 import { findTags } from '../tag-list.ts';
@@ -29,12 +30,16 @@ interface Source {
 	label: 'username' | 'name' | 'title';
 	sortedBy?: 'updatedAt';
 	load: (request: ListRequest, text: string) => Promise<ApiResult<Page<SearchEntry>>>;
+	/** Whether the app has to search the loaded entries, because the service returns all of them. */
+	searchesHere?: true;
 }
 
 const SOURCES = {
 	friends: {
 		label: 'username',
-		load: (request) => getFriends({ username: get(user).username ?? '', ...request })
+		searchesHere: true,
+		load: ({ filter: _, ...request }) =>
+			getFriends({ username: get(user).username ?? '', ...request })
 	},
 	discussions: { label: 'title', sortedBy: 'updatedAt', load: getDiscussions },
 	editors: { label: 'name', load: searchEditors },
@@ -58,14 +63,17 @@ export function labelOf(kind: SearchKind, entry: SearchEntry): string {
 
 /** Creates a list of search results for the current text. Call `reload` after the text has changed. */
 export function createFinder(kind: SearchKind, textOf: () => string, limit: number) {
-	const { label, load, ...source }: Source = SOURCES[kind];
+	const { label, load, searchesHere, ...source }: Source = SOURCES[kind];
 	const sortedBy = source.sortedBy ?? label;
 	return new PagedList<SearchEntry>({
 		limit,
 		idOf: (entry) => entry._id ?? labelOf(kind, entry),
 		sortValueOf: (entry) => entry[sortedBy] as string,
-		// Hides entries without a name, such as deleted accounts.
-		shows: (entry) => labelOf(kind, entry) !== '',
+		shows(entry) {
+			const name = labelOf(kind, entry);
+			// Entries without a name are hidden, such as deleted accounts.
+			return name !== '' && (!searchesHere || comparable(name).includes(comparable(textOf())));
+		},
 		load: (cursor) => {
 			const text = textOf();
 			const sort = { field: sortedBy, direction: 'desc' } as const;
