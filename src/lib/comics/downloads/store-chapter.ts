@@ -85,9 +85,7 @@ async function ask(pathName: string, place: ChapterPlace): Promise<ReadableChapt
 		answer.data.pages.length > 0 &&
 		(!answer.data.limited || answer.data.subscription);
 	if (isWhole) return answer.data;
-	if (answer.data === 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE') {
-		throw new ReadElsewhere();
-	}
+	if (answer.statusCode === 401) throw new ReadElsewhere();
 	if (!answer.error || isPermanentFailure(answer))
 		throw new FinalError('There is no such chapter.');
 	throw new Error(`The chapter answered ${answer.statusCode}.`);

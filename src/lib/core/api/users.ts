@@ -30,6 +30,7 @@ import { enqueue } from '../saving/task-queue.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {
+	AS_GUEST,
 	asList,
 	asPage,
 	asRecord,
@@ -189,7 +190,7 @@ export const getReferral = () =>
 	}));
 /** Returns the name of the code's owner. */
 export const checkReferralCode = (body: { code: string }) =>
-	asRecord(apiPost<{ name: string }>('/users/referral/check', { body }));
+	asRecord(apiPost<{ name: string }>('/users/referral/check', { params: AS_GUEST, body }));
 
 export const registerDevice = (body: { fingerprint: string }) => apiPost('/users/device', { body });
 
