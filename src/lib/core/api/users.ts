@@ -131,11 +131,14 @@ export const saveProfile = (
 async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiResult<User>> {
 	const current = await refreshUser();
 	if (current.error) return current;
-	const record = withChanges(current.data, withoutOutdated(changes, earlier, current.data));
+	const due = withoutOutdated(changes, earlier, current.data);
+	const record = withChanges(current.data, due);
 	const answer = await updateUserWithToken({
 		...record,
 		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
-		favoriteSeries: idsOf(record.favoriteSeries),
+		// A changed list contains path names, because series from the local index have no IDs.
+		favoriteSeries:
+			due.favoriteSeries?.map(({ pathName }) => pathName) ?? idsOf(record.favoriteSeries),
 		favoriteCharacters: idsOf(record.favoriteCharacters)
 	});
 	// A new sequence number, since requests sent during the save may return the old record.
@@ -143,12 +146,7 @@ async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiR
 	return answer;
 }
 
-/**
- * Returns the records' IDs. Series from the local index have none, but the service accepts their path
- * names as well.
- */
-const idsOf = (list?: { _id?: string; pathName?: string }[]) =>
-	list?.flatMap(({ _id, pathName }) => _id ?? pathName ?? []);
+const idsOf = (list?: { _id?: string }[]) => list?.flatMap(({ _id }) => _id ?? []);
 
 /**
  * Updates only the given fields. `jwt` is the token of a new account that hasn't been stored as the
@@ -267,12 +265,20 @@ export const getUserLibrary = ({
 		toLibraryEntry
 	);
 
+/** Contains either the path names of the user's series or their number. */
+type RawOwnedGenre = Pick<OwnedGenre, 'name'> & { series?: string[] | number };
+
+const toOwnedGenre = ({ name, series = [] }: RawOwnedGenre): OwnedGenre =>
+	typeof series === 'number'
+		? { name, number: series, series: [] }
+		: { name, number: series.length, series };
+
 export const getUserLibraryGenres = ({ username }: OfUser) =>
 	convert(
-		emptyAs(apiGet<{ genres: OwnedGenre[] }>(path`/users/${username}/library/genres`), {
+		emptyAs(apiGet<{ genres: RawOwnedGenre[] }>(path`/users/${username}/library/genres`), {
 			genres: []
 		}),
-		(data) => ({ genres: listOf(data?.genres, ({ name }) => name) })
+		(data) => ({ genres: listOf(data?.genres, ({ name }) => name).map(toOwnedGenre) })
 	);
 
 export const getLibraryStats = () =>
