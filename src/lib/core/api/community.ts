@@ -148,7 +148,6 @@ export const editComment = ({
 		toContribution<Comment>
 	);
 
-/** The response may lack the comment's series. */
 export const getSerieComment = ({ commentToSeriesId }: { commentToSeriesId: string }) =>
 	cacheResponse(
 		comments,

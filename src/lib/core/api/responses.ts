@@ -63,8 +63,8 @@ export async function emptyAs<T>(
 }
 
 /**
- * Treats a refusal as an empty result, for the user's own record, whose absence the service may report as an
- * error. Other failures don't, because a form would overwrite the existing record.
+ * Treats a refusal as an empty result, for records of the user whose absence the service may report as an
+ * error. After a temporary failure, an empty form would overwrite the existing record.
  */
 export async function noneIfRefused<T>(
 	call: Promise<ApiResult<T | undefined>>
@@ -120,11 +120,8 @@ export const asList = <T>(
 ) => convert(emptyAs(call, [], code), (list) => listOf(list, keyOf));
 
 /** Whether the response has no `page`, which some endpoints omit if it is empty. */
-const lacksPage = (data: unknown) =>
-	typeof data === 'object' &&
-	data !== null &&
-	!Array.isArray(data) &&
-	!('page' in data || 'error' in data);
+const lacksPage = (data?: object) =>
+	typeof data === 'object' && !Array.isArray(data) && !('page' in data || 'error' in data);
 
 /** For endpoints that return one page of a list. */
 export const asPage = <T>(

@@ -126,7 +126,7 @@ export function toLibraryEntry({ volumes, chapters, ...raw }: RawLibraryEntry): 
 	};
 }
 
-/** Returns undefined for the error texts that old records contain instead of the URL after a failed upload. */
+/** Old records contain an error text instead of the URL if the upload has failed. */
 const imageOf = (image: unknown) =>
 	typeof image === 'string' && !image.startsWith('err') ? image : undefined;
 
