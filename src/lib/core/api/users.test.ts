@@ -62,7 +62,7 @@ test('concurrent profile changes don’t overwrite each other', async () => {
 	expect(get(user)).toEqual(stored);
 });
 
-test('sends changed favourite series as path names, and unchanged ones as IDs', async () => {
+test('sends changed favourite series as path names, and unchanged ones as IDs if they have some', async () => {
 	const [luna, nido] = [
 		{ _id: 's1', pathName: 'luna' },
 		{ _id: 's2', pathName: 'nido' }
@@ -72,6 +72,11 @@ test('sends changed favourite series as path names, and unchanged ones as IDs', 
 	expect(sentBody().favoriteSeries).toEqual(['s1']);
 	await saveProfile({ favoriteSeries: [luna!, nido!] });
 	expect(sentBody().favoriteSeries).toEqual(['luna', 'nido']);
+	send.mockImplementation(async () =>
+		Response.json({ ...anna, favoriteSeries: [luna, { pathName: 'orto' }] })
+	);
+	await saveProfile({ bio: 'Ciao' });
+	expect(sentBody().favoriteSeries).toEqual(['luna', 'orto']);
 });
 
 test('doesn’t save the profile if loading the current one fails', async () => {

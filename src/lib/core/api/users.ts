@@ -133,20 +133,19 @@ async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiR
 	if (current.error) return current;
 	const due = withoutOutdated(changes, earlier, current.data);
 	const record = withChanges(current.data, due);
+	const { favoriteSeries } = record;
+	// The list must not mix IDs and path names. Series from the local index, which users add, have no IDs.
+	const key = !due.favoriteSeries && favoriteSeries?.every(({ _id }) => _id) ? '_id' : 'pathName';
 	const answer = await updateUserWithToken({
 		...record,
 		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
-		// A changed list contains path names, because series from the local index have no IDs.
-		favoriteSeries:
-			due.favoriteSeries?.map(({ pathName }) => pathName) ?? idsOf(record.favoriteSeries),
-		favoriteCharacters: idsOf(record.favoriteCharacters)
+		favoriteSeries: favoriteSeries?.map((serie) => serie[key]),
+		favoriteCharacters: record.favoriteCharacters?.map(({ _id }) => _id)
 	});
 	// A new sequence number, since requests sent during the save may return the old record.
 	if (!answer.error) await keepUser(answer.data, ++calls);
 	return answer;
 }
-
-const idsOf = (list?: { _id?: string }[]) => list?.flatMap(({ _id }) => _id ?? []);
 
 /**
  * Updates only the given fields. `jwt` is the token of a new account that hasn't been stored as the
