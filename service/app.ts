@@ -14,6 +14,7 @@ import { searchRoutes } from './catalogue/search.ts';
 import { seriesRoutes } from './catalogue/series.ts';
 import { testControls } from './test-controls.ts';
 import { ServiceError, type Routes } from './http.ts';
+import { refuseExpiredSession } from './request.ts';
 import { homeRoutes } from './library/home.ts';
 import { libraryRoutes } from './library/library.ts';
 import { wishlistRoutes } from './library/wishlist.ts';
@@ -115,6 +116,8 @@ export function buildService(options: ServiceOptions = {}): FastifyInstance {
 	});
 
 	if (process.env.NODE_ENV !== 'production') testControls(app, state);
+	// After the test controls, which also record and replace refused requests.
+	app.addHook('preHandler', refuseExpiredSession);
 	for (const routes of areas) routes(app, state);
 	return app;
 }

@@ -84,6 +84,9 @@ export function mapPage<T, U>(
 	return list && { ...list, page: list.page.map(change) };
 }
 
+/** For endpoints whose response doesn't contain the length of the list. */
+export const withoutTotals = <T>(list: Page<T> | undefined) => list && { page: list.page };
+
 function startAfter(items: object[], query: Query, sortField: string): number {
 	const lastId = listOf(query.lastItemId)[0];
 	if (!lastId) return 0;

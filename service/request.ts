@@ -5,8 +5,11 @@ import type { Serie } from './catalogue/model.ts';
 import { fail } from './http.ts';
 import { findSerie, findUser, type State } from './state.ts';
 
+const tokenOf = ({ headers }: FastifyRequest) =>
+	/^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1];
+
 export function currentUser(request: FastifyRequest): User | undefined {
-	const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
+	const token = tokenOf(request);
 	if (!token) return undefined;
 	const { sessions, users } = request.server.state;
 	const session = sessions.find((one) => one.token === token);
@@ -15,6 +18,11 @@ export function currentUser(request: FastifyRequest): User | undefined {
 
 export function requireUser(request: FastifyRequest): User {
 	return currentUser(request) ?? fail(401, 'AUTH_ERROR.UNAUTHORIZED');
+}
+
+/** Responds with 401 to an expired session, even if the endpoint needs none, such as the sign-in. */
+export async function refuseExpiredSession(request: FastifyRequest): Promise<void> {
+	if (tokenOf(request)) requireUser(request);
 }
 
 /** JSON body of the request without its null fields; empty if the request has none. */

@@ -62,8 +62,11 @@ test('finds the next page even if the cursor’s entry has left the list', async
 });
 
 test('signs in only with the right password, and signs out', async () => {
-	const login = (password: string) =>
-		call(`POST ${main}/authentications/login`, { body: { email: 'nuovo@example.com', password } });
+	const login = (password: string, token?: string) =>
+		call(`POST ${main}/authentications/login`, {
+			token,
+			body: { email: 'nuovo@example.com', password }
+		});
 	expect(await login('Fumetti124')).toMatchObject({
 		status: 401,
 		data: { message: 'AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT' }
@@ -73,6 +76,7 @@ test('signs in only with the right password, and signs out', async () => {
 	expect((await call(`GET ${main}/users`, { token })).status).toBe(200);
 	await call(`DELETE ${main}/authentications/sessions/logout`, { token });
 	expect((await call(`GET ${main}/users`, { token })).status).toBe(401);
+	expect((await login('Fumetti123', token)).status).toBe(401);
 });
 
 test('requires the e-mailed code before a new account can sign in', async () => {
@@ -96,7 +100,7 @@ test('keeps a series in the library until its last format is removed', async () 
 	await call(`POST ${main}/users/library/add/v2`, { token, body });
 	const { page } = (await library()).data;
 	expect(page).toHaveLength(1);
-	expect(page[0].userData.progress).toEqual({ volume: 1, chapter: 1, page: 0 });
+	expect(page[0].userData).toMatchObject({ status: 'planToRead', format: ['digital'] });
 	expect((await call(`POST ${main}/users/library/remove`, { token, body })).status).toBe(204);
 	expect((await library()).status).toBe(204);
 });

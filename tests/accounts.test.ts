@@ -183,14 +183,12 @@ test('signing in over a page returns to it', async ({ page, service }) => {
 	await expect(page).toHaveURL('/menu');
 });
 
-/** Opens a page while the service reports that the session has expired. */
+/** Opens a page after the session has expired. */
 async function loseSession(page: Page, service: Service, address: string) {
 	await service.signIn(page);
 	await page.goto('/menu');
 	await expect(page.getByText('Logout')).toBeVisible();
-	// Waits for the menu's own wallet request, which would otherwise receive the error.
-	await page.waitForLoadState('networkidle');
-	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
+	await service.reset({ keepSessions: false });
 	await page.goto(address);
 	await expect(form(page)).toContainText('La sessione è terminata');
 }

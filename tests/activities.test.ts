@@ -11,6 +11,10 @@ test('the activity list filters by series, keeps the filter after Back, and remo
 	await service.signIn(page);
 	await page.goto('/profile/@lettore');
 	await page.getByRole('link', { name: 'Attività' }).tap();
+	await expect(async () => {
+		await entries(page).last().scrollIntoViewIfNeeded();
+		expect(await entries(page).count()).toBeGreaterThan(40);
+	}, 'further pages are loaded').toPass();
 	const finder = page.getByPlaceholder('Cerca una serie');
 	const found = page.getByRole('list', { name: 'Cerca una serie' }).getByRole('button');
 	await finder.fill('a');

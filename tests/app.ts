@@ -59,8 +59,8 @@ export class Service {
 	switch = (switches: { maintenance?: boolean; version?: string }) =>
 		this.#call('POST', '/_test/switches', switches);
 	setClock = (time?: string) => this.#call('POST', '/_test/clock', { time });
-	/** Recreates the demo data, whose dates are relative to the clock. */
-	reset = () => this.#call('POST', '/_test/reset');
+	/** Recreates the demo data, whose dates are relative to the clock. Can also end all sessions. */
+	reset = ({ keepSessions = true } = {}) => this.#call('POST', '/_test/reset', { keepSessions });
 	/**
 	 * Simulates slow payments: they only become visible after this number of requests for the wallet or
 	 * subscription.

@@ -27,7 +27,7 @@ test('links open a single entry, and Back closes it and then leaves the page', a
 	const answers = `communityTab=board&threadId=${post._id}&goToAnswers=true`;
 	const links = [
 		[answers, 'Risposte a', 'Bacheca'],
-		[`entityType=Review&reviewId=${review._id}`, 'Leggetelo e basta', 'Recensioni'],
+		[`entityType=Review&reviewId=${review._id}`, /La panetteria.*Leggetelo e basta/s, 'Recensioni'],
 		[`discussionId=${volume._id}&discussionKind=volume&threadId=x`, 'Vol. 2', 'Commenti'],
 		[`commentId=${comment._id}`, 'Ho iniziato a leggerlo', 'I commenti migliori']
 	] as const;

@@ -86,6 +86,8 @@ test('a reload during the payment still shows its result', async ({ page, servic
 	await page.goto('/settings');
 	await page.getByRole('button', { name: 'Abbonamento' }).click();
 	await expect(page.getByRole('button', { name: 'Gestisci abbonamento' })).toBeVisible();
+	// The service doesn't return the start date of new subscriptions.
+	await expect(page.getByText('Iniziato il')).toBeHidden();
 });
 
 test('a late payment is detected when the user returns', async ({ page, service }) => {

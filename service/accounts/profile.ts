@@ -1,7 +1,7 @@
 import { bodyOf, currentUser, paramsOf, requireText, requireUser, userNamed } from '../request.ts';
+import type { Serie } from '../catalogue/model.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { record } from '../social/people.ts';
-import { findSerie } from '../state.ts';
 import type { User } from './model.ts';
 import { hashPassword, passwordIsStrong, passwordMatches } from './passwords.ts';
 import { accountOf, mailedCode } from './sessions.ts';
@@ -31,8 +31,11 @@ export const profileRoutes: Routes = (app, state) => {
 		}
 		if (settings && typeof settings === 'object') changeSettings(user, settings);
 		if (Array.isArray(favoriteSeries)) {
-			user.favoriteSeries = favoriteSeries.flatMap((key) => {
-				const serie = typeof key === 'string' && findSerie(state, key);
+			// The list contains either path names or IDs, not both.
+			const known = ({ pathName }: Serie) => favoriteSeries.includes(pathName);
+			const key = state.series.some(known) ? 'pathName' : '_id';
+			user.favoriteSeries = favoriteSeries.flatMap((value) => {
+				const serie = state.series.find((one) => one[key] === value);
 				return serie ? [serie.pathName] : [];
 			});
 		}

@@ -8,8 +8,9 @@ export interface LibraryRecord {
 	pathName: string;
 	status: ReadingStatus;
 	format: ('digital' | 'paper')[];
-	progress: Position;
-	lastRead: Position;
+	/** Missing until the first page has been read. */
+	progress?: Position;
+	lastRead?: Position;
 	dateAdded: string;
 	updatedAt: string;
 	purchased: { volume: number; date: string }[];

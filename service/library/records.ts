@@ -40,7 +40,7 @@ export function libraryData(state: State, user: User | undefined, serie: Serie) 
 	};
 }
 
-/** Adds a format of a series to the library; a new record starts at the first page. */
+/** Adds a format of a series to the library. */
 export function addToLibrary(
 	state: State,
 	user: User,
@@ -54,15 +54,12 @@ export function addToLibrary(
 		record.updatedAt = date;
 		return record;
 	}
-	const start = { volume: 1, chapter: 1, page: 0 };
 	const added: LibraryRecord = {
 		_id: newId(state),
 		userId: user._id,
 		pathName: serie.pathName,
 		status: 'planToRead',
 		format: [format],
-		progress: start,
-		lastRead: { ...start },
 		dateAdded: date,
 		updatedAt: date,
 		purchased: [],

@@ -63,7 +63,7 @@ export const chapterRoutes: Routes = (app, state) => {
 			title: { it: chapter.titleIT, en: '', jp: '' },
 			pages: indexes.map((index) => `${path}/${index + 1}`),
 			free: chapter.free,
-			limited: access === 'preview',
+			limited: chapter.limited,
 			extra: chapter.extra,
 			subscription: access === 'subscription' ? readingsOf(state, user!, volume._id) : undefined,
 			totalPagesSize: download ? payloads.reduce((sum, { length }) => sum + length, 0) : undefined,

@@ -142,7 +142,7 @@ function randomEntry(serie: Serie, luck: Dice): Entry {
 }
 
 function makeRecord(user: User, serie: Serie, entry: Entry, index: number): LibraryRecord {
-	const at = reachable(serie, entry.at);
+	const at = entry.at && reachable(serie, entry.at);
 	const digital = serie.volumes.filter(({ number }) => number !== simulpubVolume);
 	const edition = serie.editions[0];
 	const owned = edition?.volumes.slice(0, entry.owned ?? 0) ?? [];
@@ -177,7 +177,7 @@ function makeRecord(user: User, serie: Serie, entry: Entry, index: number): Libr
 }
 
 /** Moves a reading position to a chapter that exists in the volume. */
-function reachable(serie: Serie, at = page(1, 1, 0)): Position {
+function reachable(serie: Serie, at: Position): Position {
 	const volume = serie.volumes.find(({ number }) => number === at.volume);
 	const chapters = volume?.chapters ?? [];
 	const chapter = chapters.find(({ number }) => number === at.chapter) ?? chapters.at(-1);

@@ -49,7 +49,8 @@ export interface Subscription {
 	active: boolean;
 	trial: boolean;
 	autoRenewal: boolean;
-	startDate: string;
+	/** Missing for subscriptions that were bought in the app. */
+	startDate?: string;
 	expires: string;
 	lastSub?: string;
 	billingPeriod: string;

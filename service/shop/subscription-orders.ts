@@ -30,7 +30,6 @@ export function deliverSubscription(state: State, checkout: Checkout, planId: st
 		active: true,
 		trial: false,
 		autoRenewal: true,
-		startDate: earlier?.active && !earlier.trial ? earlier.startDate : start.toISOString(),
 		expires: monthsLater(start, monthsOf(plan)),
 		lastSub: start.toISOString(),
 		monthsWithCoins: 0,

@@ -1,6 +1,6 @@
 import { allows, currentUser, filterOf, listOf, paramsOf, userNamed } from '../request.ts';
 import { main, type Routes } from '../http.ts';
-import { sortedPage } from '../pagination.ts';
+import { sortedPage, withoutTotals } from '../pagination.ts';
 import { findSerie, findUser, serieSummary, userSummary, type State } from '../state.ts';
 import type { Activity } from './model.ts';
 import { canSee } from './people.ts';
@@ -78,6 +78,6 @@ export const activityRoutes: Routes = (app, state) => {
 			.map((one) => activityView(state, one))
 			.filter((view) => !filter.search || matches(view, String(filter.search)));
 		const newest = { field: 'createdAt', direction: 'desc' };
-		return sortedPage(request, views, { createdAt: 'createdAt' }, newest, 50);
+		return withoutTotals(sortedPage(request, views, { createdAt: 'createdAt' }, newest, 50));
 	});
 };

@@ -10,7 +10,9 @@ export const notificationRoutes: Routes = (app, state) => {
 		const own = state.notifications
 			.filter((one) => one.userId === user._id)
 			.map(({ userId: _, ...notification }) => notification);
-		return sortedPage(request, own, {}, { field: 'createdAt', direction: 'desc' }, 20);
+		const newest = { field: 'createdAt', direction: 'desc' };
+		// Without notifications, the response has no `page`.
+		return sortedPage(request, own, {}, newest, 20) ?? { totalItems: 0 };
 	});
 
 	app.put(`${social}/notification/read`, (request) => {

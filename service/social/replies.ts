@@ -55,7 +55,8 @@ export const replyRoutes: Routes = (app, state) => {
 				(subthreadId ? one._id === subthreadId : threadId)
 		);
 		const views = threadViews(state, found, currentUser(request));
-		return sortedPage(request, views, sorts, { field: 'createdAt' }, 5);
+		// Without replies, the response has no `page`.
+		return sortedPage(request, views, sorts, { field: 'createdAt' }, 5) ?? { totalItems: 0 };
 	});
 
 	app.post(`${social}/subthreads`, (request) =>

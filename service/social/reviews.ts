@@ -11,7 +11,7 @@ import {
 } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
-import { mapPage, sortedPage } from '../pagination.ts';
+import { mapPage, sortedPage, withoutTotals } from '../pagination.ts';
 import { findSerie, newId, type State } from '../state.ts';
 import { cleanHtml, cleanTitle } from './html.ts';
 import type { Review } from './model.ts';
@@ -67,10 +67,12 @@ export const reviewRoutes: Routes = (app, state) => {
 		const reviews = byAuthor(state, paramsOf(request).username ?? '', viewer).filter((review) =>
 			`${review.title} ${review.text}`.toLowerCase().includes(wanted)
 		);
-		return mapPage(
-			sortedPage(request, reviewViews(state, reviews, viewer), sorts, newest, 200),
+		const views = reviewViews(state, reviews, viewer);
+		const list = mapPage(
+			sortedPage(request, views, sorts, newest, 200),
 			({ userReaction, ...review }) => ({ ...review, myReaction: userReaction })
 		);
+		return withoutTotals(list);
 	});
 
 	app.get(`${social}/reviews`, (request) => {
@@ -79,13 +81,13 @@ export const reviewRoutes: Routes = (app, state) => {
 		const own = state.reviews.filter(
 			(review) => review.userId === user._id && review.pathName === serie?.pathName
 		);
-		return reviewViews(state, own, user)[0];
+		return single(reviewViews(state, own, user));
 	});
 
 	app.get(`${main}/reviews/:reviewId`, (request) => {
 		const viewer = currentUser(request);
 		const found = visible(state, viewer).filter((one) => one._id === paramsOf(request).reviewId);
-		return reviewViews(state, found, viewer)[0] ?? fail(404, 'REVIEW_ERROR.REVIEW_NOT_FOUND');
+		return single(reviewViews(state, found, viewer));
 	});
 
 	app.post(`${social}/reviews`, (request) => {
@@ -118,7 +120,7 @@ export const reviewRoutes: Routes = (app, state) => {
 		if (review.text && !wasWritten && !review.private) {
 			record(state, user._id, 'review', { series: [pathName], entity: review._id });
 		}
-		return reviewViews(state, [review], user)[0];
+		return single(reviewViews(state, [review], user));
 	});
 
 	app.delete(`${social}/reviews/:reviewId`, (request) => {
@@ -133,5 +135,12 @@ export const reviewRoutes: Routes = (app, state) => {
 		state.activities = state.activities.filter((one) => one.content.entity !== reviewId);
 	});
 };
+
+/** Returns the only review of the list. Unlike entries of a list, it doesn't contain its series. */
+function single([found]: ReturnType<typeof reviewViews>) {
+	if (!found) fail(404, 'REVIEW_ERROR.REVIEW_NOT_FOUND');
+	const { series: _, ...review } = found;
+	return review;
+}
 
 const inRange = (vote: number) => vote >= 0 && vote <= 10;

@@ -11,7 +11,7 @@ import {
 } from '../request.ts';
 import { now } from '../clock.ts';
 import { fail, main, social, type Routes } from '../http.ts';
-import { mapPage, sortedPage } from '../pagination.ts';
+import { mapPage, sortedPage, withoutTotals } from '../pagination.ts';
 import { findSerie, serieSummary, type State } from '../state.ts';
 import { addReply } from './replies.ts';
 import { discussionOf } from './discussions.ts';
@@ -84,7 +84,7 @@ export const threadRoutes: Routes = (app, state) => {
 		const own = state.threads.filter(
 			(one) => one.userId === user._id && one.entityId === serie?.pathName
 		);
-		return threadViews(state, own, user)[0];
+		return threadViews(state, own, user)[0] ?? fail(404, 'COMMENT_ERROR.COMMENT_NOT_FOUND');
 	});
 
 	app.get(`${social}/comments/:id`, (request) => {
@@ -131,7 +131,7 @@ export const threadRoutes: Routes = (app, state) => {
 
 	app.get(`${main}/commentToSeries/:id`, (request) => {
 		const comment = findThread(state, paramsOf(request).id);
-		return withSerie(state, threadViews(state, [comment], currentUser(request)))[0];
+		return threadViews(state, [comment], currentUser(request))[0];
 	});
 
 	app.post(`${main}/users/:username/comments`, (request) => {
@@ -146,10 +146,11 @@ export const threadRoutes: Routes = (app, state) => {
 				one.text.toLowerCase().includes(wanted)
 		);
 		const views = withSerie(state, threadViews(state, comments, viewer));
-		return mapPage(
+		const list = mapPage(
 			sortedPage(request, views, sorts, newest, 200),
 			({ userReaction, ...comment }) => ({ ...comment, myReaction: userReaction })
 		);
+		return withoutTotals(list);
 	});
 };
 

@@ -11,6 +11,7 @@ import {
 test.each([
 	[formatWhole(999), '999'],
 	[formatWhole(1234567), '1.234.567'],
+	[formatWhole(Infinity), ''],
 	[formatCompactNumber(999), '999'],
 	[formatCompactNumber('1234'), '1.23K'],
 	[formatCompactNumber(1996), '1.99K'],

@@ -66,8 +66,9 @@ const bytes = numberFormat({
 	unitDisplay: 'narrow'
 });
 
-/** 1234 becomes 1.234. */
-export const formatWhole = (n: number): string => String(n).replace(/\B(?=(\d{3})+$)/g, '.');
+/** 1234 becomes 1.234. Infinity, the length of a list if it is unknown, becomes empty. */
+export const formatWhole = (n: number): string =>
+	n === Infinity ? '' : String(n).replace(/\B(?=(\d{3})+$)/g, '.');
 
 /** 1234 becomes 1.23K. */
 export function formatCompactNumber(n: number | string): string {

@@ -73,6 +73,13 @@ export function getMainPaperEdition(serie: {
 
 export const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
 
+/**
+ * Whether the library contains the series and stores its reading position. `progress` may be missing until
+ * the first one is saved.
+ */
+export const keepsProgress = ({ status, progress }: LibraryUserData) =>
+	status !== undefined || progress !== undefined;
+
 /** True once the user has turned a page. Opening a series alone doesn't count. */
 export const hasBegun = ({ progress }: Pick<LibraryUserData, 'progress'> = {}) =>
 	progress !== undefined && progress.page > 0 && (progress.page > 1 || progress.chapter > 1);

@@ -1,3 +1,4 @@
+import { get } from 'svelte/store';
 import { afterEach, expect, test, vi } from 'vitest';
 import {
 	DOWNLOADED_SERIES_PATH,
@@ -7,7 +8,7 @@ import {
 	writeLibraryJson
 } from '#lib/core/files.ts';
 import { UserFile } from '#lib/core/saving/user-files.ts';
-import { logged } from '#lib/core/stores.ts';
+import { appRootElement, forceLogout, logged } from '#lib/core/stores.ts';
 import { fetchChapter } from './fetch-chapter.ts';
 import { chapterFolder, readDeviceChapter, readDevicePage } from './device-chapters.ts';
 
@@ -52,6 +53,33 @@ test('uses a session renewed by another browser tab', async () => {
 	expect(await ask()).toBe(true);
 	await inOtherWindow.write(current);
 	expect(await ask()).toBe(false);
+});
+
+const ELSEWHERE = { message: 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE' };
+test.each([
+	['another device is reading', ELSEWHERE, 'valid', 401],
+	['another device is reading, without a code', { readerToken: 'next' }, 'valid', 401],
+	['the session has expired', { message: 'AUTH_ERROR.UNAUTHORIZED' }, 'renewed', 200],
+	['the session has expired, without a code', {}, 'renewed', 200],
+	['the session has expired before the app can ask for a sign-in', {}, 'expired', 0]
+])('explains status 401 if %s', async (_, refusal, session, outcome) => {
+	logged.set('old');
+	forceLogout.set(false);
+	appRootElement.set(session === 'renewed' ? document.body : undefined);
+	vi.stubGlobal('fetch', async (url: string, { headers }: { headers: Record<string, string> }) => {
+		const isOpen = headers.Authorization === 'Bearer new';
+		const isUser = url.endsWith('/users');
+		if (isOpen || (isUser && session === 'valid')) return Response.json({ pages: [] });
+		return Response.json(refusal, { status: 401 });
+	});
+	const answer = fetchChapter('a', { volume: 1, chapter: 1 });
+	if (session === 'renewed') {
+		await expect.poll(() => get(forceLogout)).toBe(true);
+		logged.set('new');
+		forceLogout.set(false);
+	}
+	expect((await answer).statusCode).toBe(outcome);
+	expect(get(forceLogout)).toBe(session === 'expired');
 });
 
 test('a chapter counts as downloaded when all pages are stored', async () => {

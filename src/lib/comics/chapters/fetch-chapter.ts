@@ -2,11 +2,14 @@
  * Requests chapters. Only one device of an account can read at a time; the service identifies it by a
  * token that any response may renew. Therefore, requests run one after the other.
  */
+import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
+import { getUser } from '#lib/core/api/users.ts';
 import { READER_SESSION_TOKEN_PATH } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
 import { UserFile } from '#lib/core/saving/user-files.ts';
+import { logged } from '#lib/core/stores.ts';
 import type { ChapterPlace } from './device-chapters.ts';
 
 /** Token of the reading session, cached because reading its file takes time. */
@@ -41,7 +44,10 @@ async function work(): Promise<void> {
 	busy = false;
 }
 
-/** Loads a chapter. Requests of the reader run before those of downloads. */
+/**
+ * Loads a chapter. Requests of the reader run before those of downloads. Status 401 means that another device
+ * is reading.
+ */
 export function fetchChapter(
 	pathName: string,
 	{ volume, chapter }: ChapterPlace,
@@ -57,11 +63,15 @@ export function fetchChapter(
 				download
 			});
 		const sent = (token ??= await readToken());
+		const session = get(logged);
 		let answer = await ask(sent);
-		if (answer.error && answer.data.startsWith('READER_SESSION_ERROR')) {
+		if (answer.error && answer.statusCode === 401) {
+			// The session may have expired. Loading the user waits until they have signed in again.
+			const isElsewhere = answer.data.startsWith('READER_SESSION_ERROR');
+			if (!isElsewhere && (await getUser()).error) return { ...answer, statusCode: 0 };
 			// Another browser tab may have renewed the token.
-			const stored = await readToken();
-			if (stored && stored !== sent) answer = await ask((token = stored));
+			const stored = (await readToken()) || sent;
+			if (stored !== sent || get(logged) !== session) answer = await ask((token = stored));
 		}
 		keepToken(answer.error ? answer.errorData?.readerToken : answer.data.readerToken);
 		return answer;

@@ -175,6 +175,15 @@ test('asks to take over the reading session from another device', async () => {
 	expect(confirmReadingHere).toHaveBeenCalledTimes(3);
 });
 
+test('only downloads a chapter with a free preview if its volume is bought', async () => {
+	chapterAnswer = () => Response.json({ number: 1, pages: ['/pages/1/1'], limited: true });
+	await downloadChapters(luna, [at(1)]);
+	await expect.poll(() => state(1)).toBe('failed');
+	record = { format: ['digital'], purchased: [{ volume: 1 }] };
+	await downloadChapters(luna, [at(1)]);
+	await expect.poll(() => state(1)).toBe('downloaded');
+});
+
 test('reports full storage before downloading', async () => {
 	chapterAnswer = () => Response.json({ number: 1, pages: ['/pages/1/1'], totalPagesSize: 1e15 });
 	await downloadChapters(luna, [at(1), at(2)]);

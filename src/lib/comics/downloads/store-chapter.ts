@@ -2,6 +2,7 @@ import type { ApiResult } from '#lib/core/api/request.ts';
 import { writeLibraryBlob, writeLibraryJson } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
 import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
+import { isBought } from '#lib/core/series.ts';
 import { readStorage } from '#lib/platform/device.ts';
 import { fetchChapter } from '../chapters/fetch-chapter.ts';
 import {
@@ -14,6 +15,7 @@ import {
 } from '../chapters/device-chapters.ts';
 import { fetchFile } from '../chapters/fetch-file.ts';
 import { isPageFile } from '../chapters/page-file.ts';
+import { loadUserData } from '../serie/user-records.ts';
 import type { DownloadedChapter } from './device-series.svelte.ts';
 import { FinalError, tryAgain } from './try-again.ts';
 
@@ -83,14 +85,19 @@ async function ask(pathName: string, place: ChapterPlace): Promise<ReadableChapt
 	const isWhole =
 		!answer.error &&
 		answer.data.pages.length > 0 &&
-		(!answer.data.limited || answer.data.subscription);
+		(!answer.data.limited || answer.data.subscription || (await owns(pathName, place.volume)));
 	if (isWhole) return answer.data;
-	if (answer.data === 'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE') {
-		throw new ReadElsewhere();
-	}
+	if (answer.statusCode === 401) throw new ReadElsewhere();
 	if (!answer.error || isPermanentFailure(answer))
 		throw new FinalError('There is no such chapter.');
 	throw new Error(`The chapter answered ${answer.statusCode}.`);
+}
+
+/** `limited` also marks chapters of volumes that the user has bought. */
+async function owns(pathName: string, volume: number): Promise<boolean> {
+	const own = await loadUserData(pathName);
+	if (own.error) throw new Error(`Loading the library record failed: ${own.statusCode}`);
+	return isBought(own.data, volume);
 }
 
 async function requireSpace(size: number): Promise<void> {

@@ -3,6 +3,7 @@ import { convert } from '#lib/core/api/responses.ts';
 import type { Failure } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import type { LibraryFormat, LibraryUserData, Position, ReadingStatus } from '#lib/core/records.ts';
+import { keepsProgress } from '#lib/core/series.ts';
 import { addFormat, loadUserData, changeLibraryRecord, cachedSerie } from './user-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
@@ -42,7 +43,7 @@ export async function sendReading(pathName: string, unsent: Unsent): Promise<Fai
 	// device.
 	const record = await loadUserData(pathName);
 	if (record.error) return record;
-	if (!record.data.progress) return NOT_IN_LIBRARY;
+	if (!keepsProgress(record.data)) return NOT_IN_LIBRARY;
 
 	const failure = await sendPlace(pathName, unsent, record.data);
 	if (failure && failure !== READ_ON_ELSEWHERE) return failure;
@@ -68,7 +69,7 @@ async function sendPlace(
 		const when = await loadReadingDate(seriePath);
 		if (when.error) return when;
 		if (isLater({ lastRead: theirs, date: when.data }, { lastRead, date })) {
-			if (!isFurther(progress, own.progress!)) return READ_ON_ELSEWHERE;
+			if (own.progress && !isFurther(progress, own.progress)) return READ_ON_ELSEWHERE;
 			const place = { lastRead: theirs, date: when.data ?? date };
 			const answer = await saveReadingProgress({ seriePath, ...place, progress });
 			return answer.error ? answer : READ_ON_ELSEWHERE;

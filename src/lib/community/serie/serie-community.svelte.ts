@@ -16,10 +16,11 @@ class SerieCommunity {
 	wantedPost = $state<string>();
 	/** Review to open after following a link. */
 	wantedReview = $state.raw<Review>();
-	readonly #pathName: string;
+	readonly #serie: ShownSerie;
 
-	constructor({ pathName, record }: ShownSerie) {
-		this.#pathName = pathName;
+	constructor(serie: ShownSerie) {
+		const { pathName, record } = serie;
+		this.#serie = serie;
 		this.board = new SerieBoard(pathName);
 		this.reviews = new ReviewList(pathName, { sortName: 'desc_vote' });
 		this.discussions = new Discussions(record);
@@ -40,13 +41,18 @@ class SerieCommunity {
 	async #openReview(reviewId: string): Promise<void> {
 		const response = await getReview({ reviewId });
 		if (response.error) return showMissing(response);
-		this.wantedReview = response.data;
+		this.wantedReview = { ...response.data, series: this.#serie.record };
 		await openPopup('showPopupReviewFull', reviewId);
 	}
 
 	#openComment({ threadId: commentId = '', discussionId = '', subthreadId }: SerieTalk) {
 		return openPopup('showPopupDiscussion', true, {
-			popupCommentToVolumeData: { commentId, discussionId, subthreadId, pathName: this.#pathName }
+			popupCommentToVolumeData: {
+				commentId,
+				discussionId,
+				subthreadId,
+				pathName: this.#serie.pathName
+			}
 		});
 	}
 
@@ -56,7 +62,7 @@ class SerieCommunity {
 				threadId,
 				subthreadId,
 				discussion: { discussionId },
-				pathName: this.#pathName
+				pathName: this.#serie.pathName
 			}
 		});
 		// Moves the post to the top of the board behind the popup.

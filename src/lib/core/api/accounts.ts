@@ -1,5 +1,5 @@
 import type { User } from '../records.ts';
-import { asRecord, convert, PUBLIC } from './responses.ts';
+import { AS_GUEST, asRecord, convert } from './responses.ts';
 import { apiDelete, apiGet, apiPost, apiUpdate, READ_LIMIT_MS, type ApiResult } from './request.ts';
 import { toUser, type RawUser } from './shapes.ts';
 
@@ -46,7 +46,7 @@ async function signIn<Body extends object & { password?: string }>(
 	body: Body
 ): Promise<ApiResult<LoginResult>> {
 	const answer = await convert(
-		apiPost<RawLogin>(path, { params: PUBLIC, body, limit: READ_LIMIT_MS }),
+		apiPost<RawLogin>(path, { params: AS_GUEST, body, limit: READ_LIMIT_MS }),
 		toLogin
 	);
 	// Retries without spaces: the form for new passwords removes them, but older passwords may contain
@@ -62,14 +62,14 @@ const socialSignIn = (
 ): Promise<ApiResult<SocialLoginResult>> =>
 	convert(
 		apiPost<Omit<SocialLoginResult, 'user'> & { user?: RawLogin }>(path, {
-			params: { ...PUBLIC, ...query },
+			params: { ...AS_GUEST, ...query },
 			body,
 			limit: READ_LIMIT_MS
 		}),
 		({ user, ...answer }) => ({ ...answer, user: user?.jwt ? toLogin(user) : undefined })
 	);
 
-const post = <T>(path: string, body: object) => apiPost<T>(path, { params: PUBLIC, body });
+const post = <T>(path: string, body: object) => apiPost<T>(path, { params: AS_GUEST, body });
 
 export const login = (body: Credentials & { rememberMe: boolean }) =>
 	signIn('/authentications/login', body);

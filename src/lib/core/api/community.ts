@@ -20,6 +20,7 @@ import {
 	convertPage,
 	uniqueEntries,
 	ignoreNotFound,
+	noneIfRefused,
 	postList,
 	PUBLIC,
 	SOCIAL
@@ -131,7 +132,7 @@ export const getComments = (
 
 export const getMyComment = ({ seriesId }: { seriesId: string }) =>
 	convert(
-		apiGet<RawContribution | undefined>('/comments/my', { params: { ...SOCIAL, seriesId } }),
+		noneIfRefused(apiGet<RawContribution>('/comments/my', { params: { ...SOCIAL, seriesId } })),
 		(comment) => comment && toContribution<Comment>(comment)
 	);
 
@@ -164,19 +165,20 @@ export const getReviews = (
 		convertPage(postList<RawContribution>('/reviews/all', request, SOCIAL), toOpinion<Review>)
 	);
 
+/** Converts a single review, whose series the service may omit, unlike in lists. */
+const toReview = ({ series: _, ...raw }: RawContribution): Omit<Review, 'series'> =>
+	toContribution<Review>(raw);
+
 export const getReview = ({ reviewId }: { reviewId: string }) =>
-	cacheResponse(
-		reviews,
-		convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toOpinion<Review>)
-	);
+	cacheResponse(reviews, convert(apiGet<RawContribution>(path`/reviews/${reviewId}`), toReview));
 
 /** The signed-in user's review of a series, or an empty record. */
 export const getMyReview = ({ pathName }: { pathName: string }) =>
 	cacheResponse(
 		reviews,
 		convert(
-			apiGet<RawContribution | undefined>('/reviews', { params: { ...SOCIAL, pathName } }),
-			(review): Partial<Review> => (review ? toContribution<Review>(review) : {})
+			noneIfRefused(apiGet<RawContribution>('/reviews', { params: { ...SOCIAL, pathName } })),
+			(review): Partial<Review> => (review ? toReview(review) : {})
 		)
 	);
 
@@ -193,7 +195,7 @@ export const createReview = ({
 }) =>
 	convert(
 		apiPost<RawContribution>('/reviews', { params: SOCIAL, body: { ...body, private: isPrivate } }),
-		toContribution<Review>
+		toReview
 	);
 
 export const deleteReview = ({ reviewId }: { reviewId: string }) =>

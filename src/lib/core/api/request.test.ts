@@ -7,6 +7,7 @@ import {
 	offlineNavigation,
 	pendingRequests
 } from '../stores.ts';
+import { recoverPassword } from './accounts.ts';
 import { apiDelete, apiGet, apiPost, path } from './request.ts';
 
 const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
@@ -46,6 +47,8 @@ test('only sends the session token to the service', async () => {
 	expect(sent().headers.Authorization).toBe('Bearer stored');
 	await apiGet('/a', { params: { jwt: 'new' } });
 	expect(sent().headers.Authorization).toBe('Bearer new');
+	await recoverPassword({ email: 'ada@example.com' });
+	expect(sent().headers).not.toHaveProperty('Authorization');
 	await apiPost('https://storage.example/put', {
 		params: { isUpload: true, jwt: 'new' },
 		body: new FormData()
@@ -93,14 +96,11 @@ test('repeats a GET request after a lost connection', async () => {
 
 test('an expired session asks for a new sign-in, other 401 errors don’t', async () => {
 	logged.set('stored');
-	for (const message of [
-		'MIROVALE_RESPONSE_ERROR: AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT',
-		'READER_SESSION_ERROR.ANOTHER_SESSION_IS_ALREADY_ACTIVE'
-	]) {
-		send.mockResolvedValueOnce(answer({ message }, 401));
-		await apiPost('/a', { body: {} });
-	}
+	const message = 'MIROVALE_RESPONSE_ERROR: AUTH_ERROR.EMAIL_OR_PASSWORD_INCORRECT';
+	send.mockResolvedValueOnce(answer({ message }, 401));
+	await apiPost('/a', { body: {} });
 	send.mockImplementation(async () => answer({ message: 'X' }, 401));
+	await apiGet('/chapter', { headers: { 'x-reader-token': '' } });
 	await apiGet('/a', { params: { jwt: 'another' } });
 	expect(get(forceLogout)).toBe(false);
 	await apiGet('/a');

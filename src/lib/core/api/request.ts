@@ -39,6 +39,8 @@ export interface RequestOptions {
 	params?: {
 		/** The endpoint works without a session. If there is one, it is sent as well. */
 		isPublic?: boolean;
+		/** Never sends the stored session: if it has expired, the service would refuse a new sign-in. */
+		asGuest?: boolean;
 		/** Uses the base URL of the community service. */
 		isSocial?: boolean;
 		hideLoading?: boolean;
@@ -99,14 +101,14 @@ async function request<T>(
 	path: string,
 	{ params = {}, body, headers: extraHeaders, limit }: RequestOptions = {}
 ): Promise<ApiResult<T>> {
-	const { isPublic: _, isSocial, hideLoading, isUpload, jwt, ...query } = params;
+	const { isPublic: _, asGuest, isSocial, hideLoading, isUpload, jwt, ...query } = params;
 	const base = isSocial ? PUBLIC_SOCIAL_URL : PUBLIC_API_URL;
 	const address = withQuery(isUpload ? path : join(base, path), query);
 	const isForm = body instanceof FormData;
 	const usual = method === 'GET' ? READ_LIMIT_MS : WRITE_LIMIT_MS;
 
 	async function send(isRepeated = false): Promise<ApiResult<T>> {
-		const token = isUpload ? '' : jwt || get(logged);
+		const token = isUpload ? '' : jwt || (asGuest ? '' : get(logged));
 		const headers: Record<string, string> = { ...extraHeaders };
 		if (token) headers.Authorization = `Bearer ${token}`;
 		if (body !== undefined && !isForm) headers['Content-Type'] = 'application/json';
@@ -120,9 +122,9 @@ async function request<T>(
 		if (ok && !isErrorBody(data)) return { data: data as T, error: false, statusCode };
 
 		const failure = describeFailure(text);
-		// Status 401 doesn't always mean that the session has expired: another device may be reading, or the
-		// entered password was wrong.
-		const isOther = /^READER_SESSION_ERROR\.|PASSWORD_INCORRECT$/.test(failure.data);
+		// Status 401 doesn't always mean that the session has expired: the entered password may be wrong, or
+		// another device may be reading, which `fetchChapter` checks.
+		const isOther = failure.data.endsWith('PASSWORD_INCORRECT') || 'x-reader-token' in headers;
 		const isOver = statusCode === 401 && token && token === get(logged) && !isOther;
 		if (isOver && !isRepeated && (await renewSession())) return send(true);
 		return { ...failure, error: true, statusCode };

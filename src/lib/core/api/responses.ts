@@ -1,9 +1,12 @@
 /** Helpers for endpoint wrappers: validation and conversion of records, lists and pages. */
 import type { ListRequest, Page } from '../records.ts';
+import { isPermanentFailure } from '../saving/user-files.ts';
 import { apiPost, READ_LIMIT_MS, type ApiResult, type RequestOptions } from './request.ts';
 
 /** Flag of endpoints that also work without a session. */
 export const PUBLIC = { isPublic: true };
+/** Flag of the requests for signing in and registering. */
+export const AS_GUEST = { asGuest: true };
 export const SOCIAL = { isSocial: true };
 /** Flag of background requests, which don't show the loading indicator. */
 export const QUIET = { hideLoading: true };
@@ -60,6 +63,17 @@ export async function emptyAs<T>(
 }
 
 /**
+ * Treats a refusal as an empty result, for records of the user whose absence the service may report as an
+ * error. After a temporary failure, an empty form would overwrite the existing record.
+ */
+export async function noneIfRefused<T>(
+	call: Promise<ApiResult<T | undefined>>
+): Promise<ApiResult<T | undefined>> {
+	const answer = await call;
+	return isPermanentFailure(answer) ? { data: undefined, error: false, statusCode: 204 } : answer;
+}
+
+/**
  * Treats status 404 as success for a deletion: an earlier request may have deleted the record although
  * its response was lost.
  */
@@ -105,17 +119,20 @@ export const asList = <T>(
 	code?: string
 ) => convert(emptyAs(call, [], code), (list) => listOf(list, keyOf));
 
+/** Whether the response has no `page`, which some endpoints omit if it is empty. */
+const lacksPage = (data?: object) =>
+	typeof data === 'object' && !Array.isArray(data) && !('page' in data || 'error' in data);
+
 /** For endpoints that return one page of a list. */
 export const asPage = <T>(
 	call: Promise<ApiResult<Page<T> | undefined>>,
 	keyOf?: KeyOf<T>,
 	code?: string
 ) =>
-	convert(emptyAs(call, { page: [], totalItems: 0 }, code), (data): Page<T> => ({
-		totalItems: 0,
-		...data,
-		page: listOf(data?.page, keyOf)
-	}));
+	convert(emptyAs(call, { page: [], totalItems: 0 }, code), (data): Page<T> => {
+		const page = lacksPage(data) ? [] : listOf(data?.page, keyOf);
+		return { totalItems: page.length > 0 ? Infinity : 0, ...data, page };
+	});
 
 export const convertList = <T, U>(
 	call: Promise<ApiResult<T[]>>,

@@ -67,7 +67,11 @@ export const getSerie = (pathName: string) =>
 			otherMedia: uniqueEntries(
 				raw.otherMedia,
 				({ type, title }) => type && `${type} ${title}`
-			).map(({ title = '', ...adaptation }) => ({ ...adaptation, title }))
+			).map(({ type, title = '', ...adaptation }) => ({
+				...adaptation,
+				type: type === 'serie_tv' ? 'serieTv' : type,
+				title
+			}))
 		})
 	);
 
@@ -177,7 +181,8 @@ export const getChapter = ({
 		(chapter) => ({ ...chapter, pages: chapter.pages ?? [] })
 	);
 
-export const resetReader = () => asRecord(apiUpdate<{ newSession: string }>('/reset/reader'));
+export const resetReader = () =>
+	asRecord(emptyAs(apiUpdate<{ newSession?: string }>('/reset/reader'), {}));
 
 export const getUserLibrarySerie = ({ pathName, username }: OfSerie & { username: string }) =>
 	convert(

@@ -5,6 +5,7 @@
 import type {
 	Activity,
 	ActivityContent,
+	Adaptation,
 	BoughtSerie,
 	CartVolume,
 	Comment,
@@ -52,7 +53,10 @@ type RawPerson = string | (Partial<Person> & { role?: string; editor?: Person; a
 export interface RawSerie
 	extends
 		RawTitle,
-		Omit<Serie, 'title' | 'category' | 'genres' | 'subgenres' | 'authors' | 'editors'> {
+		Omit<
+			Serie,
+			'title' | 'category' | 'genres' | 'subgenres' | 'authors' | 'editors' | 'otherMedia'
+		> {
 	category?: RawPerson;
 	genres?: RawPerson[];
 	subgenres?: RawPerson[];
@@ -60,6 +64,7 @@ export interface RawSerie
 	editors?: RawPerson[];
 	/** Current publisher, only in calendar responses. */
 	editor?: Person;
+	otherMedia?: (Omit<Adaptation, 'type'> & { type: Adaptation['type'] | 'serie_tv' })[];
 }
 
 /** Unknown fields are kept: removing them would take longer than the whole conversion. */
@@ -121,6 +126,10 @@ export function toLibraryEntry({ volumes, chapters, ...raw }: RawLibraryEntry): 
 	};
 }
 
+/** Old records contain an error text instead of the URL if the upload has failed. */
+const imageOf = (image: unknown) =>
+	typeof image === 'string' && !image.startsWith('err') ? image : undefined;
+
 type Contribution = Review | Comment | Thread;
 
 export interface RawContribution {
@@ -130,6 +139,7 @@ export interface RawContribution {
 	myReaction?: Reaction | '';
 	series?: RawSummary;
 	tags?: ThreadTag[];
+	attachments?: Thread['attachments'];
 	totalSubthreads?: number;
 }
 
@@ -141,7 +151,16 @@ const MAX_NOTIFICATION = 1000;
 
 /** Converts a review, comment or thread. */
 export function toContribution<T extends Contribution>(raw: RawContribution): T {
-	const { title, reactions = {}, userReaction, myReaction, series, tags, ...rest } = raw;
+	const {
+		title,
+		reactions = {},
+		userReaction,
+		myReaction,
+		series,
+		tags,
+		attachments,
+		...rest
+	} = raw;
 	const { total, ...counts } = reactions;
 	const sum = Object.values(counts).reduce((a, b) => a + b, 0);
 	return {
@@ -150,6 +169,9 @@ export function toContribution<T extends Contribution>(raw: RawContribution): T 
 		...(typeof title === 'string' && { title: title.slice(0, MAX_TITLE) }),
 		...(series && { series: toSummary(series) }),
 		...(tags && { tags: uniqueEntries(tags, ({ name }) => name) }),
+		...(attachments && {
+			attachments: attachments.filter(({ image, video }) => video ?? imageOf(image))
+		}),
 		reactions: { ...counts, total: total ?? sum },
 		userReaction: userReaction || myReaction || undefined
 	} as Contribution as T;
@@ -211,8 +233,7 @@ export function toPlaylist(raw: RawPlaylist): Playlist {
 	return {
 		...playlist,
 		seriesCovers: playlist.seriesCovers ?? [],
-		// Some old records contain these error texts instead of an image URL.
-		image: image === 'err' ? undefined : image,
+		image: imageOf(image),
 		createdBy: {
 			_id,
 			entityKind,

@@ -1,6 +1,6 @@
 import { get } from 'svelte/store';
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { User } from '../records.ts';
+import type { Serie, User } from '../records.ts';
 import { logged, user, wallet } from '../stores.ts';
 import { refreshWallet } from './shop.ts';
 import { getUserLibrary, saveProfile } from './users.ts';
@@ -60,6 +60,23 @@ test('concurrent profile changes don’t overwrite each other', async () => {
 		favoriteCharacters: ['c1']
 	});
 	expect(get(user)).toEqual(stored);
+});
+
+test('sends changed favourite series as path names, and unchanged ones as IDs if they have some', async () => {
+	const [luna, nido] = [
+		{ _id: 's1', pathName: 'luna' },
+		{ _id: 's2', pathName: 'nido' }
+	] as Serie[];
+	send.mockImplementation(async () => Response.json({ ...anna, favoriteSeries: [luna] }));
+	await saveProfile({ bio: 'Ciao' });
+	expect(sentBody().favoriteSeries).toEqual(['s1']);
+	await saveProfile({ favoriteSeries: [luna!, nido!] });
+	expect(sentBody().favoriteSeries).toEqual(['luna', 'nido']);
+	send.mockImplementation(async () =>
+		Response.json({ ...anna, favoriteSeries: [luna, { pathName: 'orto' }] })
+	);
+	await saveProfile({ bio: 'Ciao' });
+	expect(sentBody().favoriteSeries).toEqual(['luna', 'orto']);
 });
 
 test('doesn’t save the profile if loading the current one fails', async () => {

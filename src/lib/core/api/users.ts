@@ -30,6 +30,7 @@ import { enqueue } from '../saving/task-queue.ts';
 import { savePreference, USER_KEY } from '../preferences.ts';
 import { user } from '../stores.ts';
 import {
+	AS_GUEST,
 	asList,
 	asPage,
 	asRecord,
@@ -130,24 +131,21 @@ export const saveProfile = (
 async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiResult<User>> {
 	const current = await refreshUser();
 	if (current.error) return current;
-	const record = withChanges(current.data, withoutOutdated(changes, earlier, current.data));
+	const due = withoutOutdated(changes, earlier, current.data);
+	const record = withChanges(current.data, due);
+	const { favoriteSeries } = record;
+	// The list must not mix IDs and path names. Series from the local index, which users add, have no IDs.
+	const key = !due.favoriteSeries && favoriteSeries?.every(({ _id }) => _id) ? '_id' : 'pathName';
 	const answer = await updateUserWithToken({
 		...record,
 		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
-		favoriteSeries: idsOf(record.favoriteSeries),
-		favoriteCharacters: idsOf(record.favoriteCharacters)
+		favoriteSeries: favoriteSeries?.map((serie) => serie[key]),
+		favoriteCharacters: record.favoriteCharacters?.map(({ _id }) => _id)
 	});
 	// A new sequence number, since requests sent during the save may return the old record.
 	if (!answer.error) await keepUser(answer.data, ++calls);
 	return answer;
 }
-
-/**
- * Returns the records' IDs. Series from the local index have none, but the service accepts their path
- * names as well.
- */
-const idsOf = (list?: { _id?: string; pathName?: string }[]) =>
-	list?.flatMap(({ _id, pathName }) => _id ?? pathName ?? []);
 
 /**
  * Updates only the given fields. `jwt` is the token of a new account that hasn't been stored as the
@@ -189,7 +187,7 @@ export const getReferral = () =>
 	}));
 /** Returns the name of the code's owner. */
 export const checkReferralCode = (body: { code: string }) =>
-	asRecord(apiPost<{ name: string }>('/users/referral/check', { body }));
+	asRecord(apiPost<{ name: string }>('/users/referral/check', { params: AS_GUEST, body }));
 
 export const registerDevice = (body: { fingerprint: string }) => apiPost('/users/device', { body });
 
@@ -266,12 +264,20 @@ export const getUserLibrary = ({
 		toLibraryEntry
 	);
 
+/** Contains either the path names of the user's series or their number. */
+type RawOwnedGenre = Pick<OwnedGenre, 'name'> & { series?: string[] | number };
+
+const toOwnedGenre = ({ name, series = [] }: RawOwnedGenre): OwnedGenre =>
+	typeof series === 'number'
+		? { name, number: series, series: [] }
+		: { name, number: series.length, series };
+
 export const getUserLibraryGenres = ({ username }: OfUser) =>
 	convert(
-		emptyAs(apiGet<{ genres: OwnedGenre[] }>(path`/users/${username}/library/genres`), {
+		emptyAs(apiGet<{ genres: RawOwnedGenre[] }>(path`/users/${username}/library/genres`), {
 			genres: []
 		}),
-		(data) => ({ genres: listOf(data?.genres, ({ name }) => name) })
+		(data) => ({ genres: listOf(data?.genres, ({ name }) => name).map(toOwnedGenre) })
 	);
 
 export const getLibraryStats = () =>

@@ -53,7 +53,9 @@ export interface WishlistEntry extends SerieSummary, Required<Wishlist> {
 
 export interface OwnedGenre {
 	name: string;
-	/** Path names of the user's series in this genre. */
+	/** Number of the user's series in this genre. */
+	number: number;
+	/** Path names of these series, if known. */
 	series: string[];
 }
 

@@ -4,6 +4,7 @@ import type { SerieSummary, UserSummary } from './summaries.ts';
 
 export interface Page<T> {
 	page: T[];
+	/** Infinity if the service doesn't return it. */
 	totalItems: number;
 }
 

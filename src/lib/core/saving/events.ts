@@ -11,7 +11,7 @@ interface Events {
 	 */
 	library: { pathName: string; userData?: LibraryUserData; isRollback?: boolean };
 	/** `review` is undefined after a deletion. */
-	review: { pathName: string; reviewId: string; review?: Review };
+	review: { pathName: string; reviewId: string; review?: Partial<Review> };
 	/** A board post, a comment on a volume, or a reply to either. */
 	post: { post: Thread; change: 'created' | 'changed' | 'deleted' };
 	/** The user has created, changed, deleted, followed or unfollowed a playlist. */
