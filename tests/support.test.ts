@@ -21,6 +21,21 @@ test('questions can be searched or opened by category, and Back returns to the o
 	await expect(page.getByText('Le più lette')).toBeVisible();
 });
 
+test('common questions are available offline', async ({ page, service, context }) => {
+	await service.signIn(page);
+	await page.clock.install();
+	await page.goto('/support');
+	const report = page.getByRole('button', { name: 'Segnala un problema' });
+	await expect(report).toBeVisible();
+	// Waits until the app has preloaded the code that it needs offline, a few seconds after the start.
+	await page.clock.fastForward(4000);
+	await page.waitForTimeout(1000);
+	await context.setOffline(true);
+	await expect(report).toBeHidden();
+	await page.getByRole('button', { name: 'Domande comuni' }).click();
+	await expect(page.getByText('Le più lette')).toBeVisible();
+});
+
 test('a support form keeps its input until it was sent once', async ({ page, service }) => {
 	await page.goto('/support');
 	await page.getByRole('button', { name: 'Segnala un problema' }).click();
