@@ -229,7 +229,7 @@ test('the sign-in popup of an expired session reappears after a navigation until
 }) => {
 	test.slow();
 	await installApp(context);
-	await loseSession(page, service, '/support/contact');
+	await loseSession(page, service, '/support/report');
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
 	const serie = page.getByRole('dialog', { name: 'Capitan Ritardo' });
 	await expect(serie).toBeAttached();
@@ -247,7 +247,7 @@ test('the sign-in popup of an expired session reappears after a navigation until
 	await expect(form(page)).toBeHidden();
 	await page.goBack();
 	await expect(serie).toBeHidden();
-	await expect(page).toHaveURL('/support/contact');
+	await expect(page).toHaveURL('/support/report');
 	await service.answer({ path: '/wallets', status: 401, body: 'AUTH_ERROR.UNAUTHORIZED' });
 	await page.goto('/menu');
 	await expect(form(page)).toBeVisible();

@@ -46,7 +46,7 @@ test('the offline page disappears when the device is online again', async ({
 }) => {
 	await service.signIn(page);
 	await page.clock.install();
-	await page.goto('/support');
+	await page.goto('/settings');
 	await expect(page.getByText(tab)).toBeVisible();
 	// Waits until the app has preloaded the code that it needs offline, a few seconds after the start.
 	await page.clock.fastForward(4000);
@@ -59,7 +59,7 @@ test('the offline page disappears when the device is online again', async ({
 	await page.goBack();
 	await expect(page).toHaveURL('/offline');
 	for (const offline of [false, true, false, true, false]) await context.setOffline(offline);
-	await expect(page).toHaveURL('/support');
+	await expect(page).toHaveURL('/settings');
 	await expect(page.getByText(tab)).toBeVisible();
 });
 

@@ -21,6 +21,21 @@ test('questions can be searched or opened by category, and Back returns to the o
 	await expect(page.getByText('Le più lette')).toBeVisible();
 });
 
+test('common questions are available offline', async ({ page, service, context }) => {
+	await service.signIn(page);
+	await page.clock.install();
+	await page.goto('/support');
+	const report = page.getByRole('button', { name: 'Segnala un problema' });
+	await expect(report).toBeVisible();
+	// Waits until the app has preloaded the code that it needs offline, a few seconds after the start.
+	await page.clock.fastForward(4000);
+	await page.waitForTimeout(1000);
+	await context.setOffline(true);
+	await expect(report).toBeHidden();
+	await page.getByRole('button', { name: 'Domande comuni' }).click();
+	await expect(page.getByText('Le più lette')).toBeVisible();
+});
+
 test('a support form keeps its input until it was sent once', async ({ page, service }) => {
 	await page.goto('/support');
 	await page.getByRole('button', { name: 'Segnala un problema' }).click();
@@ -61,17 +76,40 @@ test('a support form keeps its input until it was sent once', async ({ page, ser
 	expect(await service.requests('/tickets/create')).toHaveLength(3);
 });
 
-test('guests can contact the support, and users can report missing content', async ({
+test('a guest’s message to the support is discarded when they leave, unless it is being sent', async ({
 	page,
 	service
 }) => {
-	await page.goto('/contact-us');
+	const contact = page.getByRole('link', { name: 'Contattaci' });
+	const message = page.getByLabel('Messaggio');
+	const send = page.getByRole('button', { name: 'Invia' });
+	await page.goto('/login');
+	await contact.click();
+	await message.fill('Il codice non arriva.');
+	await page.goBack();
+	await contact.click();
+	await expect(message).toHaveValue('');
+
 	await page.getByLabel('Email').fill('ospite@example.com');
 	await page.getByLabel('Richiesta').fill('Non riesco ad accedere');
-	await page.getByLabel('Messaggio').fill('Il codice non arriva.');
-	await page.getByRole('button', { name: 'Invia' }).click();
-	await expect(page.getByRole('status')).toContainText('messaggio');
+	await message.fill('Il codice non arriva.');
+	await service.answer({ path: '/tickets/create', held: true, status: 500 });
+	await send.click();
+	await page.goBack();
+	await contact.click();
+	await expect(message).toHaveValue('');
+	await service.release();
+	await expect(message).toHaveValue('Il codice non arriva.');
+	await service.recover();
+	await send.click();
+	await expect(page.getByText('Grazie per averci contattato')).toBeVisible();
+	expect(await service.requests('/tickets/create')).toMatchObject([
+		{},
+		{ body: { message: { email: 'ospite@example.com', title: 'Non riesco ad accedere' } } }
+	]);
+});
 
+test('users can report missing content', async ({ page, service }) => {
 	await service.signIn(page);
 	await page.goto('/support/missing');
 	const message = page.getByLabel('Messaggio');
@@ -80,7 +118,6 @@ test('guests can contact the support, and users can report missing content', asy
 	await page.getByRole('button', { name: 'Invia' }).click();
 	await expect(message).toHaveValue('');
 	expect(await service.requests('/tickets/create')).toMatchObject([
-		{ body: { message: { email: 'ospite@example.com', title: 'Non riesco ad accedere' } } },
 		{ body: { message: { text: 'Manca il capitolo 12.' }, content: ['chapter'] } }
 	]);
 });

@@ -44,6 +44,12 @@ test.each([
 	expect(await startAgain(reader)).toBe(expected);
 });
 
+test('a draft in memory is gone after a reload', async () => {
+	openDraft(id, BLANK, true).fields.text = 'Ciao';
+	expect(openDraft(id, BLANK).fields.text).toBe('Ciao');
+	expect(await startAgain('lucia')).toBe('');
+});
+
 test('deletes a sent draft and keeps later changes', async () => {
 	await write('Ciao');
 	await startAgain('lucia');

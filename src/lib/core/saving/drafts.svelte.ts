@@ -46,11 +46,11 @@ export class Draft<T extends object> {
 	/** Selected files that are still being read. Each promise resolves to whether the file was added. */
 	#coming = $state.raw<readonly Promise<boolean>[]>([]);
 
-	constructor(formId: string, start: () => T) {
+	constructor(formId: string, start: () => T, inMemory: boolean) {
 		this.#formId = formId;
 		this.#start = start;
 		const names = Object.keys(start()) as (keyof T & string)[];
-		this.#stored = new StoredDrafts(formId, names, () => this.open(this.#start));
+		this.#stored = new StoredDrafts(formId, names, () => this.open(this.#start), inMemory);
 		const field = (name: keyof T & string): PropertyDescriptor => ({
 			enumerable: true,
 			get: () => (this.#stored.entry(this.#draftId, name) ?? { value: this.#start()[name] }).value,
@@ -204,11 +204,16 @@ const drafts: Record<string, Draft<object> | undefined> = {};
 
 /**
  * Returns the draft of a form and prepares it for display: `openDraft('review luna', …)`. `start` returns
- * the defaults or the current record. The same draft is returned while it is being sent.
+ * the defaults or the current record. The same draft is returned while it is being sent. With `inMemory`,
+ * nothing is stored on the device.
  */
-export function openDraft<T extends object>(formId: string, start: T | (() => T)): Draft<T> {
+export function openDraft<T extends object>(
+	formId: string,
+	start: T | (() => T),
+	inMemory = false
+): Draft<T> {
 	const now = start instanceof Function ? start : () => start;
-	const draft = (drafts[formId] ??= new Draft<object>(formId, now)) as Draft<T>;
+	const draft = (drafts[formId] ??= new Draft<object>(formId, now, inMemory)) as Draft<T>;
 	draft.open(now);
 	return draft;
 }
@@ -217,7 +222,11 @@ export function openDraft<T extends object>(formId: string, start: T | (() => T)
  * Like `openDraft`, for forms that create several records: while the previous draft is being sent, a new
  * one is started.
  */
-export function nextDraft<T extends object>(formId: string, start: T | (() => T)): Draft<T> {
+export function nextDraft<T extends object>(
+	formId: string,
+	start: T | (() => T),
+	inMemory?: boolean
+): Draft<T> {
 	drafts[formId]?.begin();
-	return openDraft(formId, start);
+	return openDraft(formId, start, inMemory);
 }

@@ -41,18 +41,20 @@ export class StoredDrafts {
 	readonly ready: Promise<unknown>;
 	readonly #formId: string;
 	readonly #onRead: () => void;
+	readonly #inMemory: boolean;
 	/** Values of all drafts, grouped by field: each field is stored in a file of its own. */
 	readonly #columns = new SvelteMap<string, Column>();
 	/** The content of the files, as last read or written. */
 	readonly #kept: Record<string, Column> = {};
 	#isKeeping = false;
 
-	constructor(formId: string, fields: readonly string[], onRead: () => void) {
+	constructor(formId: string, fields: readonly string[], onRead: () => void, inMemory: boolean) {
 		this.#formId = formId;
 		this.#onRead = onRead;
+		this.#inMemory = inMemory;
 		for (const field of fields) this.#columns.set(field, (this.#kept[field] = {}));
-		this.ready = enqueue(KIND, () => this.read());
-		forms.push(this);
+		this.ready = inMemory ? Promise.resolve() : enqueue(KIND, () => this.read());
+		if (!inMemory) forms.push(this);
 	}
 
 	/** Draft IDs, oldest first. */
@@ -78,7 +80,7 @@ export class StoredDrafts {
 	}
 
 	async #keep(): Promise<void> {
-		if (this.#isKeeping) return;
+		if (this.#inMemory || this.#isKeeping) return;
 		this.#isKeeping = true;
 		while (this.#unkept.length > 0) {
 			await enqueue(KIND, () => this.keep());

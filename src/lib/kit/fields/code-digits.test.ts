@@ -6,9 +6,9 @@ const row = (text: string) => [...text].map((digit) => (digit === '_' ? '' : dig
 describe('typeDigits', () => {
 	test.each([
 		['a digit moves the focus to the next box', '____', 0, '4', '4___', 1],
-		['a digit typed before the existing digit replaces it', '1234', 2, '93', '1294', 2],
-		['a digit typed after the existing digit replaces it', '1234', 2, '39', '1294', 2],
-		['the same digit typed again keeps the code', '1234', 2, '33', '1234', 2],
+		['a digit typed before the existing digit replaces it', '1234', 2, '93', '1294', 3],
+		['a digit typed after the existing digit replaces it', '1234', 2, '39', '1294', 3],
+		['the same digit typed again keeps the code', '1234', 2, '33', '1234', 3],
 		['a digit in the last box keeps the focus there', '123_', 3, '4', '1234', 3],
 		['an autofilled code is spread over all boxes', '____', 0, '1234', '1234', 3],
 		['a letter in an empty box is ignored', '1___', 1, 'x', '1___', 1],

@@ -21,8 +21,7 @@ export function spreadDigits(digits: string[], at: number, text: string): CodeSt
 	const added = typed.slice(0, digits.length - at);
 	if (added === '') return { digits, focus: at };
 	const next = digits.map((digit, index) => added[index - at] ?? digit);
-	const end = at + added.length;
-	return { digits: next, focus: next.includes('') ? Math.min(end, digits.length - 1) : end - 1 };
+	return { digits: next, focus: Math.min(at + added.length, digits.length - 1) };
 }
 
 export function deleteLastDigit(digits: string[]): CodeStep {

@@ -233,9 +233,8 @@ describe('CodeInput', () => {
 		expect([shown(), props.code]).toEqual(['123___', '123']);
 		await userEvent.keyboard('456');
 		boxes()[1]!.focus();
-		await userEvent.keyboard('9');
-		expect([shown(), props.code]).toEqual(['193456', '193456']);
-		expect(document.activeElement).toBe(boxes()[1]);
+		await userEvent.keyboard('98765');
+		expect([shown(), props.code]).toEqual(['198765', '198765']);
 	});
 
 	test('accepts a pasted code and `codeFromOutside`', async () => {

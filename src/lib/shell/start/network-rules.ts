@@ -1,5 +1,12 @@
 /** Pages that also work offline. */
-const STAYS = [/^(\/library|\/settings)?\/download/, /\/reader/, /\/menu/, /^\/offline$/];
+const STAYS = [
+	/^(\/library|\/settings)?\/download/,
+	/^\/support(\/(contact|faq|who-we-are))?$/,
+	/\/documentation/,
+	/\/reader/,
+	/\/menu/,
+	/^\/offline$/
+];
 
 /** Whether to show the offline page on top of the current one after the connection was lost. */
 export function needsOfflinePage({

@@ -13,6 +13,9 @@ test.each([
 	[{ ...gone, route: '/library/download/[slug]' }, false],
 	[{ ...gone, route: '/serie/[slug]/[...page]/reader' }, false],
 	[{ ...gone, route: '/settings/download' }, false],
+	[{ ...gone, route: '/settings/documentation/terms' }, false],
+	[{ ...gone, route: '/support' }, false],
+	[{ ...gone, route: '/support/tickets' }, true],
 	[{ ...gone, wasOffline: true, offline: false, route: '/home' }, false]
 ])('decides whether to open the offline page: %j', (change, hides) =>
 	expect(needsOfflinePage(change)).toBe(hides)

@@ -14,11 +14,11 @@ interface SourceCredit extends ImageCredit {
 export const characterCredits: readonly ImageCredit[] = [
 	{
 		name: 'Ettore Lampo, Sveglia, Dottor Puntuale',
-		copy: 'CAPITAN RITARDO © 2021 Gli autori / Tuonoblu. Nelle illustrazioni della ricerca e del benvenuto'
+		copy: 'CAPITAN RITARDO © 2021 Dafne Ulivastri / Tuonoblu. Nelle illustrazioni della ricerca e del benvenuto'
 	},
 	{
 		name: 'Nami, Zio Branzo, Oto',
-		copy: 'LA PANETTERIA IN FONDO AL MARE © 2019 Gli autori / Hoshimori. Nelle illustrazioni della libreria'
+		copy: 'LA PANETTERIA IN FONDO AL MARE © 2019 Haruto Dalgyeol, Livia Ventaglieri / Hoshimori. Nelle illustrazioni della libreria'
 	}
 ];
 

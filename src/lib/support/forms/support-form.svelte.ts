@@ -1,3 +1,4 @@
+import { onDestroy } from 'svelte';
 import { fromStore, get } from 'svelte/store';
 
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -23,13 +24,15 @@ interface Options<F extends Fields> {
 	save: (fields: F) => Promise<ApiResult>;
 	/** Guests have to sign in before sending. Their input is kept. */
 	membersOnly?: boolean;
+	/** Discards unsent input when the user leaves the page, and doesn't store it on the device. */
+	inMemory?: boolean;
 }
 
 const owner = fromStore(user);
 export const ownEmail = () => owner.current.email ?? '';
 export const ownName = () => owner.current.username ?? '';
 
-/** Form for a support request. Its input is kept on the device until it was sent. */
+/** Form for a support request. By default, its input is kept on the device until it was sent. */
 export class SupportForm<F extends Fields = Fields> {
 	/** Error messages by field. */
 	errors = $state<Record<string, string>>({});
@@ -38,7 +41,8 @@ export class SupportForm<F extends Fields = Fields> {
 
 	constructor(options: Options<F>) {
 		this.options = options;
-		this.#draft = nextDraft(`support ${options.id}`, options.start);
+		this.#draft = nextDraft(`support ${options.id}`, options.start, options.inMemory);
+		if (options.inMemory) onDestroy(() => this.sending || this.#draft.forget());
 	}
 
 	get fields(): F {
