@@ -242,8 +242,10 @@ test('a notification opens its page and is marked as read, and Back returns to i
 	await card.getByRole('button').click();
 	await expect(page).toHaveURL('/profile/@petra_pixel');
 	await expect(page.getByRole('dialog')).toBeHidden();
+	await service.callAs('ale_tavole', 'POST', '/users/friend/request/lettore');
 	await page.goBack();
 	await expect(card).toBeVisible();
+	await expect(page.getByText('ale_tavole vuole essere tuo amico')).toBeVisible();
 	await expect(unread).toBeHidden();
 	expect(await service.requests('/notification/read')).not.toHaveLength(0);
 
