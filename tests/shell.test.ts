@@ -108,11 +108,25 @@ test('failed content is reloaded when the device is online again', async ({
 	await expect(reading).toBeVisible();
 });
 
+test('the home page opens again after its files couldn’t be loaded', async ({ page }) => {
+	await page.goto('/menu');
+	await expect(page.getByText(tab)).toBeVisible();
+	const files = '**/_app/immutable/**';
+	await page.route(files, (route) => route.abort());
+	await page.getByRole('button', { name: 'Home' }).click();
+	const retry = page.getByRole('button', { name: 'Torna alla home' });
+	await expect(retry).toBeVisible();
+	await page.unroute(files);
+	await retry.click();
+	await expect(page.getByText('Popolarità')).toBeVisible();
+});
+
 test('only downloads are available during maintenance', async ({ page, service, context }) => {
 	await service.signIn(page);
 	await service.switch({ maintenance: true, version: 'DEPRECATED_VERSION' });
 	await page.goto('/');
-	await expect(page.getByText('Siamo in manutenzione')).toBeVisible();
+	await expect(page.getByRole('heading', { name: 'Siamo in manutenzione' })).toBeVisible();
+	await expect(page).toHaveTitle('Siamo in manutenzione · Vorlan');
 	// Going offline and online again must not end the maintenance mode.
 	await context.setOffline(true);
 	await context.setOffline(false);
