@@ -248,7 +248,10 @@ test('a notification opens its page and is marked as read, and Back returns to i
 	await page.goto('/home');
 	await known;
 	await service.callAs('petra_pixel', 'POST', '/users/friend/request/lettore');
-	await page.getByRole('button', { name: 'Notifiche' }).click();
+	const bell = page.getByRole('button', { name: 'Notifiche' });
+	// The blue dot announces the new version of the app.
+	await expect(bell.locator('.bg-blue')).toBeVisible();
+	await bell.click();
 	const card = page.getByRole('article').filter({ hasText: 'petra_pixel vuole essere tuo amico' });
 	const unread = card.locator('[data-unread]');
 	await expect(unread).toBeVisible();
