@@ -6,7 +6,6 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 	const page = await openPage({ slower: 4 });
 	await page.goto('/home');
 	const card = page.getByRole('button', { name: /Principessa in prova/ }).first();
-	const close = page.getByRole('dialog').getByRole('button', { name: 'Chiudi' });
 	await card.waitFor();
 	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(4000);
@@ -38,7 +37,7 @@ export async function measure({ openPage, print }: Bench): Promise<void> {
 		print(`${name}: tap to cover and title`, inFrames(shown));
 		print(`${name}: tap to sheet in place`, inFrames(inPlace));
 		print(`${name}: longest frame`, `${longest.toFixed(0)} ms`);
-		await close.click();
+		await page.goBack();
 		await page.getByRole('dialog').waitFor({ state: 'detached' });
 	}
 }

@@ -13,7 +13,7 @@ const unique = (names: string[]) => [...new Set(names)].sort();
 
 const MANIFEST = read('android/app/src/main/AndroidManifest.xml');
 
-/** Info.plist keys per file input type: iOS kills an app that opens the camera without them. */
+/** Without these Info.plist keys, iOS kills an app that opens the camera or saves a picture. */
 const REASONS = {
 	image: ['NSCameraUsageDescription', 'NSPhotoLibraryUsageDescription'],
 	video: [
@@ -22,14 +22,17 @@ const REASONS = {
 		'NSPhotoLibraryUsageDescription'
 	]
 };
+/** iOS lets users save any picture that they press and hold. */
+const REASON_TO_SAVE = 'NSPhotoLibraryAddUsageDescription';
 
-test('Info.plist explains exactly the permissions that the app’s file inputs need', () => {
+test('Info.plist explains exactly the permissions that the app’s pictures and file inputs need', () => {
 	const fields = globSync('src/**/*.svelte')
 		.map(read)
 		.filter((file) => file.includes('type="file"'));
 	const kinds = fields.flatMap((file) => all(file, /accept="(\w+)/g)) as (keyof typeof REASONS)[];
 	const asked = all(read('ios/App/App/Info.plist'), /<key>(NS\w+UsageDescription)/g);
-	expect(unique(asked)).toEqual(unique(kinds.flatMap((kind) => REASONS[kind])));
+	const needed = [REASON_TO_SAVE, ...kinds.flatMap((kind) => REASONS[kind])];
+	expect(unique(asked)).toEqual(unique(needed));
 });
 
 /** Pages that links don't open in the app: internal ones, and those that are also on the web site. */

@@ -35,7 +35,6 @@ for (const system of ['ios', 'android'] as const) {
 		await installApp(context);
 		await phone.setOnline(false);
 		await page.goto('/');
-		// The link opens now, not when the network returns.
 		await phone.send('App', 'appUrlOpen', { url });
 		await expect(page.getByText('Sei offline').first()).toBeVisible();
 		await tap(/^Nonna Dinamite/);
@@ -45,7 +44,9 @@ for (const system of ['ios', 'android'] as const) {
 		else await page.goBack();
 		await expect(page).toHaveURL('/download?serie=nonna-dinamite');
 
+		await phone.send('App', 'appUrlOpen', { url });
 		await phone.setOnline(true);
+		await expect(page.getByRole('dialog', { name: 'Nonna Dinamite' })).toBeVisible();
 		const notification = { data: { type: 'internal', url: 'library' } };
 		await phone.send('PushNotifications', 'pushNotificationActionPerformed', { notification });
 		await expect(page).toHaveURL('/library');

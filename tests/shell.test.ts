@@ -1,4 +1,4 @@
-import type { Locator } from 'playwright/test';
+import type { Locator, Page } from 'playwright/test';
 import {
 	deployNewVersion,
 	expect,
@@ -108,11 +108,25 @@ test('failed content is reloaded when the device is online again', async ({
 	await expect(reading).toBeVisible();
 });
 
+test('the home page opens again after its files couldn’t be loaded', async ({ page }) => {
+	await page.goto('/menu');
+	await expect(page.getByText(tab)).toBeVisible();
+	const files = '**/_app/immutable/**';
+	await page.route(files, (route) => route.abort());
+	await page.getByRole('button', { name: 'Home' }).click();
+	const retry = page.getByRole('button', { name: 'Torna alla home' });
+	await expect(retry).toBeVisible();
+	await page.unroute(files);
+	await retry.click();
+	await expect(page.getByText('Popolarità')).toBeVisible();
+});
+
 test('only downloads are available during maintenance', async ({ page, service, context }) => {
 	await service.signIn(page);
 	await service.switch({ maintenance: true, version: 'DEPRECATED_VERSION' });
 	await page.goto('/');
-	await expect(page.getByText('Siamo in manutenzione')).toBeVisible();
+	await expect(page.getByRole('heading', { name: 'Siamo in manutenzione' })).toBeVisible();
+	await expect(page).toHaveTitle('Siamo in manutenzione · Vorlan');
 	// Going offline and online again must not end the maintenance mode.
 	await context.setOffline(true);
 	await context.setOffline(false);
@@ -234,7 +248,10 @@ test('a notification opens its page and is marked as read, and Back returns to i
 	await page.goto('/home');
 	await known;
 	await service.callAs('petra_pixel', 'POST', '/users/friend/request/lettore');
-	await page.getByRole('button', { name: 'Notifiche' }).click();
+	const bell = page.getByRole('button', { name: 'Notifiche' });
+	// The blue dot announces the new version of the app.
+	await expect(bell.locator('.bg-blue')).toBeVisible();
+	await bell.click();
 	const card = page.getByRole('article').filter({ hasText: 'petra_pixel vuole essere tuo amico' });
 	const unread = card.locator('[data-unread]');
 	await expect(unread).toBeVisible();
@@ -242,8 +259,10 @@ test('a notification opens its page and is marked as read, and Back returns to i
 	await card.getByRole('button').click();
 	await expect(page).toHaveURL('/profile/@petra_pixel');
 	await expect(page.getByRole('dialog')).toBeHidden();
+	await service.callAs('ale_tavole', 'POST', '/users/friend/request/lettore');
 	await page.goBack();
 	await expect(card).toBeVisible();
+	await expect(page.getByText('ale_tavole vuole essere tuo amico')).toBeVisible();
 	await expect(unread).toBeHidden();
 	expect(await service.requests('/notification/read')).not.toHaveLength(0);
 
@@ -269,6 +288,84 @@ test('deep links and push notifications are opened when the app is ready', async
 	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'gone/for/good' });
 	await expect(page.getByText('Nessun risultato')).toBeVisible();
 	expect(await page.evaluate(() => 'sameRun' in window)).toBe(true);
+
+	await fromPhone(page, 'push-tapped', { type: 'internal', url: 'settings/purchases' });
+	await expect(page).toHaveURL('/login?returnTo=%2Fsettings%2Fpurchases');
+});
+
+/** Simulates a tap on a link in another app, after which the app returns to the foreground. */
+async function followLink(page: Page, path: string) {
+	await fromPhone(page, 'link', { url: `https://app.example${path}` });
+	await page.clock.fastForward(1000);
+}
+
+test('a link opens at once on a slow start and while a page is loading, but not over a required update', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await service.switch({ version: 'DEPRECATED_VERSION' });
+	await service.answer({ path: '/app/status', held: true });
+	await service.answer({ path: '/petra_pixel', held: true });
+	await page.clock.install();
+	await page.goto('/');
+	const request = page.waitForRequest(/\/petra_pixel/);
+	await followLink(page, '/profile/@petra_pixel');
+	await request;
+	// Of two links in a row, only the last one opens.
+	await fromPhone(page, 'link', { url: 'https://app.example/serie/cronaca-di-un-pomodoro' });
+	await followLink(page, '/serie/nonna-dinamite');
+	await expect(page.getByRole('dialog', { name: 'Nonna Dinamite' })).toBeVisible();
+
+	await service.release();
+	await expect(page.getByRole('button', { name: 'Aggiorna' })).toBeVisible();
+	await followLink(page, '/serie/cronaca-di-un-pomodoro');
+	await page.waitForTimeout(500);
+	await expect(page).toHaveURL('/home');
+	expect(await service.requests('/series/cronaca-di-un-pomodoro')).toHaveLength(0);
+});
+
+test('a link that needs the network waits for it, unless the user does something else', async ({
+	page,
+	service,
+	context
+}) => {
+	const serie = page.getByRole('dialog', { name: 'Nonna Dinamite' });
+	await installApp(context);
+	await service.signIn(page);
+	await context.setOffline(true);
+	await page.clock.install();
+	await page.goto('/');
+	await expect(page).toHaveURL('/download');
+	await followLink(page, '/serie/nonna-dinamite');
+	await context.setOffline(false);
+	await expect(serie).toBeVisible();
+	await page.goBack();
+	await expect(serie).toBeHidden();
+
+	await page.goto('/search');
+	await expect(page.getByText(tab)).toBeVisible();
+	await context.setOffline(true);
+	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
+	await page.reload();
+	await followLink(page, '/serie/nonna-dinamite');
+	await context.setOffline(false);
+	await expect(serie).toBeVisible();
+	await expect(page).toHaveURL('/search');
+	await page.goBack();
+	await expect(serie).toBeHidden();
+
+	await context.setOffline(true);
+	await expect(page.getByRole('heading', { name: 'Sei offline' })).toBeVisible();
+	await followLink(page, '/serie/nonna-dinamite');
+	await page.getByRole('button', { name: 'Gestisci' }).click();
+	await expect(page).toHaveURL('/library/download');
+	await followLink(page, '/download');
+	await expect(page).toHaveURL('/download?deeplink=true');
+	await context.setOffline(false);
+	await expect(page.getByText(tab)).toBeVisible();
+	await page.waitForTimeout(500);
+	await expect(serie).toBeHidden();
 });
 
 for (const returns of [true, false]) {

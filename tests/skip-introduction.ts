@@ -11,7 +11,9 @@ export function skipIntroduction() {
 		request.result.createObjectStore('names');
 		const contents = request.result.createObjectStore('contents');
 		contents.put('{"onboardingDone":true}', 'DATA/onboarding/onboarding.json');
-		contents.put('{"lastVersionSeen":"01.09.00"}', 'DATA/updates/new_update.json');
+		// The app was updated since the user last saw its news.
+		const updateRecord = '{"seenDate":"","lastVersionSeen":"01.09.00","opened":true}';
+		contents.put(updateRecord, 'DATA/updates/new_update.json');
 	};
 	request.onsuccess = () => request.result.close();
 }

@@ -1,11 +1,9 @@
-import { goto } from '$app/navigation';
 import { page } from '$app/state';
 import { get } from 'svelte/store';
 import { goBack } from '#lib/core/history/history.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { audioPlayer, backButtonLocked, dismissOnBack } from '#lib/core/stores.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { routes } from '#lib/core/routes.ts';
 import { exitApp } from '#lib/platform/app.ts';
 import { chooseBackAnswer } from './back-rules.ts';
 
@@ -22,7 +20,6 @@ const ANSWERS = {
 	nothing: () => {},
 	'stop-media': () => audioPlayer.update((player) => ({ ...player, playing: false })),
 	dismiss: () => dismissOnBack.set(false),
-	login: () => goto(routes.login()),
 	back: () => goBack(),
 	warn: () => {
 		showNotice(get(t)('ctx.home.exit'));

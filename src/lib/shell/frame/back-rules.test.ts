@@ -21,7 +21,6 @@ test.each([
 	['playing media is stopped before the app exits', { playing: true, warned: true }, 'stop-media'],
 	['a locked back button does nothing', { locked: true, playing: true }, 'nothing'],
 	['a dismissible popup is closed', { dismissible: true }, 'dismiss'],
-	['the forgotten-password page returns to the login page', { route: '/forgot-password' }, 'login'],
 	['other pages return to the previous page', { route: '/library/[...page]', warned: true }, 'back']
 ])('%s', (_, change, answer) => {
 	expect(chooseBackAnswer({ ...home, ...change })).toBe(answer);

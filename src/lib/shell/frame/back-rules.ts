@@ -1,5 +1,3 @@
-const LOGIN_HELP_ROUTES = ['/contact-us', '/forgot-password'];
-
 interface Situation {
 	locked: boolean;
 	playing: boolean;
@@ -15,7 +13,6 @@ export function chooseBackAnswer(now: Situation) {
 	if (now.locked) return 'nothing';
 	if (now.playing) return 'stop-media';
 	if (now.dismissible) return 'dismiss';
-	if (LOGIN_HELP_ROUTES.includes(now.route ?? '')) return 'login';
 	if (now.route !== '/home' || now.popupOpen) return 'back';
 	return now.warned ? 'exit' : 'warn';
 }

@@ -16,10 +16,10 @@ const SERIE_ROUTES = ['/serie/[slug]', '/serie/[slug]/description'];
  * Decides how to handle a navigation. Series open as popups, and another chapter in the reader needs a
  * reload.
  */
-export function decideNavigation(from: Place, to: Place, popupOpen: boolean): Verdict {
+export function decideNavigation(from: Place, to: Place, opensAgain: boolean): Verdict {
 	if (to.route === null) return 'pass';
 	const samePath = to.path === from.path;
-	const startsAnew = popupOpen || /\/(register|login|calendar)/.test(to.path);
+	const startsAnew = opensAgain || /\/(register|login|calendar)/.test(to.path);
 	if (samePath && to.search === from.search && !startsAnew) return 'cancel';
 
 	const needsPage = placeInSerie({ pathname: to.path, search: to.search }) !== '';

@@ -30,6 +30,6 @@ export function targetOf(value: string): PendingTarget | undefined {
 }
 
 /** Removes additional slashes, because "//example.com" is another host. */
-function onePath(path: string): string {
+export function onePath(path: string): string {
 	return `/${path.replace(/^[/\\]+/, '')}`;
 }

@@ -3,10 +3,14 @@ const STAYS = [
 	/^(\/library|\/settings)?\/download/,
 	/^\/support(\/(contact|faq|who-we-are))?$/,
 	/\/documentation/,
-	/\/reader/,
-	/\/menu/,
+	/\/reader$/,
+	/^\/menu/,
 	/^\/offline$/
 ];
+
+/** Whether the page of a path or route also works offline. */
+export const worksOffline = (path: string) =>
+	STAYS.some((stays) => stays.test(path.split('?')[0]!));
 
 /** Whether to show the offline page on top of the current one after the connection was lost. */
 export function needsOfflinePage({
@@ -20,5 +24,5 @@ export function needsOfflinePage({
 	route: string;
 	signedIn: boolean;
 }): boolean {
-	return !wasOffline && offline && signedIn && !STAYS.some((stays) => stays.test(route));
+	return !wasOffline && offline && signedIn && !worksOffline(route);
 }

@@ -17,7 +17,6 @@ import { deviceInfo, logged, menuCollapsed, offlineNavigation, user } from '#lib
 import { readDeviceInfo } from '#lib/platform/device.ts';
 import { lockPortrait } from '#lib/platform/screen.ts';
 import { checkAppVersion } from './app-version.ts';
-import { listenDeepLinks } from './links.ts';
 import { checkMaintenance } from './maintenance.ts';
 import { watchNetwork } from './network.ts';
 import { syncSearchIndex } from './search-index.ts';
@@ -108,7 +107,6 @@ async function runSteps() {
 	await Promise.all([holdPortrait(), ensureDeviceDirectories(), checkService()]);
 	// Waits for the pending navigation, so that the remaining steps don't slow it down.
 	await navigating.complete?.catch(() => {});
-	await listenDeepLinks();
 	if (!get(offlineNavigation)) {
 		await tellSignOuts();
 		await Promise.all([registerPushNotifications(), syncSearchIndex(), loadSeasonPassState()]);

@@ -36,7 +36,7 @@ export class ToastQueue {
 		this.#covered = covered;
 		if (covered && this.visible && isChallenge(this.current)) {
 			if (performance.now() - this.#shownAt < SEEN_MS) this.#challenges.unshift(this.current);
-			this.#hide();
+			this.hide();
 		}
 		this.#showNext();
 	}
@@ -54,10 +54,10 @@ export class ToastQueue {
 		this.current = toast;
 		this.visible = this.#occupied = true;
 		this.#shownAt = performance.now();
-		this.#timer = setTimeout(this.#hide, SHOWN_MS[toast.duration ?? 'short']);
+		this.#timer = setTimeout(this.hide, SHOWN_MS[toast.duration ?? 'short']);
 	}
 
-	#hide = () => {
+	hide = () => {
 		clearTimeout(this.#timer);
 		this.visible = false;
 	};

@@ -57,5 +57,13 @@ test('postpones challenge toasts while a popup is open', () => {
 	cover(true);
 	cover(false);
 	expect(shown()).toBe(false);
+
+	// The user has tapped the toast, which opens a popup.
+	toasts.add({ message: 'passed', type: 'achievement_unlocked' });
+	expect(shown()).toBe('passed');
+	toasts.hide();
+	cover(true);
+	cover(false);
+	expect(shown()).toBe(false);
 	vi.useRealTimers();
 });
