@@ -1,5 +1,6 @@
 import type { Attachment } from 'svelte/attachments';
 
+/** Horizontal positions by row. `core/history/scroll-place.ts` saves the vertical ones. */
 const scrollPositions = new Map<string, number>();
 
 /** Restores a row's horizontal scroll position once its cards are rendered. */

@@ -6,6 +6,7 @@ import { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 
 interface Stop {
 	serie: ShownSerie;
+	/** Saved here, because a popup replaces the previous series' popup without closing it. */
 	scrollTop: number;
 	/** ID of the user whose data is displayed. */
 	userId: string;
