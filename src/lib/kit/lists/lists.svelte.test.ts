@@ -86,7 +86,7 @@ test("renders only cards near the screen, and restores the list's height on retu
 	expect(document.elementFromPoint(50, 300)!.textContent).toMatch(/^Serie 20\d$/);
 });
 
-test('displays placeholders while loading, also after a search without results', async () => {
+test('displays skeletons while loading, also after a search without results', async () => {
 	let answer = (_length: number) => {};
 	const list = new PagedList<Entry>({
 		load: () =>
@@ -100,18 +100,18 @@ test('displays placeholders while loading, also after a search without results',
 			})
 	});
 	const { page, cards } = await showList(list);
-	const hasOutlines = () => page.querySelector('.outline') !== null;
-	expect(hasOutlines()).toBe(true);
+	const hasSkeletons = () => page.querySelector('.outline') !== null;
+	expect(hasSkeletons()).toBe(true);
 	answer(0);
-	await expect.poll(hasOutlines).toBe(false);
+	await expect.poll(hasSkeletons).toBe(false);
 	void list.reload();
-	await expect.poll(hasOutlines).toBe(true);
+	await expect.poll(hasSkeletons).toBe(true);
 	answer(2);
 	await expect.poll(() => cards().length).toBe(2);
 	void list.reload();
 	await tick();
 	expect(cards().length).toBe(2);
-	expect(hasOutlines()).toBe(false);
+	expect(hasSkeletons()).toBe(false);
 });
 
 test("displays an error if a complete list can't be refreshed, and retries when opened again", async () => {
