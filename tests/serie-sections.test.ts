@@ -140,6 +140,15 @@ test('a paper series can be requested in digital form, and its volumes filtered 
 	await halves.click();
 	await page.getByRole('button', { name: 'La voglio leggere' }).click();
 	await expect(page.getByText('Grazie, abbiamo preso nota!')).toBeVisible();
+
+	// A series whose only digital chapters are published simultaneously with Japan.
+	await service.answer({
+		path: '/main/v1/series/la-panetteria-in-fondo-al-mare',
+		patch: { volumes: [{ number: 9999, chapters: [] }] }
+	});
+	await page.goto('/serie/la-panetteria-in-fondo-al-mare');
+	await page.getByRole('tab', { name: 'Volumi' }).click();
+	await expect(page.getByText('I volumi digitali arriveranno presto')).toBeVisible();
 });
 
 test('all characters are loaded page by page, and guests sign in to react', async ({

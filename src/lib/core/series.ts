@@ -3,6 +3,7 @@ import {
 	SIMULPUB_VOLUME,
 	type Chapter,
 	type LibraryEntry,
+	type LibraryFormat,
 	type LibraryUserData,
 	type Position,
 	type Title,
@@ -22,6 +23,11 @@ export const isBought = (own: Pick<LibraryUserData, 'purchased'> | undefined, vo
 	own?.purchased?.some((bought) => bought.volume === volume) ?? false;
 export const isWished = (own: Pick<LibraryUserData, 'wishlist'> | undefined, volume: number) =>
 	own?.wishlist?.digital?.includes(volume) ?? false;
+/** Whether the user can remove the format from the library, which isn't possible after a purchase. */
+export const isRemovable = (
+	own: Pick<LibraryUserData, 'purchased'> | undefined,
+	format: LibraryFormat
+) => format === 'paper' || !own?.purchased?.length;
 
 /** Returns all chapters in reading order with their volume numbers. */
 export function flattenChapters(

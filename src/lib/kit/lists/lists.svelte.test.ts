@@ -86,6 +86,34 @@ test("renders only cards near the screen, and restores the list's height on retu
 	expect(document.elementFromPoint(50, 300)!.textContent).toMatch(/^Serie 20\d$/);
 });
 
+test('displays skeletons while loading, also after a search without results', async () => {
+	let answer = (_length: number) => {};
+	const list = new PagedList<Entry>({
+		load: () =>
+			new Promise((resolve) => {
+				answer = (length) =>
+					resolve({
+						data: { page: pageOf(1, length), totalItems: length },
+						error: false,
+						statusCode: 200
+					});
+			})
+	});
+	const { page, cards } = await showList(list);
+	const hasSkeletons = () => page.querySelector('.outline') !== null;
+	expect(hasSkeletons()).toBe(true);
+	answer(0);
+	await expect.poll(hasSkeletons).toBe(false);
+	void list.reload();
+	await expect.poll(hasSkeletons).toBe(true);
+	answer(2);
+	await expect.poll(() => cards().length).toBe(2);
+	void list.reload();
+	await tick();
+	expect(cards().length).toBe(2);
+	expect(hasSkeletons()).toBe(false);
+});
+
 test("displays an error if a complete list can't be refreshed, and retries when opened again", async () => {
 	let there = 1;
 	const list = new PagedList<Entry>({

@@ -1,16 +1,17 @@
-import type { LibraryUserData, Serie } from '#lib/core/records.ts';
+import type { LibraryUserData } from '#lib/core/records.ts';
+import { hasGallery } from '../volumes/gallery/gallery-entries.ts';
 
 export type SerieOption = 'download' | 'advice' | 'gallery' | 'playlist' | 'share' | 'remove';
 
 /** Returns the options in the menu of a series' page. */
 export function serieOptions(
-	{ loadMode }: Pick<Serie, 'loadMode'>,
+	serie: Parameters<typeof hasGallery>[0],
 	{ format, purchased }: LibraryUserData
 ): SerieOption[] {
 	const offers: Record<SerieOption, boolean> = {
 		download: Boolean(purchased?.length),
 		advice: true,
-		gallery: loadMode !== 'chapter',
+		gallery: hasGallery(serie),
 		playlist: true,
 		share: true,
 		remove: Boolean(format?.length)

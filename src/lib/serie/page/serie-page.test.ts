@@ -1,21 +1,26 @@
 import { expect, test } from 'vitest';
-import type { LibraryUserData } from '#lib/core/records.ts';
+import type { LibraryUserData, Serie, Volume } from '#lib/core/records.ts';
 import { formatFill } from './overview/format-fill.ts';
 import { serieOptions } from './serie-options.ts';
 import { communityTarget } from './serie-talk.ts';
 
-test.each<[string, 'volume' | 'chapter', LibraryUserData, string]>([
-	['not in the library', 'volume', {}, 'advice gallery playlist share'],
-	['read by chapters', 'chapter', {}, 'advice playlist share'],
-	['in the library', 'volume', { format: ['paper'] }, 'advice gallery playlist share remove'],
+const volumes = [{ number: 1 }] as Volume[];
+
+test.each<[string, Partial<Serie>, LibraryUserData, string]>([
+	['not in the library', { volumes }, {}, 'advice gallery playlist share'],
+	['read by chapters', { volumes, loadMode: 'chapter' }, {}, 'advice playlist share'],
+	['not published', { volumes: [] }, {}, 'advice playlist share'],
+	['in the library', { volumes }, { format: ['paper'] }, 'advice gallery playlist share remove'],
 	[
 		'partly purchased',
-		'volume',
+		{ volumes },
 		{ format: ['digital'], purchased: [{ volume: 1 }] },
 		'download advice gallery playlist share remove'
 	]
-])('menu of a series that is %s', (_, loadMode, userData, options) => {
-	expect(serieOptions({ loadMode }, userData).join(' ')).toBe(options);
+])('menu of a series that is %s', (_, serie, userData, options) => {
+	expect(serieOptions({ loadMode: 'volume', digital: true, ...serie }, userData).join(' ')).toBe(
+		options
+	);
 });
 
 test.each([

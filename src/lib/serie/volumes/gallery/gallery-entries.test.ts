@@ -18,7 +18,8 @@ const titles = (...parts: Parameters<typeof galleryEntries>) =>
 test('shows the paper editions, or the digital one without any', () => {
 	expect(titles(digital, paper, false)).toEqual(['Regular', 'Deluxe']);
 	expect(titles(digital, [], true)).toEqual(['Edizione digitale']);
-	expect(titles(digital.slice(0, 1), [], true)).toEqual([]);
+	expect(titles(digital.slice(0, 1), [], true)).toEqual(['Edizione digitale']);
+	expect(titles(digital.slice(2), [], true)).toEqual([]);
 	expect(galleryEntries(digital, [], true)[0]).toMatchObject({
 		cover: 'd2',
 		images: [{ number: 1 }, { number: 2 }]

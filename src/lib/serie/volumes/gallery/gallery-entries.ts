@@ -1,4 +1,4 @@
-import { SIMULPUB_VOLUME, type Edition, type Volume } from '#lib/core/records.ts';
+import { SIMULPUB_VOLUME, type Edition, type Serie, type Volume } from '#lib/core/records.ts';
 
 export interface GalleryImage {
 	number: number;
@@ -19,7 +19,7 @@ export interface GalleryEntry {
 export function galleryEntries(
 	digitalVolumes: readonly Pick<Volume, 'number' | 'coverImage'>[],
 	paperEditions: readonly Edition[],
-	isOnlyDigital: boolean
+	isOnlyDigital = false
 ): GalleryEntry[] {
 	const paper = paperEditions.map(({ name, volumes }) => ({
 		title: name,
@@ -30,9 +30,21 @@ export function galleryEntries(
 			variants: [...new Set(gallery.map(({ image }) => image))]
 		}))
 	}));
-	if (!isOnlyDigital || digitalVolumes.length < 2) return paper;
 	const images = digitalVolumes
 		.filter(({ number }) => number !== SIMULPUB_VOLUME)
 		.map(({ number, coverImage }) => ({ number, image: coverImage, variants: [] }));
-	return [{ title: 'Edizione digitale', cover: digitalVolumes[1]?.coverImage, images }, ...paper];
+	if (!isOnlyDigital || images.length === 0) return paper;
+	const { image } = images[1] ?? images[0]!;
+	return [{ title: 'Edizione digitale', cover: image, images }, ...paper];
 }
+
+/** Whether a series' page offers the gallery. False until the volumes are loaded. */
+export const hasGallery = ({
+	loadMode,
+	volumes = [],
+	editions = [],
+	digital,
+	paper
+}: Pick<Serie, 'loadMode' | 'volumes' | 'editions' | 'digital' | 'paper'>): boolean =>
+	loadMode !== 'chapter' &&
+	galleryEntries(volumes, editions, digital && !paper).some(({ images }) => images.length > 0);
