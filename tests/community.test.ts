@@ -172,6 +172,33 @@ test('pictures in posts are only loaded from the service', async ({ page, contex
 	expect(calls).toBe(0);
 });
 
+test('suggestions are visible next to the text above a small phone’s keyboard', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.setViewportSize({ width: 320, height: 360 });
+	const popup = page.getByRole('dialog').last();
+	const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click();
+	const cases = [
+		['/community', '@', ['Nuovo post', 'Bacheca Generale']],
+		['/community', '@', [/^Risposte: [1-9]/]],
+		['/serie/capitan-ritardo?communityTab=reviews', ':cuo', ['Scrivi una recensione']]
+	] as const;
+	for (const [address, typed, steps] of cases) {
+		await page.goto(address);
+		await page.evaluate(() => (document.documentElement.style.fontSize = '200%'));
+		for (const step of steps) await tap(step);
+		await popup.getByRole('textbox').last().click();
+		await page.keyboard.type(typed);
+		const suggestion = popup.getByRole('option').first();
+		await expect(suggestion).toBeInViewport({ ratio: 0.99 });
+		await suggestion.click();
+		await expect(suggestion).toBeHidden();
+		await expect(popup.getByRole('textbox').last()).not.toHaveText(typed);
+	}
+});
+
 test('posts can be sorted and filtered, and Back restores tab, filter and scroll position', async ({
 	page
 }) => {
@@ -183,7 +210,8 @@ test('posts can be sorted and filtered, and Back restores tab, filter and scroll
 	await page.getByRole('dialog').getByRole('button', { name: 'Serie', exact: true }).click();
 	await expect(posts(page).first()).toContainText('Buon compleanno alla serie!');
 	await openEditor(page);
-	await expect(page.getByRole('dialog')).toContainText('Accedi');
+	const signIn = page.getByRole('dialog', { name: 'Benvenuto su Vorlan' });
+	await expect(signIn).toBeVisible();
 	await page.goBack();
 
 	await page.getByRole('tab', { name: 'Discussioni' }).click();
@@ -198,7 +226,7 @@ test('posts can be sorted and filtered, and Back restores tab, filter and scroll
 
 	await cards.first().click();
 	await page.getByRole('button', { name: 'Rispondi' }).first().click();
-	await expect(page.getByRole('dialog', { name: 'Benvenuto su Vorlan' })).toBeVisible();
+	await expect(signIn).toBeVisible();
 	await page.goBack();
 	await page.goBack();
 	await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -283,10 +311,16 @@ test('replies to a comment on a volume can be expanded, and messages liked', asy
 		.click();
 	const popup = page.getByRole('dialog', { name: 'Commenti al volume' });
 	const openers = popup.getByRole('button', { name: /^Visualizza \d/ });
+	const closers = popup.getByRole('button', { name: 'Nascondi risposte' });
 	await expect(openers).not.toHaveCount(0);
 	const collapsed = await openers.count();
-	await openers.first().click();
+	await openers.last().click();
+	await expect(closers).toBeInViewport({ ratio: 0.99 });
 	await expect(openers).toHaveCount(collapsed - 1);
+	await popup.getByRole('textbox').fill('Riletto ieri sera');
+	await popup.getByRole('button', { name: 'Invia' }).click();
+	await expect(popup.getByText('Riletto ieri sera')).toBeVisible();
+	await expect(closers).toHaveCount(1);
 	const loved = popup.getByRole('button', { name: /^Mi piace/, pressed: true });
 	const hearts = await loved.count();
 	await popup.getByRole('button', { name: 'Mi piace: 0' }).last().click();

@@ -169,18 +169,18 @@ test('a long thread keeps its place after a sign-in, and scrolls to a linked and
 			{ seriesDiscussion: false }
 		)
 	).page;
-	for (let number = 1; number <= 25; number++) {
+	for (let number = 1; number <= 40; number++) {
 		await service.callAs('ondina', 'POST', '/social/v1/subthreads', {
 			threadId: post!._id,
 			discussionId: post!.discussionId,
-			// All replies have different heights.
-			text: `<p>Risposta ${number}</p>${'<p>Ancora</p>'.repeat((number * 7) % 16)}`,
-			mentions: number === 24 ? ['lettore'] : []
+			// All replies have different heights, and groups of them are higher than estimated.
+			text: `<p>Risposta ${number}</p>${'<p>Ancora</p>'.repeat(8 + ((number * 7) % 16))}`,
+			mentions: number === 39 ? ['lettore'] : []
 		});
 	}
 	// After a guest has signed in, the list still shows the same reply, although it is on the second page.
 	await page.goto('/community');
-	await page.getByRole('button', { name: 'Risposte: 30' }).click();
+	await page.getByRole('button', { name: 'Risposte: 45' }).click();
 	await page.getByText('Risposta 15', { exact: true }).scrollIntoViewIfNeeded();
 	const liked = page
 		.locator('[id]', { has: page.getByText('Risposta 20', { exact: true }) })
@@ -192,29 +192,31 @@ test('a long thread keeps its place after a sign-in, and scrolls to a linked and
 	await expect(liked).toBeInViewport();
 
 	const popup = await openThread(page);
-	await expect(popup.getByText('Risposta 24')).toBeInViewport();
+	await expect(popup.getByText('Risposta 39')).toBeInViewport();
 	const answers = await popup.getByText(/^Risposta \d+$/).allTextContents();
-	expect(answers).toEqual(Array.from({ length: 25 }, (_, index) => `Risposta ${index + 1}`));
+	expect(answers).toEqual(Array.from({ length: 40 }, (_, index) => `Risposta ${index + 1}`));
 
 	// After scrolling, the position must neither jump to the linked reply nor get lost after Back.
 	await page.mouse.wheel(0, -100);
-	const read = popup.locator('[id]', { has: page.getByText('Risposta 9', { exact: true }) }).last();
+	const read = popup
+		.locator('[id]', { has: page.getByText('Risposta 15', { exact: true }) })
+		.last();
 	await read.getByRole('link', { name: 'ondina' }).first().click();
 	await expect(page).toHaveURL('/profile/@ondina');
 	await page.goBack();
 	await expect(read).toBeInViewport();
-	await expect(popup.getByText('Risposta 24')).not.toBeInViewport();
+	await expect(popup.getByText('Risposta 39')).not.toBeInViewport();
 
 	await page.goBack();
 	await page.goto('/community');
-	const opener = page.getByRole('button', { name: 'Risposte: 30' });
+	const opener = page.getByRole('button', { name: 'Risposte: 45' });
 	await expect(opener).toBeVisible();
 	// Another user replies before the thread is opened, and while it is open.
 	const { _id: threadId, discussionId } = post!;
 	const answer = { threadId, discussionId, text: '<p>Anch’io</p>' };
 	await service.callAs('ondina', 'POST', '/social/v1/subthreads', answer);
 	await opener.click();
-	await expect(popup.getByText('31 Risposte')).toBeAttached();
+	await expect(popup.getByText('46 Risposte')).toBeAttached();
 	for (const text of ['Penultimo', 'Ultimo']) {
 		await popup.getByRole('textbox').click();
 		await page.keyboard.type(text);
@@ -225,7 +227,7 @@ test('a long thread keeps its place after a sign-in, and scrolls to a linked and
 	}
 	const latest = popup.getByText(/^(Anch’io|Penultimo|Ultimo)$/);
 	await expect(latest).toHaveText(['Anch’io', 'Penultimo', 'Anch’io', 'Ultimo']);
-	await expect(popup.getByText('34 Risposte')).toBeAttached();
+	await expect(popup.getByText('49 Risposte')).toBeAttached();
 });
 
 test('a reply’s text is kept until it was sent once', async ({ page, service }) => {

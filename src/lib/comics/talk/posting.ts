@@ -52,7 +52,7 @@ interface ChangedPost extends Post {
 	subthreadId?: string;
 }
 
-type Content = Required<ThreadContent>;
+type Content = Required<Omit<ThreadContent, 'title'>> & Pick<ThreadContent, 'title'>;
 
 /** Endpoints for the replies of a thread. */
 const repliesIn = ({ discussionId, threadId = '', respondsTo }: NewPost) => ({
@@ -119,7 +119,7 @@ function contentOf(post: Post): Content | undefined {
 	const { html, videos, mentions } = takeVideos(message.html);
 	if (videos.length + attachments.length > MAX_POST_MEDIA) return undefined;
 	return {
-		title: type === 'thread' ? title : '',
+		...(type !== 'subthread' && { title: type === 'thread' ? title : '' }),
 		tags: type === 'thread' ? tags : [],
 		text: sanitizeHtml(
 			asSpoiler ? `<div class="ql-spoiler">${html}</div>` : html,

@@ -10,6 +10,7 @@ export const MAX_TAGS = 3;
 export interface PostErrors {
 	title?: string;
 	text?: string;
+	attachments?: string;
 	tags?: string;
 }
 

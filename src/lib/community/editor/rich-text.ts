@@ -32,7 +32,7 @@ export interface Look {
 export interface Query {
 	mark: '@' | ':';
 	term: string;
-	rect: { left: number; top: number };
+	rect: Pick<DOMRect, 'left' | 'top' | 'bottom'>;
 }
 
 export interface RichTextOptions {
@@ -274,8 +274,7 @@ export class RichText {
 		const term = friend ?? emoji ?? '';
 		const from = $from.pos - term.length - 1;
 		this.#query = { mark, from, to: $from.pos };
-		const { left, top } = this.#view.coordsAtPos(from);
-		this.#options.onQuery({ mark, term, rect: { left, top } });
+		this.#options.onQuery({ mark, term, rect: this.#view.coordsAtPos(from) });
 	}
 
 	#setQuery(query: undefined): void {

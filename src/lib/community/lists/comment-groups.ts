@@ -1,23 +1,37 @@
 import type { Thread } from '#lib/core/records.ts';
 
 export interface CommentGroup {
-	key: string;
+	key: number;
 	comments: Thread[];
 }
 
-/** Whether a comment starts a new group. True for about one in ten comments, always the same ones. */
-const opensGroup = ({ _id }: Thread) =>
-	[..._id].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 10 === 0;
+const GROUP_SIZE = 10;
 
 /**
  * Splits comments into small groups for `content-visibility`, since browsers check fifty groups faster
- * than five hundred comments. Groups remain the same when comments are added before or after them.
+ * than five hundred comments. When others are added or deleted, a comment stays in its group, because
+ * moving it would recreate its card and close its replies.
  */
-export function groupComments(comments: readonly Thread[]): CommentGroup[] {
-	const groups: CommentGroup[] = [{ key: 'first', comments: [] }];
-	for (const comment of comments) {
-		if (opensGroup(comment)) groups.push({ key: comment._id, comments: [] });
-		groups.at(-1)!.comments.push(comment);
+export class CommentGroups {
+	/** Key of each comment's group by the comment's ID. */
+	readonly #keys = new Map<string, number>();
+	#count = 0;
+
+	split(comments: readonly Thread[]): CommentGroup[] {
+		const groups: CommentGroup[] = [];
+		for (const comment of comments) {
+			const known = this.#keys.get(comment._id);
+			let group = groups.at(-1);
+			const hasRoom = group !== undefined && group.comments.length < GROUP_SIZE;
+			if (!group || (known === undefined ? !hasRoom : known !== group.key)) {
+				// Keys must be unique, even if the order of the comments has changed.
+				const isFree = known !== undefined && !groups.some(({ key }) => key === known);
+				group = { key: isFree ? known : this.#count++, comments: [] };
+				groups.push(group);
+			}
+			group.comments.push(comment);
+			this.#keys.set(comment._id, group.key);
+		}
+		return groups;
 	}
-	return groups.filter((group) => group.comments.length > 0);
 }

@@ -55,7 +55,10 @@ export function keepMessagePlace(talk: Talk): Attachment {
 function returnTo(list: Element, { id, top }: MessagePlace): void {
 	scrollWhileGrowing(list, () => {
 		const message = list.querySelector(`#${CSS.escape(id)}`);
-		if (message) list.scrollTop += topOf(message) - topOf(list) - top;
+		if (!message) return false;
+		// The estimated height of a skipped group may be too small to contain the message.
+		message.parentElement!.style.contentVisibility = 'visible';
+		list.scrollTop += topOf(message) - topOf(list) - top;
 		return false;
 	});
 }
