@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, pauseBetweenTaps, test } from './app.ts';
+import { expect, faults, installApp, openSerie, pauseBetweenTaps, test } from './app.ts';
 
 const TITLE = 'La panetteria in fondo al mare';
 const SERIE = '/download?serie=la-panetteria-in-fondo-al-mare';
@@ -100,6 +100,7 @@ test('deleting the last chapter removes the series from the downloads', async ({
 });
 
 test('downloads can be viewed and deleted offline', async ({ page, context, service }) => {
+	await installApp(context);
 	await service.signIn(page);
 	await page.goto('/download');
 	await page.getByRole('button', { name: TITLE }).click();
