@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, openSerie, pauseBetweenTaps, test } from './app.ts';
+import { expect, faults, installApp, openSerie, pauseBetweenTaps, test } from './app.ts';
 
 const TITLE = 'La panetteria in fondo al mare';
 const SERIE = '/download?serie=la-panetteria-in-fondo-al-mare';
@@ -104,6 +104,7 @@ test('downloads can be viewed and deleted offline', async ({ page, context, serv
 	await page.goto('/download');
 	await page.getByRole('button', { name: TITLE }).click();
 	await downloadVolume(page);
+	await installApp(context);
 	await context.setOffline(true);
 	await expect(page.getByText('Volume 2')).toBeHidden();
 	await page.getByRole('button', { name: 'Ritorno a casa' }).click();
