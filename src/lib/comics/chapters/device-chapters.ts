@@ -63,7 +63,8 @@ export async function readChapterFile(
 export async function readDeviceChapter(pathName: string, place: ChapterPlace) {
 	const folder = chapterFolder(pathName, place);
 	const file = await readChapterFile(pathName, place);
-	if (!file || !(file.whole || (await listNumbered(folder)).length > 0)) return undefined;
+	if (!file) return undefined;
+	if (!file.whole && (await listNumbered(folder)).length === 0) return undefined;
 	const { pagesLink, whole: _, ...chapter } = file;
 	const pages = pagesLink.map((link, index): DevicePage => ({
 		path: `${folder}/${index + 1}`,

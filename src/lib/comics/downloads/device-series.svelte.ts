@@ -84,15 +84,9 @@ export interface IncompleteChapter {
 	place: ChapterPlace;
 }
 
-/** Chapters that lack pages, by directory. */
-const incompleteChapters = new SvelteMap<string, IncompleteChapter>();
-
-/** Returns the next incomplete chapter, each only once after a start. */
-export function takeIncompleteChapter(): IncompleteChapter | undefined {
-	const [next] = incompleteChapters;
-	if (next) incompleteChapters.delete(next[0]);
-	return next?.[1];
-}
+/** Chapters that lack pages, found since the last call of `takeIncompleteChapters`. */
+const incompleteChapters: IncompleteChapter[] = [];
+export const takeIncompleteChapters = () => incompleteChapters.splice(0);
 
 /** Returns the path names of all series with files on the device. */
 export const listSeries = async (): Promise<string[]> =>
@@ -201,8 +195,10 @@ async function measure(
 	pathName: string,
 	place: ChapterPlace
 ): Promise<DownloadedChapter | undefined> {
-	const folder = chapterFolder(pathName, place);
-	const [file, pages] = await Promise.all([readChapterFile(pathName, place), listNumbered(folder)]);
+	const [file, pages] = await Promise.all([
+		readChapterFile(pathName, place),
+		listNumbered(chapterFolder(pathName, place))
+	]);
 	if (!file) {
 		void removeRemains(pathName, place);
 		return undefined;
@@ -210,7 +206,7 @@ async function measure(
 	const { pagesLink, whole, totalPagesSize = 0 } = file;
 	const size = pages.reduce((sum, page) => sum + page.size, 0);
 	const incomplete = !whole && (pages.length < pagesLink.length || size < totalPagesSize);
-	if (incomplete) incompleteChapters.set(folder, { pathName, place });
+	if (incomplete) incompleteChapters.push({ pathName, place });
 	if (pages.length === 0) return undefined;
 	return { number: place.chapter, pages: pages.length, size, ...(incomplete && { incomplete }) };
 }

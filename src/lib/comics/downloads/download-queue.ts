@@ -44,7 +44,7 @@ import {
 	reloadDownloads,
 	removeChapterFiles,
 	removeEmptyFolders,
-	takeIncompleteChapter,
+	takeIncompleteChapters,
 	verifyDownloads,
 	type IncompleteChapter
 } from './device-series.svelte.ts';
@@ -213,11 +213,13 @@ function openChannel(): BroadcastChannel | undefined {
 
 let running: { id: string; stopping: AbortController } | undefined;
 
+/** Chapters whose missing pages are downloaded when the queue is empty. */
+const incompleteChapters: IncompleteChapter[] = [];
+
 interface Task extends IncompleteChapter {
 	start: (signal: AbortSignal) => Promise<void>;
 }
 
-/** Returns the next download, or a chapter that lacks pages if the queue is empty. */
 function nextTask(): Task | undefined {
 	const next = [...results].find(([, { status }]) => status === 'pending');
 	if (next) {
@@ -225,7 +227,7 @@ function nextTask(): Task | undefined {
 		const { pathName } = entry.metadata;
 		return { pathName, place: placeOf(entry), start: (signal) => download(id, entry, signal) };
 	}
-	const incomplete = takeIncompleteChapter();
+	const incomplete = incompleteChapters.shift();
 	return incomplete && { ...incomplete, start: (signal) => complete(incomplete, signal) };
 }
 
@@ -386,9 +388,9 @@ async function takeUp(): Promise<void> {
 /** Low-priority work after startup, which would otherwise delay the first taps. */
 async function followUp(unverified: string[]): Promise<void> {
 	await afterStart;
-	if (!downloadedSeries()?.length) return;
-	prepareReader();
+	if (downloadedSeries()?.length) prepareReader();
 	await verifyDownloads(unverified, isQueued);
+	incompleteChapters.push(...takeIncompleteChapters());
 	void work();
 }
 
