@@ -105,6 +105,7 @@ test('downloads can be viewed and deleted offline', async ({ page, context, serv
 	await page.goto('/download');
 	await page.getByRole('button', { name: TITLE }).click();
 	await downloadVolume(page);
+	await installApp(context);
 	await context.setOffline(true);
 	await expect(page.getByText('Volume 2')).toBeHidden();
 	await page.getByRole('button', { name: 'Ritorno a casa' }).click();

@@ -21,6 +21,30 @@ test.each([
 		false
 	],
 	[
+		'keeps the chapters that the same user downloaded with an older version',
+		{ lastDownloadUser: 'ada' },
+		'ada',
+		true
+	],
+	[
+		'deletes the chapters that another user downloaded with an older version',
+		{ lastDownloadUser: 'bruno' },
+		'ada',
+		false
+	],
+	[
+		'keeps the chapters if only the field of an older version names another user',
+		{ lastUserDownload: 'ada', lastDownloadUser: 'bruno' },
+		'ada',
+		true
+	],
+	[
+		'deletes the chapters if only the field of an older version names the same user',
+		{ lastUserDownload: 'bruno', lastDownloadUser: 'ada' },
+		'ada',
+		false
+	],
+	[
 		'keeps the chapters of another user if the new session has no username',
 		{ lastUserDownload: 'bruno' },
 		'',
@@ -42,9 +66,11 @@ test('deletes all data after a sign-out, except the token until its session has 
 	await files.makeDataDir(files.SEASON_PASS_PATH);
 	await files.writeDataFile(files.SEASON_PASS_USER_PROGRESS_PATH, { of: 'ada' });
 	expect(JSON.stringify(localStorage)).toContain('ada');
+	await files.writeCacheJson(files.WISHLIST_DATA_PATH, ['wished by ada']);
 
 	await forgetUser({ isOver: false });
 	expect(JSON.stringify(localStorage)).not.toContain('ada');
+	expect(await files.readCacheJson(files.WISHLIST_DATA_PATH)).toBeUndefined();
 	expect(await files.readDataJson(files.SEASON_PASS_USER_PROGRESS_PATH)).toBeUndefined();
 
 	vi.mocked(fetch).mockRejectedValueOnce(new Error('No network'));

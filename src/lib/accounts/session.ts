@@ -21,7 +21,9 @@ const cacheFile = (path: string) => () => files.deleteCacheFile(path);
 /** Cached lists whose content depends on the user. */
 const CACHED_LISTS = [
 	cacheFile(files.COLLECTION_HOME_DATA_PATH),
-	cacheFile(files.COLLECTION_MIROVALE_DATA_PATH)
+	cacheFile(files.COLLECTION_MIROVALE_DATA_PATH),
+	cacheFile(files.WISHLIST_DATA_PATH),
+	cacheFile(files.PURCHASED_DATA_PATH)
 ];
 
 /**

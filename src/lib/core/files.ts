@@ -55,6 +55,9 @@ export const CATEGORIES_DATA_PATH = `${CATEGORIES_PATH}/categoriesData.json`;
 export const TABLET_MENU_DATA_PATH = `${TABLET_MENU_PATH}/tabletMenu.json`;
 export const COLLECTION_HOME_DATA_PATH = `${COLLECTIONS_PATH}/collectionHomeData.json`;
 export const COLLECTION_MIROVALE_DATA_PATH = `${COLLECTIONS_PATH}/collectionMirovaleData.json`;
+/** Lists that older versions of the app cached. */
+export const WISHLIST_DATA_PATH = '/wishlist/wishlist.json';
+export const PURCHASED_DATA_PATH = '/purchased/purchasedData.json';
 export const LAST_USER_DOWNLOAD_PATH = `${USER_PATH}/lastUserDownload.json`;
 export const LAST_OPENED_USER_STORE_REVIEW_PATH = `${USER_PATH}/lastOpenedUserStoreReview.json`;
 export const ACTIONS_USER_STORE_REVIEW_PATH = `${USER_PATH}/actionsUserStoreReview.json`;

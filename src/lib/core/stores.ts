@@ -110,14 +110,23 @@ export const wallet = writable(UNKNOWN_WALLET);
 export const cartVolumesNumber = writable(0);
 export const cartShake = writable(false);
 export const shop = writable({ hideSubStep: false });
+/** Value of `subscriptions` until it is loaded. */
+export const UNKNOWN_SUBSCRIPTIONS: Partial<UserSubscription>[] = [{}];
 /** The first entry is the subscription to the app itself; an empty record means none. */
-export const subscriptions = writable<Partial<UserSubscription>[]>([{}]);
+export const subscriptions = writable(UNKNOWN_SUBSCRIPTIONS);
 export const userSubscription = derived(subscriptions, ([own]) => own ?? {});
-/** Whether the user has an active subscription. Offline, it is valid until the end of the paid period. */
+/**
+ * Whether the user has an active subscription. Offline, it is valid until the end of the paid period. Older
+ * versions of the app didn't store it, so an unknown one counts as active: otherwise, the chapters that were
+ * downloaded with it couldn't be read.
+ */
 export const subscribed = derived(
-	[userSubscription, offlineNavigation, toStore(currentTime)],
-	([own, offline]) =>
-		own.active === true && !(offline && Date.parse(own.expires ?? '') < Date.now())
+	[subscriptions, offlineNavigation, logged, toStore(currentTime)],
+	([$subscriptions, offline, token]) => {
+		if (offline && $subscriptions === UNKNOWN_SUBSCRIPTIONS) return token !== '';
+		const [own] = $subscriptions;
+		return own?.active === true && !(offline && Date.parse(own.expires ?? '') < Date.now());
+	}
 );
 export const subscriptionChange = writable<SubscriptionChange>({});
 export const subscriptionCheckRunning = writable(false);

@@ -1,5 +1,6 @@
 import { derived } from 'svelte/store';
-import { getCollectionRows } from '#lib/core/api/app.ts';
+import { getCollectionRows, toCollectionRows, type RawCollectionRows } from '#lib/core/api/app.ts';
+import { decode } from '#lib/core/api/decode.ts';
 import { subscribe } from '#lib/core/saving/events.ts';
 import { readCacheJson, writeCacheJson } from '#lib/core/files.ts';
 import { isFresh } from '#lib/core/helpers.ts';
@@ -112,9 +113,16 @@ class PageRows {
 		}
 	}
 
+	/** Older versions of the app stored the unconverted response. */
 	async #readStored(): Promise<RowsCacheEntry | undefined> {
-		const stored = await readCacheJson<RowsCacheEntry>(this.#cachePath);
-		return stored?.data?.carousels?.length ? stored : undefined;
+		const text = await readCacheJson<string>(this.#cachePath, false);
+		try {
+			const stored = decode(text ?? '') as { data: RawCollectionRows; timestamp: number };
+			const data = toCollectionRows(stored.data);
+			return data.carousels.length > 0 ? { ...stored, data } : undefined;
+		} catch {
+			return undefined;
+		}
 	}
 
 	/** A response without rows counts as a failure, so that it isn't cached. */

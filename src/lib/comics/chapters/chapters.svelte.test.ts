@@ -4,6 +4,8 @@ import {
 	DOWNLOADED_SERIES_PATH,
 	makeLibraryDir,
 	READER_SESSION_TOKEN_PATH,
+	readDataJson,
+	writeDataFile,
 	writeLibraryBlob,
 	writeLibraryJson
 } from '#lib/core/files.ts';
@@ -16,6 +18,8 @@ afterEach(() => vi.unstubAllGlobals());
 
 test('requests chapters sequentially with one session, the reader’s first', async () => {
 	logged.set('ada');
+	// Older versions of the app stored one token for all users.
+	await writeDataFile(READER_SESSION_TOKEN_PATH, 'token 0', false);
 	const asked: string[] = [];
 	const answers: (() => void)[] = [];
 	vi.stubGlobal('fetch', (url: string, { headers }: { headers: Record<string, string> }) => {
@@ -34,7 +38,12 @@ test('requests chapters sequentially with one session, the reader’s first', as
 		answers.at(-1)!();
 	}
 	await Promise.all(all);
-	expect(asked).toEqual(['1?download=true by ', '2 by token 1', '3?download=true by token 2']);
+	expect(asked).toEqual([
+		'1?download=true by token 0',
+		'2 by token 1',
+		'3?download=true by token 2'
+	]);
+	expect(await readDataJson(READER_SESSION_TOKEN_PATH, false)).toBeUndefined();
 });
 
 test('uses a session renewed by another browser tab', async () => {
@@ -82,23 +91,21 @@ test.each([
 	expect(get(forceLogout)).toBe(session === 'expired');
 });
 
-test('a chapter counts as downloaded when all pages are stored', async () => {
+test('reads a chapter of an older version of the app as soon as it has a page', async () => {
 	const place = { volume: 2, chapter: 7 };
 	const folder = chapterFolder('luna-storta', place);
 	const pagesLink = Array.from({ length: 10 }, (_, index) => `/pages/${index + 1}`);
 	await makeLibraryDir(folder);
 	await writeLibraryJson(`${folder}/chapterData.json`, { number: 7, free: true, pagesLink });
-	const store = (page: number) => writeLibraryBlob(`${folder}/${page}`, new Blob([`page ${page}`]));
-	for (const page of [10, 9, 8, 7, 6, 5, 4, 3, 2]) await store(page);
 	expect(await readDeviceChapter('luna-storta', place)).toBeUndefined();
-	await store(1);
+	await writeLibraryBlob(`${folder}/10`, new Blob(['page 10']));
 
 	const chapter = await readDeviceChapter('luna-storta', place);
 	expect(chapter).toMatchObject({ number: 7, free: true, downloaded: true });
 	expect(chapter!.pages.map(({ path }) => Number(path.split('/').at(-1)))).toEqual([
 		1, 2, 3, 4, 5, 6, 7, 8, 9, 10
 	]);
-	const page = await readDevicePage(chapter!.pages[9]!);
+	const page = await readDevicePage(chapter!.pages[9]!.path);
 	expect(await page!.text()).toBe('page 10');
 });
 

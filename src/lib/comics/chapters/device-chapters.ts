@@ -22,23 +22,21 @@ export interface ChapterFile extends Omit<ReadableChapter, 'pages' | 'readerToke
 	downloaded: true;
 	/**
 	 * Set if the file was written after all pages. Older versions of the app wrote it before downloading
-	 * them.
+	 * them, and skipped pages that failed to load.
 	 */
 	whole?: true;
 }
 
-/** File of a downloaded page. */
+/** Downloaded page. Its file may be missing or damaged in a chapter from an older version of the app. */
 export interface DevicePage {
 	path: string;
+	/** URL of the page. */
+	link: string;
 }
 
 export const serieFolder = (pathName: string) => DOWNLOADED_SERIES_PATH + path`/${pathName}`;
 export const chapterFolder = (pathName: string, { volume, chapter }: ChapterPlace) =>
 	serieFolder(pathName) + path`/${volume}/${chapter}`;
-/** `number` starts at 1. */
-export const devicePage = (pathName: string, place: ChapterPlace, number: number): DevicePage => ({
-	path: `${chapterFolder(pathName, place)}/${number}`
-});
 
 /** Returns undefined if the file is missing or damaged. */
 export async function readDeviceSerie(pathName: string): Promise<Serie | undefined> {
@@ -51,14 +49,27 @@ export async function readDeviceSerie(pathName: string): Promise<Serie | undefin
 	}
 }
 
-/** Returns undefined if any page is missing. */
+/** Returns undefined if the file is missing or damaged. */
+export async function readChapterFile(
+	pathName: string,
+	place: ChapterPlace
+): Promise<ChapterFile | undefined> {
+	const path = `${chapterFolder(pathName, place)}/chapterData.json`;
+	const file = await readLibraryJson<ChapterFile>(path);
+	return file?.pagesLink?.length ? file : undefined;
+}
+
+/** Returns undefined if no page is stored. */
 export async function readDeviceChapter(pathName: string, place: ChapterPlace) {
 	const folder = chapterFolder(pathName, place);
-	const file = await readLibraryJson<Partial<ChapterFile>>(`${folder}/chapterData.json`);
-	const { pagesLink = [], whole, ...chapter } = file ?? {};
-	if (!file || pagesLink.length === 0) return undefined;
-	if (!whole && (await listNumbered(folder)).length < pagesLink.length) return undefined;
-	const pages: DevicePage[] = pagesLink.map((_, index) => devicePage(pathName, place, index + 1));
+	const file = await readChapterFile(pathName, place);
+	if (!file) return undefined;
+	if (!file.whole && (await listNumbered(folder)).length === 0) return undefined;
+	const { pagesLink, whole: _, ...chapter } = file;
+	const pages = pagesLink.map((link, index): DevicePage => ({
+		path: `${folder}/${index + 1}`,
+		link
+	}));
 	return { ...chapter, pages, downloaded: true };
 }
 
@@ -70,7 +81,7 @@ export async function listNumbered(folder: string) {
 		.sort((a, b) => a.number - b.number);
 }
 
-export async function readDevicePage({ path }: DevicePage): Promise<Blob | undefined> {
+export async function readDevicePage(path: string): Promise<Blob | undefined> {
 	const file = await readLibraryFile(path);
 	if (typeof file !== 'string') return file;
 	// `fetch` decodes base64 off the main thread.

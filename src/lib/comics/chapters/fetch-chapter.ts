@@ -6,7 +6,7 @@ import { get } from 'svelte/store';
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { getChapter, resetReader } from '#lib/core/api/series.ts';
 import { getUser } from '#lib/core/api/users.ts';
-import { READER_SESSION_TOKEN_PATH } from '#lib/core/files.ts';
+import { deleteDataFile, READER_SESSION_TOKEN_PATH, readDataJson } from '#lib/core/files.ts';
 import type { ReadableChapter } from '#lib/core/records.ts';
 import { UserFile } from '#lib/core/saving/user-files.ts';
 import { logged } from '#lib/core/stores.ts';
@@ -17,7 +17,14 @@ let token: string | undefined;
 
 /** Stored per user, because each user of the device has a separate reading session. */
 const ownToken = () => new UserFile<string>('reader', READER_SESSION_TOKEN_PATH);
-const readToken = async () => (await ownToken().read()) ?? '';
+const readToken = async () => (await ownToken().read()) ?? (await adoptSharedToken()) ?? '';
+
+/** Older versions of the app stored one token for all users. It belongs to the first one who reads. */
+async function adoptSharedToken(): Promise<string | undefined> {
+	const shared = await readDataJson<string>(READER_SESSION_TOKEN_PATH, false);
+	if (shared && !(await ownToken().write(shared))) await deleteDataFile(READER_SESSION_TOKEN_PATH);
+	return shared;
+}
 
 function keepToken(renewed: string | undefined): void {
 	if (!renewed || renewed === token) return;

@@ -7,7 +7,6 @@ import {
 	DOWNLOADED_SERIES_PATH,
 	filesOf,
 	listLibraryDir,
-	readLibraryJson,
 	removeLibraryDir,
 	writeLibraryJson
 } from '#lib/core/files.ts';
@@ -17,7 +16,7 @@ import { offlineNavigation } from '#lib/core/stores.ts';
 import {
 	chapterFolder,
 	listNumbered,
-	readDeviceChapter,
+	readChapterFile,
 	readDeviceSerie,
 	serieFolder,
 	type ChapterPlace
@@ -30,6 +29,8 @@ export interface DownloadedChapter {
 	pages: number;
 	/** File size in bytes. */
 	size: number;
+	/** Set if an older version of the app has skipped pages or stored error messages in place of them. */
+	incomplete?: true;
 }
 
 export interface DownloadedVolume {
@@ -78,48 +79,81 @@ export const isDownloaded = (pathName: string, { volume, chapter }: ChapterPlace
 
 type IsQueued = (pathName: string, place?: ChapterPlace) => boolean;
 
-/** Reads the "serieData.json" of every series. */
-export async function readRecords(): Promise<[pathName: string, SerieRecord][]> {
-	const names = filesOf(await listLibraryDir(DOWNLOADED_SERIES_PATH))
-		.filter(({ type }) => type === 'directory')
-		.map(({ name }) => decodeURIComponent(name));
-	return Promise.all(names.map(async (pathName) => [pathName, await readRecord(pathName)]));
+export interface IncompleteChapter {
+	pathName: string;
+	place: ChapterPlace;
 }
 
-/** Initialises the list of downloads. Incomplete chapters that aren't in the queue are deleted. */
+/** Chapters that lack pages, found since the last call of `takeIncompleteChapters`. */
+const incompleteChapters: IncompleteChapter[] = [];
+export const takeIncompleteChapters = () => incompleteChapters.splice(0);
+
+/** Returns the path names of all series with files on the device. */
+export const listSeries = async (): Promise<string[]> =>
+	filesOf(await listLibraryDir(DOWNLOADED_SERIES_PATH))
+		.filter(({ type }) => type === 'directory')
+		.map(({ name }) => decodeURIComponent(name));
+
+/** Returns all chapters with files on the device, also those that can't be read yet. */
+export async function listChapters(pathName: string): Promise<ChapterPlace[]> {
+	const folder = serieFolder(pathName);
+	const volumes = (await listNumbered(folder)).map(async ({ number: volume }) => {
+		const chapters = await listNumbered(`${folder}/${volume}`);
+		return chapters.map(({ number: chapter }) => ({ volume, chapter }));
+	});
+	return (await Promise.all(volumes)).flat();
+}
+
+/** Reads the "serieData.json" of every series. */
+export const readRecords = async (): Promise<[pathName: string, SerieRecord][]> =>
+	Promise.all((await listSeries()).map(async (pathName) => [pathName, await readRecord(pathName)]));
+
+/**
+ * Initialises the list of downloads. Returns the path names of the series whose files weren't listed,
+ * because their records contain the chapters.
+ */
 export async function readDevice(
 	records: [pathName: string, SerieRecord][],
 	isQueued: IsQueued
-): Promise<void> {
+): Promise<string[]> {
+	const unverified: string[] = [];
 	const untold = records.map(async ([pathName, record]) => {
 		const volumes = record?.downloadedVolumes;
 		// Records of older app versions lack the list of volumes.
-		if (!volumes) return put(pathName, await readSerie(pathName, record, isQueued));
+		if (!volumes?.length) return put(pathName, await readSerie(pathName, record, isQueued));
 		series.set(pathName, withVolumes({ ...nameless(pathName), ...record }, volumes));
+		unverified.push(pathName);
 	});
 	await Promise.all(untold);
 	known = true;
+	return unverified;
 }
 
-/** Compares the cached records with the actual files. Slow, so it runs after startup. */
-export async function verifyDownloads(isQueued: IsQueued): Promise<void> {
-	const look = async (told: DownloadedSerie) => {
-		const { pathName, usage } = told;
+/** Compares the stored lists of chapters with the actual files. Slow, so it runs after startup. */
+export async function verifyDownloads(pathNames: string[], isQueued: IsQueued): Promise<void> {
+	const look = async (pathName: string) => {
+		const told = series.get(pathName);
+		if (!told) return;
 		const found = await readSerie(pathName, told, isQueued);
+		const { usage } = told;
 		const isSame = found?.usage.chapters === usage.chapters && found.usage.size === usage.size;
 		// The result is ignored if a download has changed the series during the check.
 		if (!isSame && series.get(pathName) === told) put(pathName, found);
 	};
-	await Promise.all([...series.values()].map(look));
+	await Promise.all(pathNames.map(look));
 }
 
 /** Reloads a series after another browser tab has changed its downloads. */
 export async function reloadDownloads(pathName: string, isQueued: IsQueued): Promise<void> {
-	if (known) put(pathName, await readSerie(pathName, await readRecord(pathName), isQueued));
+	if (!known) return;
+	const serie = await readSerie(pathName, await readRecord(pathName), isQueued);
+	if (serie) series.set(pathName, serie);
+	else series.delete(pathName);
 }
 
+/** Also stores the list of chapters, so that the next start doesn't have to read their directories. */
 function put(pathName: string, serie: DownloadedSerie | undefined): void {
-	if (serie) series.set(pathName, serie);
+	if (serie) void keep(serie);
 	else series.delete(pathName);
 }
 
@@ -141,7 +175,7 @@ async function readSerie(
 		const told = record?.downloadedVolumes?.find(({ number }) => number === volume)?.chapters;
 		const chapters = (await listNumbered(`${folder}/${volume}`)).map(
 			async ({ number: chapter }) =>
-				told?.find(({ number }) => number === chapter) ??
+				told?.find(({ number, incomplete }) => number === chapter && !incomplete) ??
 				(isQueued(pathName, { volume, chapter })
 					? undefined
 					: await measure(pathName, { volume, chapter }))
@@ -161,13 +195,20 @@ async function measure(
 	pathName: string,
 	place: ChapterPlace
 ): Promise<DownloadedChapter | undefined> {
-	if (!(await readDeviceChapter(pathName, place))) {
+	const [file, pages] = await Promise.all([
+		readChapterFile(pathName, place),
+		listNumbered(chapterFolder(pathName, place))
+	]);
+	if (!file) {
 		void removeRemains(pathName, place);
 		return undefined;
 	}
-	const pages = await listNumbered(chapterFolder(pathName, place));
+	const { pagesLink, whole, totalPagesSize = 0 } = file;
 	const size = pages.reduce((sum, page) => sum + page.size, 0);
-	return { number: place.chapter, pages: pages.length, size };
+	const incomplete = !whole && (pages.length < pagesLink.length || size < totalPagesSize);
+	if (incomplete) incompleteChapters.push({ pathName, place });
+	if (pages.length === 0) return undefined;
+	return { number: place.chapter, pages: pages.length, size, ...(incomplete && { incomplete }) };
 }
 
 /** Fallback for a damaged record, so that the user can still see and delete the downloads. */
@@ -200,14 +241,17 @@ function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie
 
 const WRITES = 'records of downloaded series';
 
+async function writeRecord(serie: DownloadedSerie | undefined): Promise<boolean> {
+	// The fallback for a damaged record, which has no volumes, isn't stored: it couldn't be repaired.
+	if (!serie?.volumes) return false;
+	return writeLibraryJson(`${serieFolder(serie.pathName)}/serieData.json`, serie);
+}
+
 /** Updates the record of a series in memory and on the device. Returns true on failure. */
 function keep(serie: DownloadedSerie): Promise<boolean> {
 	const { pathName } = serie;
 	series.set(pathName, serie);
-	return enqueue(WRITES, async () => {
-		const latest = series.get(pathName);
-		return latest ? writeLibraryJson(`${serieFolder(pathName)}/serieData.json`, latest) : false;
-	});
+	return enqueue(WRITES, () => writeRecord(series.get(pathName)));
 }
 
 /** Adds a downloaded chapter, and updates the series' record and the user's library record. */
@@ -236,8 +280,10 @@ export async function dropChapters(pathName: string, places: ChapterPlace[]): Pr
 		)
 	}));
 	const changed = withVolumes(serie, volumes);
-	if (changed.usage.chapters > 0) await keep(changed);
-	else series.delete(pathName);
+	if (changed.usage.chapters > 0) return void (await keep(changed));
+	series.delete(pathName);
+	// If the app is closed before all files are deleted, the empty list makes the next start read them.
+	await enqueue(WRITES, () => writeRecord(changed));
 }
 
 /**
@@ -252,13 +298,11 @@ export function removeChapterFiles(pathName: string, place: ChapterPlace): Promi
 	});
 }
 
-/** Deletes the files of an incomplete chapter, unless another browser tab is downloading it. */
+/** Deletes the pages of a failed download, unless another browser tab is downloading the chapter. */
 async function removeRemains(pathName: string, place: ChapterPlace): Promise<void> {
 	const folder = chapterFolder(pathName, place);
 	await withFolderLock(folder, async () => {
-		if (await readDeviceChapter(pathName, place)) return;
-		const isRead = (await readLibraryJson(`${folder}/chapterData.json`, false)) !== undefined;
-		if (isRead || (await lacks(folder, 'chapterData.json'))) await removeLibraryDir(folder);
+		if (await lacks(folder, 'chapterData.json')) await removeLibraryDir(folder);
 	});
 	await removeEmptyFolders(pathName);
 }

@@ -19,28 +19,37 @@ import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { titleOf } from '#lib/core/series.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
-import { chapterFolder, serieFolder, type ChapterPlace } from '../chapters/device-chapters.ts';
+import {
+	chapterFolder,
+	readDeviceSerie,
+	serieFolder,
+	type ChapterPlace
+} from '../chapters/device-chapters.ts';
 import { prepareReader } from '../chapters/prepare-reader.ts';
 import { confirmReadingHere } from '../chapters/read-here.ts';
 import { resumeReadings } from '../serie/reading-saving.ts';
 import { loadSerieForDownload, takeIntoLibrary } from './load-serie.ts';
 import {
 	addChapter,
+	downloadedSerie,
 	downloadedSeries,
 	dropChapters,
 	expectDownloads,
 	isDeviceKnown,
 	isDownloaded,
-	verifyDownloads,
-	placesOf,
-	reloadDownloads,
+	listChapters,
+	listSeries,
 	readDevice,
 	readRecords,
+	reloadDownloads,
 	removeChapterFiles,
-	removeEmptyFolders
+	removeEmptyFolders,
+	takeIncompleteChapters,
+	verifyDownloads,
+	type IncompleteChapter
 } from './device-series.svelte.ts';
 import { otherDownloadsCleared, rememberOwner } from './owner.ts';
-import { DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
+import { completeChapter, DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
 import { unlessAborted } from './try-again.ts';
 import { storeCovers } from './device-covers.ts';
 import { withFolderLock } from './folder-lock.ts';
@@ -149,14 +158,15 @@ export function cancelDownloads(pathName: string, places?: ChapterPlace[]): Prom
  * Deletes the given chapters, or all chapters of the series, and cancels their downloads. Resolves when
  * the files are deleted.
  */
-export function deleteDownloads(pathName: string, places?: ChapterPlace[]): Promise<void> {
-	return remove(pathName, places ?? [...placesOf(pathName), ...queuedPlaces(pathName)]);
+export async function deleteDownloads(pathName: string, places?: ChapterPlace[]): Promise<void> {
+	if (places) return remove(pathName, places);
+	const stored = (await listChapters(pathName)).filter((place) => !isQueued(pathName, place));
+	await remove(pathName, [...stored, ...queuedPlaces(pathName)]);
 }
 
 export async function deleteAllDownloads(): Promise<void> {
 	const queued = [...results.values()].map(({ metadata }) => metadata.pathName);
-	const stored = (downloadedSeries() ?? []).map(({ pathName }) => pathName);
-	const all = new Set([...queued, ...stored]);
+	const all = new Set([...queued, ...(await listSeries())]);
 	await Promise.all([...all].map((pathName) => deleteDownloads(pathName)));
 }
 
@@ -203,22 +213,50 @@ function openChannel(): BroadcastChannel | undefined {
 
 let running: { id: string; stopping: AbortController } | undefined;
 
+/** Chapters whose missing pages are downloaded when the queue is empty. */
+const incompleteChapters: IncompleteChapter[] = [];
+
+interface Task extends IncompleteChapter {
+	start: (signal: AbortSignal) => Promise<void>;
+}
+
+function nextTask(): Task | undefined {
+	const next = [...results].find(([, { status }]) => status === 'pending');
+	if (next) {
+		const [id, entry] = next;
+		const { pathName } = entry.metadata;
+		return { pathName, place: placeOf(entry), start: (signal) => download(id, entry, signal) };
+	}
+	const incomplete = incompleteChapters.shift();
+	return incomplete && { ...incomplete, start: (signal) => complete(incomplete, signal) };
+}
+
 /** Processes the queue, one chapter at a time. */
 async function work(): Promise<void> {
 	if (running) return;
-	const next = [...results].find(([, { status }]) => status === 'pending');
-	if (!next) return;
-	const [id, entry] = next;
+	const task = nextTask();
+	if (!task) return;
+	const { pathName, place, start } = task;
 	const stopping = new AbortController();
-	running = { id, stopping };
-	const { pathName } = entry.metadata;
-	const folder = chapterFolder(pathName, placeOf(entry));
-	// The lock keeps the series' directory from being deleted as empty before the chapter's directory
-	// exists.
-	await withFolderLock(serieFolder(pathName), () => makeLibraryDir(folder));
-	await withFolderLock(folder, () => download(id, entry, stopping.signal));
+	running = { id: idOf(pathName, place), stopping };
+	await withFolderLock(chapterFolder(pathName, place), () => start(stopping.signal));
 	running = undefined;
 	void work();
+}
+
+/**
+ * Downloads the missing pages without showing it, because the others can be read. Errors are ignored: the
+ * next start tries again.
+ */
+async function complete({ pathName, place }: IncompleteChapter, signal: AbortSignal) {
+	try {
+		const chapter = await completeChapter(pathName, place, signal);
+		const serie = downloadedSerie(pathName) ?? (await readDeviceSerie(pathName));
+		signal.throwIfAborted();
+		if (serie) await addChapter(serie, place.volume, chapter);
+	} catch {
+		// The chapter stays as it was.
+	}
 }
 
 async function download(id: string, entry: DownloadResult, signal: AbortSignal): Promise<void> {
@@ -233,6 +271,10 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 		signal.throwIfAborted();
 		show(0, 0);
 		announce('ctx.download.started', pathName, entry.metadata.serieTitle, place);
+		// The lock keeps the series' directory from being deleted as empty before the chapter's directory
+		// exists.
+		const folder = chapterFolder(pathName, place);
+		await withFolderLock(serieFolder(pathName), () => makeLibraryDir(folder));
 		const bringing = loadSerieForDownload(pathName, signal);
 		// Avoids an unhandled rejection if `storeChapter` fails first.
 		bringing.catch(() => {});
@@ -336,19 +378,20 @@ async function takeUp(): Promise<void> {
 	for (const entry of entries) {
 		results.set(idOf(entry.metadata.pathName, placeOf(entry)), { ...entry, status: 'pending' });
 	}
-	await readDevice(records, isQueued);
+	const unverified = await readDevice(records, isQueued);
 	// Restores unsent reading positions from the device, which are needed for reading offline.
 	void resumeReadings();
 	void work();
-	void followUp();
+	void followUp(unverified);
 }
 
 /** Low-priority work after startup, which would otherwise delay the first taps. */
-async function followUp(): Promise<void> {
+async function followUp(unverified: string[]): Promise<void> {
 	await afterStart;
-	if (!downloadedSeries()?.length) return;
-	prepareReader();
-	await verifyDownloads(isQueued);
+	if (downloadedSeries()?.length) prepareReader();
+	await verifyDownloads(unverified, isQueued);
+	incompleteChapters.push(...takeIncompleteChapters());
+	void work();
 }
 
 owner.subscribe((username) => {

@@ -6,6 +6,7 @@ import {
 	listLibraryDir,
 	makeDataDir,
 	makeLibraryDir,
+	readLibraryJson,
 	removeLibraryDir,
 	USER_PATH,
 	writeLibraryBlob,
@@ -136,6 +137,34 @@ test('completes a chapter after a restart', async () => {
 	await signIn('ada');
 	await expect.poll(() => state(4)).toBe('downloaded');
 	expect(asked.toSorted()).toEqual(['4/2', '4/3', '4/4', '4/5', '4/6', '4/7']);
+});
+
+test('keeps chapters of an older version that lack pages, and completes them', async () => {
+	await signIn('');
+	offlineNavigation.set(true);
+	const record = `${serieFolder('luna-storta')}/serieData.json`;
+	await writeLibraryJson(record, { ...luna, volumes: [] });
+	const folder = chapterFolder('luna-storta', at(1));
+	const size = PAGES * PAGE.size;
+	const pagesLink = Array.from({ length: PAGES }, (_, index) => `/pages/1/${index + 1}`);
+	await writeLibraryJson(`${folder}/chapterData.json`, { pagesLink, totalPagesSize: size });
+	for (const page of [1, 4, 5, 6, 7]) await writeLibraryBlob(`${folder}/${page}`, PAGE);
+	await writeLibraryBlob(`${folder}/2`, new Blob(['{"message":"DOWN"}']));
+	await signIn('ada');
+	expect(state(1)).toBe('downloaded');
+
+	answer = (page) => (page === '1/3' ? refused() : undefined);
+	offlineNavigation.set(false);
+	await expect.poll(() => asked).toEqual(['1/2', ...Array(5).fill('1/3')]);
+	expect(state(1)).toBe('downloaded');
+
+	answer = () => undefined;
+	await signIn('');
+	await signIn('ada');
+	const chapter = { number: 1, pages: PAGES, size };
+	await expect
+		.poll(() => readLibraryJson(record))
+		.toMatchObject({ downloadedVolumes: [{ number: 1, chapters: [chapter] }] });
 });
 
 test('a cancelled download leaves no files', async () => {

@@ -14,6 +14,8 @@ import { enqueue } from '#lib/core/saving/task-queue.ts';
 
 interface Owner {
 	lastUserDownload?: string;
+	/** Name of the field in older versions of the app. */
+	lastDownloadUser?: string;
 }
 
 const QUEUE = 'owner of the downloads';
@@ -25,10 +27,14 @@ export const otherDownloadsCleared = () => enqueue(QUEUE, async () => {});
 
 export const clearDownloads = () => enqueue(QUEUE, removeAll);
 
-async function clear(username: string): Promise<void> {
+async function readOwner(): Promise<string | undefined> {
 	const owner = await readDataJson<Owner>(LAST_USER_DOWNLOAD_PATH);
-	if (!username || !owner?.lastUserDownload || owner.lastUserDownload === username) return;
-	await removeAll();
+	return owner?.lastUserDownload || owner?.lastDownloadUser;
+}
+
+async function clear(username: string): Promise<void> {
+	const owner = await readOwner();
+	if (username && owner && owner !== username) await removeAll();
 }
 
 async function removeAll(): Promise<void> {
@@ -38,8 +44,7 @@ async function removeAll(): Promise<void> {
 }
 
 export async function rememberOwner(username: string): Promise<void> {
+	if (await readOwner()) return;
 	const owner: Owner = { lastUserDownload: username };
-	if (!(await readDataJson(LAST_USER_DOWNLOAD_PATH))) {
-		await writeDataFile(LAST_USER_DOWNLOAD_PATH, owner);
-	}
+	await writeDataFile(LAST_USER_DOWNLOAD_PATH, owner);
 }

@@ -7,8 +7,8 @@ import { readStorage } from '#lib/platform/device.ts';
 import { fetchChapter } from '../chapters/fetch-chapter.ts';
 import {
 	chapterFolder,
-	devicePage,
 	listNumbered,
+	readChapterFile,
 	readDevicePage,
 	type ChapterFile,
 	type ChapterPlace
@@ -45,6 +45,31 @@ export async function storeChapter(
 ): Promise<DownloadedChapter> {
 	const { pages, readerToken: _, ...record } = await tryAgain(() => ask(pathName, place), signal);
 	if (record.totalPagesSize) await requireSpace(record.totalPagesSize);
+	const chapter = await storePages(pathName, place, pages, { signal, onProgress });
+	const file: ChapterFile = { ...record, pagesLink: pages, downloaded: true, whole: true };
+	const path = `${chapterFolder(pathName, place)}/chapterData.json`;
+	if (await writeLibraryJson(path, file)) throw new DeviceFull();
+	return chapter;
+}
+
+/** Downloads the missing pages of a chapter that an older version of the app has stored. */
+export async function completeChapter(
+	pathName: string,
+	place: ChapterPlace,
+	signal: AbortSignal
+): Promise<DownloadedChapter> {
+	const file = await readChapterFile(pathName, place);
+	if (!file) throw new FinalError('The chapter was deleted.');
+	return storePages(pathName, place, file.pagesLink, { signal, onProgress: () => {} });
+}
+
+/** Downloads the pages that the device lacks. `pages` contains their URLs. */
+async function storePages(
+	pathName: string,
+	place: ChapterPlace,
+	pages: string[],
+	{ signal, onProgress }: Options
+): Promise<DownloadedChapter> {
 	const folder = chapterFolder(pathName, place);
 	const sizes = await sizesOfPages(pathName, place);
 	const tell = () => onProgress(sizes.size, pages.length);
@@ -70,9 +95,6 @@ export async function storeChapter(
 	};
 	while (missing.size > 0) await tryAgain(bringMissing, signal);
 	signal.throwIfAborted();
-
-	const file: ChapterFile = { ...record, pagesLink: pages, downloaded: true, whole: true };
-	if (await writeLibraryJson(`${folder}/chapterData.json`, file)) throw new DeviceFull();
 	const size = [...sizes.values()].reduce((sum, size) => sum + size, 0);
 	return { number: place.chapter, pages: pages.length, size };
 }
@@ -108,8 +130,9 @@ async function requireSpace(size: number): Promise<void> {
 /** Sizes of valid pages by number. A page can be truncated if the app was closed while writing it. */
 async function sizesOfPages(pathName: string, place: ChapterPlace): Promise<Map<number, number>> {
 	const sizes = new Map<number, number>();
-	for (const { number } of await listNumbered(chapterFolder(pathName, place))) {
-		const page = await readDevicePage(devicePage(pathName, place, number));
+	const folder = chapterFolder(pathName, place);
+	for (const { number } of await listNumbered(folder)) {
+		const page = await readDevicePage(`${folder}/${number}`);
 		if (page && (await isPageFile(page))) sizes.set(number, page.size);
 	}
 	return sizes;

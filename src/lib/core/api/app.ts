@@ -60,6 +60,17 @@ const toCarousel = ({ series, playlists, reviews, ...carousel }: RawCarousel): C
 	reviews: mapValid(uniqueEntries(reviews), toOpinion<Review>)
 });
 
+export interface RawCollectionRows {
+	carousels: { row: number; carousel: RawCarousel }[];
+}
+
+export const toCollectionRows = ({ carousels }: RawCollectionRows): CollectionRows => ({
+	carousels: mapValid(
+		uniqueEntries(carousels, ({ row }) => row),
+		(entry) => ({ ...entry, carousel: toCarousel(entry.carousel) })
+	)
+});
+
 /**
  * The first response contains all rows of the page; some of them only have content in later responses.
  */
@@ -73,16 +84,10 @@ export const getCollectionRows = ({
 	row: number;
 }) =>
 	convert(
-		apiGet<{ carousels: { row: number; carousel: RawCarousel }[] }>(
-			path`/collections/${name}/rows`,
-			{ params: { ...PUBLIC, ...QUIET, limit, row } }
-		),
-		({ carousels }): CollectionRows => ({
-			carousels: mapValid(
-				uniqueEntries(carousels, ({ row }) => row),
-				(entry) => ({ ...entry, carousel: toCarousel(entry.carousel) })
-			)
-		})
+		apiGet<RawCollectionRows>(path`/collections/${name}/rows`, {
+			params: { ...PUBLIC, ...QUIET, limit, row }
+		}),
+		toCollectionRows
 	);
 
 export const getMirovaleSections = () =>

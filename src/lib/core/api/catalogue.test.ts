@@ -46,6 +46,9 @@ test('uses the cached list for a day, or without limit while offline', async () 
 	expect(await getTags(request)).toMatchObject({ data: fresh, error: false });
 	expect(files.get(request.cachePath)).toMatchObject({ data: fresh });
 
+	files.set(request.cachePath, { timestamp: Date.now() });
+	expect(await getTags(request)).toMatchObject({ data: fresh, error: false });
+
 	files.clear();
 	offlineNavigation.set(true);
 	expect(await getTags(request)).toMatchObject({ data: 'no data', error: true });

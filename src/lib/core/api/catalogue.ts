@@ -77,7 +77,7 @@ const loadingTags = new Map<TagType, Promise<TagsResult>>();
 export async function getTags(request: TagsRequest): Promise<TagsResult> {
 	const { type, title, useCache = false, cachePath = '' } = request;
 	if (get(offlineNavigation)) {
-		const cached = await readDataJson<TagsCacheEntry>(cachePath);
+		const cached = await readCachedTags(cachePath);
 		if (!cached) return { data: 'no data', error: true, writeError: false };
 		return { data: cached.data, error: false, writeError: false };
 	}
@@ -96,11 +96,17 @@ export async function getTags(request: TagsRequest): Promise<TagsResult> {
 	return loading;
 }
 
+/** Returns undefined if the file is missing or contains no tags. */
+async function readCachedTags(path: string): Promise<TagsCacheEntry | undefined> {
+	const cached = await readDataJson<TagsCacheEntry>(path);
+	return cached?.data?.length ? cached : undefined;
+}
+
 async function getCachedTags(request: TagsRequest, cachePath: string): Promise<TagsResult> {
 	const version = get(tagsCacheVersion);
 	const outdated = get(forceCachesRefreshKey).tagsCache < version;
-	const cached = outdated ? undefined : await readDataJson<TagsCacheEntry>(cachePath);
-	if (cached?.data.length && isFresh(cached.timestamp, TAGS_LIFETIME_MS)) {
+	const cached = outdated ? undefined : await readCachedTags(cachePath);
+	if (cached && isFresh(cached.timestamp, TAGS_LIFETIME_MS)) {
 		return { data: cached.data, error: false, writeError: false };
 	}
 

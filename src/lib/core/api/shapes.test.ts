@@ -43,10 +43,12 @@ test('converts a playlist’s creator and number of series', () => {
 		series: [{ pathName: 'luna', genres: [] }],
 		createdBy: { _id: 'u', name: 'anna' }
 	});
-	expect(toPlaylist({ ...playlist, countSeries: 2, createdByVorlan: true })).toMatchObject({
+	const own = toPlaylist({ ...playlist, countSeries: 2, createdByVorlan: true });
+	expect(own).toMatchObject({
 		seriesNumber: 2,
 		createdBy: { entityKind: 'Vorlan', name: 'Vorlan' }
 	});
+	expect(toPlaylist(own)).toEqual(own);
 });
 
 test('converts reactions', () => {

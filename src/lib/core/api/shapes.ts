@@ -219,6 +219,8 @@ export interface RawPlaylist extends Omit<Playlist, 'series' | 'createdBy' | 'se
 	/** Either the series or their number. */
 	series?: RawSerie[] | number;
 	countSeries?: number;
+	/** Number of series in a record that is converted already. */
+	seriesNumber?: number;
 	/** Null if the creator has deleted their account. */
 	createdBy?: RawCreator | null;
 	createdByVorlan?: boolean;
@@ -229,7 +231,7 @@ export function toPlaylist(raw: RawPlaylist): Playlist {
 	const { entityKind = createdByVorlan ? 'Vorlan' : 'User', entityId, ...named } = createdBy ?? {};
 	const { _id, username, name, profileImage } = { ...named, ...entityId };
 	const list = Array.isArray(series) ? toSeries(series) : undefined;
-	const number = typeof series === 'number' ? series : countSeries;
+	const number = typeof series === 'number' ? series : (countSeries ?? playlist.seriesNumber);
 	return {
 		...playlist,
 		seriesCovers: playlist.seriesCovers ?? [],

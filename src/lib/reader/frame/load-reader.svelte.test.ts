@@ -2,7 +2,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { chapterFolder, serieFolder } from '#lib/comics/chapters/device-chapters.ts';
 import { makeLibraryDir, removeLibraryDir, writeLibraryJson } from '#lib/core/files.ts';
 import type { LibraryUserData, User } from '#lib/core/records.ts';
-import { logged, offlineNavigation, subscriptions, user } from '#lib/core/stores.ts';
+import {
+	logged,
+	offlineNavigation,
+	subscriptions,
+	UNKNOWN_SUBSCRIPTIONS,
+	user
+} from '#lib/core/stores.ts';
 import { closedReason } from './closed-reason.ts';
 import { loadReader } from './load-reader.ts';
 
@@ -14,7 +20,7 @@ beforeEach(() => {
 afterEach(async () => {
 	vi.unstubAllGlobals();
 	offlineNavigation.set(false);
-	subscriptions.set([{}]);
+	subscriptions.set(UNKNOWN_SUBSCRIPTIONS);
 	await removeLibraryDir(serieFolder('luna-storta'));
 });
 
@@ -38,18 +44,20 @@ async function store(userData: LibraryUserData) {
 }
 
 test.each([
-	['can be read during the subscription', true, [], undefined],
-	['can’t be read after the subscription has ended', false, [], 'subscription-ended'],
+	['can be read during the subscription', [{ active: true }], [], undefined],
+	['can’t be read after the subscription has ended', [{ active: false }], [], 'subscription-ended'],
 	[
 		'of a bought volume can be read after the subscription has ended',
-		false,
+		[{ active: false }],
 		[{ volume: 1 }],
 		undefined
-	]
-])('offline, downloaded chapters %s', async (_, active, purchased, reason) => {
+	],
+	['can be read if no subscription was stored', UNKNOWN_SUBSCRIPTIONS, [], undefined],
+	['can’t be read without a subscription', [{}], [], 'subscription-ended']
+])('offline, downloaded chapters %s', async (_, records, purchased, reason) => {
 	await store({ purchased });
 	offlineNavigation.set(true);
-	subscriptions.set([{ active }]);
+	subscriptions.set(records);
 	const data = await loadReader('luna-storta', { ...place, page: 1 });
 	expect(closedReason(data!, true)).toBe(reason);
 	expect(data!.serie.chapter.pages).toHaveLength(reason ? 0 : 2);

@@ -5,7 +5,6 @@ import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-svelte';
 
 import '../../../app.css';
-import { devicePage } from '#lib/comics/chapters/device-chapters.ts';
 import { cachedSerie, showUserData } from '#lib/comics/serie/user-records.ts';
 import { writeLibraryBlob } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
@@ -198,14 +197,21 @@ test('shows an error for a stalled page, which may still arrive', async () => {
 	await drawn(0);
 });
 
-test('reads downloaded pages from the device, and reports a missing one', async () => {
-	expect(await writeLibraryBlob('/download/a/1/1/1', files[0]!)).toBe(false);
-	const pages = [1, 2].map((number) => devicePage('a', { volume: 1, chapter: 1 }, number));
+test('reads downloaded pages from the device, and requests damaged and missing ones', async () => {
+	const pages = [0, 1, 2].map((index) => ({
+		path: `/download/a/1/1/${index + 1}`,
+		link: `/pages/${index}`
+	}));
+	expect(await writeLibraryBlob(pages[0]!.path, files[0]!)).toBe(false);
+	expect(await writeLibraryBlob(pages[1]!.path, new Blob(['{"message":"DOWN"}']))).toBe(false);
+	answer = (index) => (index === 2 ? Promise.reject(new Error('Offline')) : Promise.resolve());
 	const reader = openReader(0, {}, pages);
 	await drawn(0);
 	reader.turn('next');
-	await expect.element(page.getByText('La pagina 2 non si è caricata')).toBeVisible();
-	expect(asked).toEqual([]);
+	await drawn(1);
+	reader.turn('next');
+	await expect.element(page.getByText('La pagina 3 non si è caricata')).toBeVisible();
+	expect(asked).not.toContain(0);
 });
 
 test('keeps the vertical position while pages load and after rotation', async () => {
