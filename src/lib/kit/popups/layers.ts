@@ -99,7 +99,7 @@ function findPosition(entry: PopupEntry | undefined): number {
 	if (!entry) return layers.length;
 	const keys: string[] = untrack(() => Object.keys(page.state));
 	// A page that looks like a popup has no key, and is below all popups.
-	const orderOf = ({ key = '' }: PopupEntry) => keys.indexOf(key);
+	const orderOf = ({ key }: PopupEntry) => keys.indexOf(key ?? '');
 	const above = layers.findIndex((layer) =>
 		layer.entry
 			? orderOf(layer.entry) > orderOf(entry)
