@@ -8,7 +8,7 @@ export const PUBLIC = { isPublic: true };
 /** Flag of the requests for signing in and registering. */
 export const AS_GUEST = { asGuest: true };
 export const SOCIAL = { isSocial: true };
-/** Flag of background requests, which don't show the loading indicator. */
+/** Flag of background requests, which `pendingRequests` doesn't count. */
 export const QUIET = { hideLoading: true };
 
 /** Converts the data of a successful response. If `change` throws, the result is a failure. */

@@ -190,7 +190,6 @@ export const getUserLibrarySerie = ({ pathName, username }: OfSerie & { username
 		(data = {}) => data
 	);
 
-/** Changes the reading status without the loading indicator, for automatic changes. */
 export const setLibraryStatus = ({
 	seriePath,
 	status
