@@ -241,9 +241,11 @@ export class Season {
 		const isNew = !this.record || !dayjs(startDate).isSame(this.record.startDate, 'day');
 		if (this.status === 'over') this.#hide();
 		else {
+			// Users may have joined on another device, after declining the season on this one or before signing
+			// in on it.
+			const joinedElsewhere = activated && (this.declined.current || !get(stores.seasonPassActive));
 			stores.seasonPassActive.set(true);
-			// Users may have joined on another device after declining the season on this one.
-			if (isNew || (activated && this.declined.current)) {
+			if (isNew || joinedElsewhere) {
 				this.declined.current = false;
 				this.onHome.current = true;
 			}

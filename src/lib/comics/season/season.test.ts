@@ -30,6 +30,7 @@ const SEASON = { startDate: '2020-05-10T12:00:00Z', rewards: [], challenges: [],
 
 function startApp() {
 	stores.seasonPassData.set('');
+	stores.seasonPassActive.set(true);
 	stores.seasonPassFab.set(false);
 	stores.seasonPassIntro.set(false);
 	return new Season();
@@ -60,6 +61,16 @@ test('a declined season isn’t offered again, even if the pass is opened first'
 	expect(season.status).toBe('offered');
 	expect(get(stores.seasonPassFab)).toBe(false);
 	expect(get(stores.seasonPassIntro)).toBe(false);
+});
+
+test('participants who sign in after the season’s end find its summary', async () => {
+	const season = startApp();
+	service.season = { ...SEASON, activated: false, finalResume: true };
+	await season.load();
+	service.season = { ...SEASON, activated: true, finalResume: true };
+	await season.load();
+	expect(season.status).toBe('summary');
+	expect(get(stores.seasonPassFab)).toBe(true);
 });
 
 test.each([false, true])('reports progress only for participants: %s', async (activated) => {
