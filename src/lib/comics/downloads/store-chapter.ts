@@ -30,8 +30,6 @@ export class DeviceFull extends FinalError {}
 export class ReadElsewhere extends FinalError {}
 
 interface Options {
-	/** Current record of the series, which tells whether the service has sent the complete chapter. */
-	serie: Promise<Serie>;
 	signal: AbortSignal;
 	onProgress: (pages: number, total: number) => void;
 }
@@ -43,7 +41,7 @@ interface Options {
 export async function storeChapter(
 	pathName: string,
 	place: ChapterPlace,
-	{ serie, signal, onProgress }: Options
+	{ serie, signal, onProgress }: Options & { serie: Promise<Serie> }
 ): Promise<DownloadedChapter> {
 	const answer = await tryAgain(() => ask(pathName, place), signal);
 	const { volumes = [] } = await unlessAborted(serie, signal);
