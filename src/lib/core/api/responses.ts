@@ -5,7 +5,7 @@ import { apiPost, READ_LIMIT_MS, type ApiResult, type RequestOptions } from './r
 
 /** Flag of endpoints that also work without a session. */
 export const PUBLIC = { isPublic: true };
-/** Flag of the requests for signing in and registering. */
+/** Flag of requests that also work after the session has expired, such as signing in. */
 export const AS_GUEST = { asGuest: true };
 export const SOCIAL = { isSocial: true };
 /** Flag of background requests, which `pendingRequests` doesn't count. */
