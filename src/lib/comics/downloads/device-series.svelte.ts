@@ -203,11 +203,11 @@ async function measure(
 		void removeRemains(pathName, place);
 		return undefined;
 	}
+	if (pages.length === 0) return undefined;
 	const { pagesLink, whole, totalPagesSize = 0 } = file;
 	const size = pages.reduce((sum, page) => sum + page.size, 0);
 	const incomplete = !whole && (pages.length < pagesLink.length || size < totalPagesSize);
 	if (incomplete) incompleteChapters.push({ pathName, place });
-	if (pages.length === 0) return undefined;
 	return { number: place.chapter, pages: pages.length, size, ...(incomplete && { incomplete }) };
 }
 

@@ -44,7 +44,7 @@ export async function storeChapter(
 	{ signal, onProgress }: Options
 ): Promise<DownloadedChapter> {
 	const { pages, readerToken: _, ...record } = await tryAgain(() => ask(pathName, place), signal);
-	if (record.totalPagesSize) await requireSpace(record.totalPagesSize);
+	await requireSpace(record.totalPagesSize);
 	const chapter = await storePages(pathName, place, pages, { signal, onProgress });
 	const file: ChapterFile = { ...record, pagesLink: pages, downloaded: true, whole: true };
 	const path = `${chapterFolder(pathName, place)}/chapterData.json`;
@@ -60,6 +60,7 @@ export async function completeChapter(
 ): Promise<DownloadedChapter> {
 	const file = await readChapterFile(pathName, place);
 	if (!file) throw new FinalError('The chapter was deleted.');
+	await requireSpace(file.totalPagesSize);
 	return storePages(pathName, place, file.pagesLink, { signal, onProgress: () => {} });
 }
 
@@ -122,7 +123,7 @@ async function owns(pathName: string, volume: number): Promise<boolean> {
 	return isBought(own.data, volume);
 }
 
-async function requireSpace(size: number): Promise<void> {
+async function requireSpace(size = 0): Promise<void> {
 	const storage = await readStorage();
 	if (storage && storage.free < size + RESERVE) throw new DeviceFull();
 }
