@@ -39,13 +39,13 @@ import {
 	isDeviceKnown,
 	isDownloaded,
 	listChapters,
+	listIncompleteChapters,
 	listSeries,
 	readDevice,
 	readRecords,
 	reloadDownloads,
 	removeChapterFiles,
 	removeEmptyFolders,
-	takeIncompleteChapters,
 	verifyDownloads,
 	type IncompleteChapter
 } from './device-series.svelte.ts';
@@ -217,7 +217,7 @@ function openChannel(): BroadcastChannel | undefined {
 let running: { id: string; stopping: AbortController } | undefined;
 
 /** Chapters whose missing pages are downloaded when the queue is empty. */
-const incompleteChapters: IncompleteChapter[] = [];
+let incompleteChapters: IncompleteChapter[] = [];
 
 interface Task extends IncompleteChapter {
 	start: (signal: AbortSignal) => Promise<void>;
@@ -394,7 +394,7 @@ async function followUp(unverified: string[]): Promise<void> {
 	await afterStart;
 	if (downloadedSeries()?.length) prepareReader();
 	await verifyDownloads(unverified, isQueued);
-	incompleteChapters.push(...takeIncompleteChapters());
+	incompleteChapters = listIncompleteChapters();
 	void work();
 }
 
