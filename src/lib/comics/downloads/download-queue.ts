@@ -282,7 +282,8 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 		const bringing = loadSerieForDownload(pathName, signal);
 		// Avoids an unhandled rejection if `storeChapter` fails first.
 		bringing.catch(() => {});
-		const chapter = await storeChapter(pathName, place, { signal, onProgress: show });
+		const options = { serie: bringing, signal, onProgress: show };
+		const chapter = await storeChapter(pathName, place, options);
 		const serie = await bringing;
 		await storeCovers(serie, place.volume);
 		signal.throwIfAborted();

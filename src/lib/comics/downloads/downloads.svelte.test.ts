@@ -67,7 +67,8 @@ function serve(url: string | URL): Promise<Response> | Response {
 		return chapterAnswer() ?? Response.json({ number: Number(number), pages });
 	}
 	if (String(url).includes('/library/')) return Response.json(record);
-	return Response.json({ ...luna, volumes: [] });
+	const chapters = [1, 2, 3, 4].map((number) => ({ number, pages: PAGES }));
+	return Response.json({ ...luna, volumes: [{ number: 1, chapters }] });
 }
 
 async function signIn(username: string) {
@@ -229,17 +230,30 @@ test('asks to take over the reading session from another device', async () => {
 	expect(confirmReadingHere).toHaveBeenCalledTimes(3);
 });
 
-test('only downloads a chapter with a free preview if its volume is bought', async () => {
-	chapterAnswer = () => Response.json({ number: 1, pages: ['/pages/1/1'], limited: true });
+test('only downloads a chapter with a free preview if it is complete', async () => {
+	let length = 2;
+	chapterAnswer = () => {
+		const pages = Array.from({ length }, (_, index) => `/pages/1/${index + 1}`);
+		return Response.json({ number: 1, pages, limited: true });
+	};
 	await downloadChapters(luna, [at(1)]);
 	await expect.poll(() => state(1)).toBe('failed');
+	// The user's account owns the publisher.
+	length = PAGES;
+	await downloadChapters(luna, [at(1)]);
+	await expect.poll(() => state(1)).toBe('downloaded');
+
+	await deleteDownloads('luna-storta');
+	// The record of a bought chapter may count too many pages.
+	length = PAGES - 1;
 	record = { format: ['digital'], purchased: [{ volume: 1 }] };
 	await downloadChapters(luna, [at(1)]);
 	await expect.poll(() => state(1)).toBe('downloaded');
 });
 
 test('reports full storage before downloading', async () => {
-	chapterAnswer = () => Response.json({ number: 1, pages: ['/pages/1/1'], totalPagesSize: 1e15 });
+	const chapter = { number: 1, pages: ['/pages/1/1'], limited: false, totalPagesSize: 1e15 };
+	chapterAnswer = () => Response.json(chapter);
 	await downloadChapters(luna, [at(1), at(2)]);
 	await expect.poll(() => [state(1), state(2)]).toEqual(['failed', 'failed']);
 	expect(notice()).toContain('Spazio');
