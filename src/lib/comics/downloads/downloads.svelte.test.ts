@@ -3,12 +3,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { results } from '#lib/core/downloads.ts';
 import {
 	DOWNLOADED_SERIES_PATH,
+	LAST_USER_DOWNLOAD_PATH,
 	listLibraryDir,
 	makeDataDir,
 	makeLibraryDir,
 	readLibraryJson,
 	removeLibraryDir,
 	USER_PATH,
+	writeDataFile,
 	writeLibraryBlob,
 	writeLibraryJson
 } from '#lib/core/files.ts';
@@ -159,13 +161,36 @@ test('keeps chapters of an older version that lack pages, and completes them', a
 	await expect.poll(() => asked).toEqual(['1/2', ...Array(5).fill('1/3')]);
 	expect(state(1)).toBe('downloaded');
 
+	// A new download doesn't wait for a page that never loads.
+	const { promise: page, resolve } = Promise.withResolvers<Response>();
+	answer = (place) => (place === '1/3' ? page : undefined);
+	asked = [];
+	await signIn('');
+	await signIn('ada');
+	await expect.poll(() => asked).toEqual(['1/3']);
+	await downloadChapters(luna, [at(2)]);
+	resolve(refused());
+	await expect.poll(() => state(2)).toBe('downloaded');
+	expect(asked.filter((place) => place.startsWith('1/'))).toEqual(['1/3']);
+
 	answer = () => undefined;
 	await signIn('');
 	await signIn('ada');
 	const chapter = { number: 1, pages: PAGES, size };
 	await expect
 		.poll(() => readLibraryJson(record))
-		.toMatchObject({ downloadedVolumes: [{ number: 1, chapters: [chapter] }] });
+		.toMatchObject({ downloadedVolumes: [{ number: 1, chapters: [chapter, { number: 2 }] }] });
+});
+
+test('completes the deletion of another user’s downloads after a restart', async () => {
+	await signIn('');
+	await writeDataFile(LAST_USER_DOWNLOAD_PATH, { lastUserDownload: 'eva' });
+	const folder = chapterFolder('nido', at(1));
+	await writeLibraryJson(`${folder}/chapterData.json`, { pagesLink: ['/pages/1/1'] });
+	await writeLibraryBlob(`${folder}/1`, PAGE);
+	await signIn('ada');
+	expect(downloadedSeries()).toEqual([]);
+	expect((await listLibraryDir(folder)).error).toBe(true);
 });
 
 test('a cancelled download leaves no files', async () => {

@@ -51,7 +51,7 @@ export async function storeChapter(
 	// A preview isn't stored: after a purchase, it would be taken for the complete chapter.
 	if (isPreview(answer, entry)) throw new FinalError('Only the first pages are available.');
 	const { pages, readerToken: _, ...record } = answer;
-	if (record.totalPagesSize) await requireSpace(record.totalPagesSize);
+	await requireSpace(record.totalPagesSize);
 	const chapter = await storePages(pathName, place, pages, { signal, onProgress });
 	const file: ChapterFile = { ...record, pagesLink: pages, downloaded: true, whole: true };
 	const path = `${chapterFolder(pathName, place)}/chapterData.json`;
@@ -67,6 +67,7 @@ export async function completeChapter(
 ): Promise<DownloadedChapter> {
 	const file = await readChapterFile(pathName, place);
 	if (!file) throw new FinalError('The chapter was deleted.');
+	await requireSpace(file.totalPagesSize);
 	return storePages(pathName, place, file.pagesLink, { signal, onProgress: () => {} });
 }
 
@@ -117,7 +118,7 @@ async function ask(pathName: string, place: ChapterPlace): Promise<ReadableChapt
 	throw new Error(`The chapter answered ${answer.statusCode}.`);
 }
 
-async function requireSpace(size: number): Promise<void> {
+async function requireSpace(size = 0): Promise<void> {
 	const storage = await readStorage();
 	if (storage && storage.free < size + RESERVE) throw new DeviceFull();
 }
