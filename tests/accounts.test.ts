@@ -232,7 +232,8 @@ test('the sign-in popup of an expired session reappears after a navigation until
 	await loseSession(page, service, '/support/report');
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
 	const serie = page.getByRole('dialog', { name: 'Capitan Ritardo' });
-	await expect(serie).toBeAttached();
+	// The series is loaded after the sign-in.
+	await expect(page.getByRole('dialog', { name: 'Caricamento' })).toBeAttached();
 	await context.setOffline(true);
 	await page.getByRole('button', { name: 'Download' }).click();
 	await expect(page).toHaveURL('/download');
@@ -254,6 +255,18 @@ test('the sign-in popup of an expired session reappears after a navigation until
 	await page.goBack();
 	await expect(page.getByRole('button', { name: 'Registrati' })).toBeVisible();
 	await expect(page).toHaveURL('/menu');
+});
+
+test('a link to a series stays open below the sign-in of an expired session, and after closing it', async ({
+	page,
+	service
+}) => {
+	await loseSession(page, service, '/menu');
+	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
+	await expect(page.getByRole('dialog', { name: 'Caricamento' })).toBeAttached();
+	await form(page).getByRole('button', { name: 'Chiudi' }).click();
+	await expect(page).toHaveURL('/serie/capitan-ritardo');
+	await expect(page.getByRole('heading', { name: 'Capitan Ritardo' })).toBeVisible();
 });
 
 test('signing in updates other browser tabs', async ({ page, context, service }) => {

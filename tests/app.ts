@@ -155,11 +155,11 @@ export const test = base.extend<Options & { hostName: string; service: Service }
  */
 function lookBeforeTapping(page: Page): void {
 	const locators = Object.getPrototypeOf(page.locator('html')) as Record<
-		'click' | 'dblclick' | 'tap' | 'check',
+		'click' | 'dblclick' | 'tap' | 'check' | 'uncheck',
 		((options?: { force?: boolean }) => Promise<void>) & { looks?: true }
 	>;
 	if (locators.click.looks) return;
-	for (const name of ['click', 'dblclick', 'tap', 'check'] as const) {
+	for (const name of ['click', 'dblclick', 'tap', 'check', 'uncheck'] as const) {
 		const act = locators[name];
 		locators[name] = async function (this: Locator, options?: { force?: boolean }) {
 			// The element may still be moving. Playwright's trial click isn't used, because the app would

@@ -82,12 +82,14 @@ function connectBridge(system: System) {
 
 interface FileOptions {
 	path: string;
+	from: string;
+	to: string;
 	data: string;
 	encoding?: 'utf8';
 	recursive?: boolean;
 }
 
-/** `path` is an absolute path. */
+/** `path` is an absolute path: for `rename`, the one that `from` and `to` are relative to. */
 const files = {
 	mkdir({ path, recursive }: FileOptions) {
 		if (fs.existsSync(path)) throw new Error('The directory exists already.');
@@ -101,6 +103,7 @@ const files = {
 		data: fs.readFileSync(path, encoding ?? 'base64')
 	}),
 	deleteFile: ({ path }: FileOptions) => fs.unlinkSync(path),
+	rename: ({ path, from, to }: FileOptions) => fs.renameSync(join(path, from), join(path, to)),
 	rmdir: ({ path, recursive }: FileOptions) => fs.rmSync(path, { recursive }),
 	readdir: ({ path }: FileOptions) => ({
 		files: fs.readdirSync(path, { withFileTypes: true }).map((entry) => ({

@@ -221,6 +221,25 @@ test('a password can be reset, and signing in returns to the original page', asy
 	await expect(page).toHaveURL('/menu');
 });
 
+test('the link in the e-mail sets a new password, also if the session has expired', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await service.reset({ keepSessions: false });
+	const email = 'lettore@example.com';
+	await service.callAs('lettore', 'POST', '/authentications/recovery', { email });
+	const expired = page.waitForResponse((response) => response.status() === 401);
+	await page.goto('/forgot-password?code=123456');
+	await expired;
+	await page.locator('input[name=new-password]').fill('Nuova123');
+	await page.locator('input[name=confirm-password]').fill('Nuova123');
+	await tap(page, 'Reset password');
+	await tap(page, 'Torna al login');
+	await expect(await signInByForm(page, email, 'Nuova123')).toBeHidden();
+	await expect(page).toHaveURL('/home');
+});
+
 test('the link in the e-mail continues the open form, and its code is removed from the URL', async ({
 	page
 }) => {

@@ -265,6 +265,9 @@ test('a notification opens its page and is marked as read, and Back returns to i
 	await expect(page.getByText('ale_tavole vuole essere tuo amico')).toBeVisible();
 	await expect(unread).toBeHidden();
 	expect(await service.requests('/notification/read')).not.toHaveLength(0);
+	await service.callAs('ultimo_banco', 'POST', '/users/friend/request/lettore');
+	await page.getByRole('button', { name: 'Segna lette' }).click();
+	await expect(page.getByText('ultimo_banco vuole essere tuo amico')).toBeVisible();
 
 	// The popup keeps its scroll position, whether a notification opens a series or a page.
 	for (const name of [/ti consiglia una serie/, /In fumetteria/]) {

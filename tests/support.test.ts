@@ -1,4 +1,4 @@
-import { expect, loseAnswer, pauseBetweenTaps, test } from './app.ts';
+import { expect, loseAnswer, pauseBetweenTaps, signInByForm, test } from './app.ts';
 
 test('questions can be searched or opened by category, and Back returns to the overview', async ({
 	page
@@ -37,17 +37,15 @@ test('common questions are available offline', async ({ page, service, context }
 });
 
 test('a support form keeps its input until it was sent once', async ({ page, service }) => {
+	await service.signIn(page);
 	await page.goto('/support');
 	await page.getByRole('button', { name: 'Segnala un problema' }).click();
 	const message = page.getByLabel('Messaggio');
 	const send = page.getByRole('button', { name: 'Invia' });
-	await page.getByLabel('Email').fill('ospite@example.com');
 	await message.fill('Troppo');
-	await pauseBetweenTaps(page);
-	await service.signIn(page);
-	await page.reload();
+	await page.goBack();
+	await page.getByRole('button', { name: 'Segnala un problema' }).click();
 	await expect(message).toHaveValue('Troppo');
-	await expect(page.getByLabel('Email')).toHaveValue('lettore@example.com');
 	await send.click();
 	await expect(page.getByText('Il messaggio è troppo breve')).toBeVisible();
 	await message.fill('La pagina 12 resta bianca.');
@@ -107,6 +105,33 @@ test('a guest’s message to the support is discarded when they leave, unless it
 		{},
 		{ body: { message: { email: 'ospite@example.com', title: 'Non riesco ad accedere' } } }
 	]);
+});
+
+test('a guest’s request for a role is kept while they sign in, but discarded if they leave', async ({
+	page
+}) => {
+	const open = page.getByRole('button', { name: 'Diventa staffer' });
+	const reason = page.getByRole('textbox', { name: 'Perché' });
+	const email = page.getByLabel('Email', { exact: true });
+	const text = 'Leggo manga da vent’anni e conosco ogni edizione italiana.';
+	await page.goto('/support');
+	await open.click();
+	await reason.fill(text);
+	await page.goBack();
+	await open.click();
+	await expect(reason).toHaveValue('');
+
+	await page.getByLabel('Nome', { exact: true }).fill('Lia');
+	await page.getByLabel('Cognome').fill('Rossi');
+	await email.fill('ospite@example.com');
+	await reason.fill(text);
+	const send = page.getByRole('button', { name: 'Invia' });
+	await send.click();
+	await signInByForm(page);
+	await expect(email).toHaveValue('lettore@example.com');
+	await expect(reason).toHaveValue(text);
+	await send.click();
+	await expect(page.getByText('Tutto è andato a buon fine')).toBeVisible();
 });
 
 test('users can report missing content', async ({ page, service }) => {

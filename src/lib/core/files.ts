@@ -3,7 +3,7 @@
  * false on success and true on failure; reading functions return undefined on failure.
  */
 import { isNative } from '../platform/device.ts';
-import { DeviceDirectory, deviceFiles, TextEncoding } from '../platform/files.ts';
+import { DeviceDirectory, deviceFiles, renameFile, TextEncoding } from '../platform/files.ts';
 import { within } from './helpers.ts';
 
 export { DeviceDirectory, deviceFiles, TextEncoding };
@@ -140,11 +140,25 @@ export const removeDataDir = removeDir(DeviceDirectory.Data);
 export const listDataDir = list(DeviceDirectory.Data);
 
 export const readLibraryJson = readText(DeviceDirectory.Library);
-export const writeLibraryJson = writeText(DeviceDirectory.Library);
 export const makeLibraryDir = makeDir(DeviceDirectory.Library);
 export const listLibraryDir = list(DeviceDirectory.Library);
 export const removeLibraryDir = removeDir(DeviceDirectory.Library);
 export const deleteLibraryFile = deleteFile(DeviceDirectory.Library);
+
+const writeLibraryText = writeText(DeviceDirectory.Library);
+
+/**
+ * Replaces the file only when the new one is complete: on phones, writing to a full disk destroys the
+ * existing content.
+ */
+export async function writeLibraryJson(path: string, value: unknown): Promise<boolean> {
+	if (!isNative()) return writeLibraryText(path, value);
+	const complete = path.replace(/json$/, 'new');
+	return (
+		(await writeLibraryText(complete, value)) ||
+		failed(renameFile(complete, path, DeviceDirectory.Library))
+	);
+}
 
 /** Returns base64 text on phones and a Blob in browsers. */
 export async function readLibraryFile(path: string): Promise<string | Blob | undefined> {

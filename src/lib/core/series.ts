@@ -6,6 +6,7 @@ import {
 	type LibraryFormat,
 	type LibraryUserData,
 	type Position,
+	type ReadableChapter,
 	type Title,
 	type Volume
 } from './records.ts';
@@ -41,6 +42,25 @@ export function flattenChapters(
 		})
 		.sort((a, b) => a.number - b.number);
 }
+
+/**
+ * Whether the service has only sent the free first pages of a chapter. `entry` is the chapter's entry in
+ * `flattenChapters`. `limited` also marks chapters that the user can read completely, and complete chapters
+ * may have fewer pages than their entry says.
+ */
+export const isPreview = (
+	{
+		limited,
+		subscription,
+		pages
+	}: Pick<ReadableChapter, 'limited' | 'subscription'> & { pages: readonly unknown[] },
+	entry?: { pages: number; purchased?: boolean }
+): boolean =>
+	limited !== false &&
+	!subscription &&
+	entry !== undefined &&
+	!entry.purchased &&
+	entry.pages > pages.length;
 
 /**
  * Sets for each chapter whether its first page is on the left of a double page. An odd number of pages

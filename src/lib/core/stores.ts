@@ -31,15 +31,12 @@ export const userId = derived(user, ({ _id = '' }) => _id);
 export const profileSettings = writable<ProfileSettings>({ vibration: false });
 export const deviceInfo = writable<DeviceInfo | undefined>();
 export const emailToVerify = writable('');
-export const skipServerLogout = writable(false);
 /** True if the session has expired and the user has to sign in again. */
 export const forceLogout = writable(false);
 /** True while the user is signing out or deleting the account. */
 export const leaving = writable(false);
 /** reCAPTCHA token; empty or false if not solved. */
 export const captchaV2 = writable<string | false>(false);
-export const captchaV2ExchangeRate = writable<unknown>();
-export const errorCaptcha = writable(false);
 export const deviceRegistered = writable(false);
 export const loadingOverlay = writable(false);
 export const welcomeBonus = writable<{ eligible?: boolean; value?: number }>({});
@@ -54,8 +51,6 @@ export const onboardingPreferences = writable<OnboardingPreferences>({
 	vorlanExpectedUse: []
 });
 
-/** Number of pending requests for the loading indicator. */
-export const pendingRequests = writable(0);
 export const offlineNavigation = writable(false);
 export const panicMode = writable(false);
 export const newVersionAlert = writable<{
@@ -67,7 +62,6 @@ export const mainScrollContainer = writable<HTMLElement | undefined>();
 export const appRootElement = writable<HTMLElement | undefined>();
 export const menuCollapsed = writable(false);
 export const notifications = writable<Notification[]>([]);
-export const unreadNotifications = writable(0);
 export const newUpdateSeen = writable(false);
 export const audioPlayer = writable({ src: '', playing: false });
 
@@ -75,21 +69,12 @@ export const audioPlayer = writable({ src: '', playing: false });
 export const pendingNavigation = writable('');
 export const sectionNavigating = writable(false);
 export const subpageNavigating = writable(false);
-export const readerReloading = writable(false);
-export const backButtonLocked = writable(false);
-export const dismissOnBack = writable(false);
 export const focusOnInput = writable(false);
-export const squeezeNavbar = writable(false);
-export const squeezeSubmenu = writable(false);
-export const actualSubRoute = writable({ icon: '', value: '' });
-export const mobileNative = writable(false);
 
-export const seriesSearchEngine = writable<object>({});
 export const seriesSearchReady = writable(false);
 export const searchFocusRequested = writable(false);
 export const userSearch = writable({ availability: 'digital' });
 export const searchChronology = writable<SearchHistoryEntry[]>([]);
-export const tagsLoading = writable(false);
 export const tagsCacheVersion = writable(1);
 export const forceCachesRefreshKey = writable({ tagsCache: 1 });
 
@@ -101,8 +86,6 @@ export const libraryCardsSettings = writable({
 	showVote: true
 });
 export const userLibrary = writable({ format: 'digital', view: 'grid' });
-export const views = writable({});
-export const shortcut = writable<unknown[]>([]);
 
 /** Value of `wallet` until it is loaded. */
 export const UNKNOWN_WALLET: Wallet = { balance: 0, bonusCoins: 0, total: 0 };
@@ -163,3 +146,31 @@ export const surveyPopupOpen = writable(false);
 export const surveyPopupData = writable<Partial<Survey>>({});
 export const surveyFab = writable(true);
 export const dontShowAnymore = writable<string[]>([]);
+
+// These stores keep their defaults, because no code changes them yet.
+/** If true, forms require a solved reCAPTCHA. */
+export const errorCaptcha = writable(false);
+export const captchaV2ExchangeRate = writable<unknown>();
+/** If true, the phone's back button does nothing. */
+export const backButtonLocked = writable(false);
+/** If true, the phone's back button only sets this store to false. */
+export const dismissOnBack = writable(false);
+/** If true, links and buttons with `hideTextMobile` have no label. */
+export const squeezeNavbar = writable(false);
+/** If true, links of submenus have no label. */
+export const squeezeSubmenu = writable(false);
+/** If true, signing out sends no request to the service. */
+export const skipServerLogout = writable(false);
+export const mobileNative = writable(false);
+export const views = writable({});
+export const shortcut = writable<unknown[]>([]);
+
+// These stores are updated, but no code reads them yet.
+/** Number of pending requests without the flag `hideLoading`. */
+export const pendingRequests = writable(0);
+export const tagsLoading = writable(false);
+export const readerReloading = writable(false);
+export const unreadNotifications = writable(0);
+/** Icon and URL of the active navigation link. */
+export const actualSubRoute = writable({ icon: '', value: '' });
+export const seriesSearchEngine = writable<object>({});

@@ -1,4 +1,4 @@
-import { Filesystem } from '@capacitor/filesystem';
+import { Filesystem, type Directory } from '@capacitor/filesystem';
 import { isNative } from './device.ts';
 import { webFiles } from './web-files.ts';
 
@@ -10,3 +10,7 @@ export { Directory as DeviceDirectory, Encoding as TextEncoding } from '@capacit
 export const deviceFiles: Pick<typeof Filesystem, keyof typeof webFiles> = isNative()
 	? Filesystem
 	: webFiles;
+
+/** Renames a file, replacing an existing one. Only available on phones. */
+export const renameFile = (from: string, to: string, directory: Directory) =>
+	Filesystem.rename({ from, to, directory, toDirectory: directory });

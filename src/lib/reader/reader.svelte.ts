@@ -2,7 +2,7 @@ import { createContext } from 'svelte';
 import { innerHeight, innerWidth } from 'svelte/reactivity/window';
 import type { Chapter, Position, ReaderSettings } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
-import { keepsProgress } from '#lib/core/series.ts';
+import { isPreview, keepsProgress } from '#lib/core/series.ts';
 import { PageLoader } from './pages/page-loader.svelte.ts';
 import { pairPages } from './views/pair-pages.ts';
 import type { EndFlag, ReaderData, ReaderSerie } from './types.ts';
@@ -101,13 +101,7 @@ export class Reader {
 	previousChapter = $derived(this.serie.info.chaptersList[this.position - 1]);
 	nextChapter = $derived(this.serie.info.chaptersList[this.position + 1]);
 	pageCount = $derived(this.serie.chapter.pages.length);
-	/** The number of pages alone isn't enough: a complete chapter may have fewer than its record says. */
-	isPreview = $derived.by(() => {
-		const { chapter, info } = this.serie;
-		const { pages = 0, purchased } = info.chaptersList[this.position] ?? {};
-		const isOpen = chapter.limited === false || chapter.subscription || purchased;
-		return !isOpen && pages > this.pageCount;
-	});
+	isPreview = $derived(isPreview(this.serie.chapter, this.serie.info.chaptersList[this.position]));
 	/** Whether the library stores the reading progress. True if the library record isn't loaded yet. */
 	hasProgress = $derived(!this.serie.recordKnown || keepsProgress(this.serie.myStats));
 	/** Series published in chapters have one image per page instead of slices. */

@@ -99,7 +99,7 @@ export class PasswordReset extends EmailForm {
 		else fault.text = isPermanentFailure(answer) ? get(t)(refusal) : explain(answer);
 	}
 
-	/** Each step needs a new reCAPTCHA token. */
+	/** Resets the reCAPTCHA token, which is only valid for one request. */
 	#show(step: PasswordReset['step']): void {
 		captchaV2.set('');
 		this.step = step;

@@ -55,6 +55,3 @@ export async function reactTo(character: Character, tapped: Reaction) {
 			)
 	});
 }
-
-/** Detects a double tap on the button that opens the reactions: its second tap would close them again. */
-export const isReactionDoubleTap = ({ _id }: Character) => isSecondTap(`reactions to ${_id}`);

@@ -84,9 +84,14 @@ export interface IncompleteChapter {
 	place: ChapterPlace;
 }
 
-/** Chapters that lack pages, found since the last call of `takeIncompleteChapters`. */
-const incompleteChapters: IncompleteChapter[] = [];
-export const takeIncompleteChapters = () => incompleteChapters.splice(0);
+export const listIncompleteChapters = (): IncompleteChapter[] =>
+	[...series.values()].flatMap(({ pathName, downloadedVolumes }) =>
+		downloadedVolumes.flatMap(({ number: volume, chapters }) =>
+			chapters
+				.filter(({ incomplete }) => incomplete)
+				.map(({ number: chapter }) => ({ pathName, place: { volume, chapter } }))
+		)
+	);
 
 /** Returns the path names of all series with files on the device. */
 export const listSeries = async (): Promise<string[]> =>
@@ -117,30 +122,30 @@ export async function readDevice(
 	isQueued: IsQueued
 ): Promise<string[]> {
 	const unverified: string[] = [];
-	const untold = records.map(async ([pathName, record]) => {
+	const reading = records.map(async ([pathName, record]) => {
 		const volumes = record?.downloadedVolumes;
 		// Records of older app versions lack the list of volumes.
 		if (!volumes?.length) return put(pathName, await readSerie(pathName, record, isQueued));
 		series.set(pathName, withVolumes({ ...nameless(pathName), ...record }, volumes));
 		unverified.push(pathName);
 	});
-	await Promise.all(untold);
+	await Promise.all(reading);
 	known = true;
 	return unverified;
 }
 
 /** Compares the stored lists of chapters with the actual files. Slow, so it runs after startup. */
 export async function verifyDownloads(pathNames: string[], isQueued: IsQueued): Promise<void> {
-	const look = async (pathName: string) => {
-		const told = series.get(pathName);
-		if (!told) return;
-		const found = await readSerie(pathName, told, isQueued);
-		const { usage } = told;
+	const verify = async (pathName: string) => {
+		const listed = series.get(pathName);
+		if (!listed) return;
+		const found = await readSerie(pathName, listed, isQueued);
+		const { usage } = listed;
 		const isSame = found?.usage.chapters === usage.chapters && found.usage.size === usage.size;
 		// The result is ignored if a download has changed the series during the check.
-		if (!isSame && series.get(pathName) === told) put(pathName, found);
+		if (!isSame && series.get(pathName) === listed) put(pathName, found);
 	};
-	await Promise.all(pathNames.map(look));
+	await Promise.all(pathNames.map(verify));
 }
 
 /** Reloads a series after another browser tab has changed its downloads. */
@@ -172,10 +177,10 @@ async function readSerie(
 ): Promise<DownloadedSerie | undefined> {
 	const folder = serieFolder(pathName);
 	const volumes = (await listNumbered(folder)).map(async ({ number: volume }) => {
-		const told = record?.downloadedVolumes?.find(({ number }) => number === volume)?.chapters;
+		const stored = record?.downloadedVolumes?.find(({ number }) => number === volume)?.chapters;
 		const chapters = (await listNumbered(`${folder}/${volume}`)).map(
 			async ({ number: chapter }) =>
-				told?.find(({ number, incomplete }) => number === chapter && !incomplete) ??
+				stored?.find(({ number, incomplete }) => number === chapter && !incomplete) ??
 				(isQueued(pathName, { volume, chapter })
 					? undefined
 					: await measure(pathName, { volume, chapter }))
@@ -203,11 +208,10 @@ async function measure(
 		void removeRemains(pathName, place);
 		return undefined;
 	}
+	if (pages.length === 0) return undefined;
 	const { pagesLink, whole, totalPagesSize = 0 } = file;
 	const size = pages.reduce((sum, page) => sum + page.size, 0);
 	const incomplete = !whole && (pages.length < pagesLink.length || size < totalPagesSize);
-	if (incomplete) incompleteChapters.push({ pathName, place });
-	if (pages.length === 0) return undefined;
 	return { number: place.chapter, pages: pages.length, size, ...(incomplete && { incomplete }) };
 }
 

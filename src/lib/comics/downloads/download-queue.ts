@@ -19,6 +19,7 @@ import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { titleOf } from '#lib/core/series.ts';
 import { logged, offlineNavigation, user } from '#lib/core/stores.ts';
 import { showLocalNotice } from '#lib/platform/local-notices.ts';
+import { usesMobileData } from '#lib/platform/network.ts';
 import {
 	chapterFolder,
 	readDeviceSerie,
@@ -38,17 +39,17 @@ import {
 	isDeviceKnown,
 	isDownloaded,
 	listChapters,
+	listIncompleteChapters,
 	listSeries,
 	readDevice,
 	readRecords,
 	reloadDownloads,
 	removeChapterFiles,
 	removeEmptyFolders,
-	takeIncompleteChapters,
 	verifyDownloads,
 	type IncompleteChapter
 } from './device-series.svelte.ts';
-import { otherDownloadsCleared, rememberOwner } from './owner.ts';
+import { clearOtherUserDownloads, rememberOwner } from './owner.ts';
 import { completeChapter, DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
 import { unlessAborted } from './try-again.ts';
 import { storeCovers } from './device-covers.ts';
@@ -142,6 +143,8 @@ export async function downloadChapters(
 		if (isQueued(pathName)) void takeIntoLibrary(pathName);
 	});
 	await rememberOwner(get(user).username ?? '');
+	// Interrupts the completion of another chapter, which may take long.
+	if (running && !results.has(running.id)) running.stopping.abort();
 	void work();
 }
 
@@ -214,7 +217,7 @@ function openChannel(): BroadcastChannel | undefined {
 let running: { id: string; stopping: AbortController } | undefined;
 
 /** Chapters whose missing pages are downloaded when the queue is empty. */
-const incompleteChapters: IncompleteChapter[] = [];
+let incompleteChapters: IncompleteChapter[] = [];
 
 interface Task extends IncompleteChapter {
 	start: (signal: AbortSignal) => Promise<void>;
@@ -245,11 +248,12 @@ async function work(): Promise<void> {
 }
 
 /**
- * Downloads the missing pages without showing it, because the others can be read. Errors are ignored: the
- * next start tries again.
+ * Downloads the missing pages without showing it, because the others can be read, and only when that is
+ * free. Errors are ignored: the next start tries again.
  */
 async function complete({ pathName, place }: IncompleteChapter, signal: AbortSignal) {
 	try {
+		if (await usesMobileData()) return;
 		const chapter = await completeChapter(pathName, place, signal);
 		const serie = downloadedSerie(pathName) ?? (await readDeviceSerie(pathName));
 		signal.throwIfAborted();
@@ -278,7 +282,8 @@ async function download(id: string, entry: DownloadResult, signal: AbortSignal):
 		const bringing = loadSerieForDownload(pathName, signal);
 		// Avoids an unhandled rejection if `storeChapter` fails first.
 		bringing.catch(() => {});
-		const chapter = await storeChapter(pathName, place, { signal, onProgress: show });
+		const options = { serie: bringing, signal, onProgress: show };
+		const chapter = await storeChapter(pathName, place, options);
 		const serie = await bringing;
 		await storeCovers(serie, place.volume);
 		signal.throwIfAborted();
@@ -367,8 +372,8 @@ function cancelWaiting(): void {
 const owner = derived([logged, user], ([$logged, $user]) => ($logged && $user.username) || '');
 
 /** Resumes downloads after a restart or when their owner signs in again. */
-async function takeUp(): Promise<void> {
-	await otherDownloadsCleared();
+async function takeUp(username: string): Promise<void> {
+	await clearOtherUserDownloads(username);
 	// In parallel, because each file access is slow during startup.
 	const [saved, records] = await Promise.all([
 		readLibraryJson<DownloadResult[]>(QUEUE_PATH),
@@ -390,11 +395,11 @@ async function followUp(unverified: string[]): Promise<void> {
 	await afterStart;
 	if (downloadedSeries()?.length) prepareReader();
 	await verifyDownloads(unverified, isQueued);
-	incompleteChapters.push(...takeIncompleteChapters());
+	incompleteChapters = listIncompleteChapters();
 	void work();
 }
 
 owner.subscribe((username) => {
 	expectDownloads(username !== '');
-	if (username) void withFolderLock(DOWNLOADED_SERIES_PATH, takeUp);
+	if (username) void withFolderLock(DOWNLOADED_SERIES_PATH, () => takeUp(username));
 });

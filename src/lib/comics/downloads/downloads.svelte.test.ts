@@ -3,12 +3,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { results } from '#lib/core/downloads.ts';
 import {
 	DOWNLOADED_SERIES_PATH,
+	LAST_USER_DOWNLOAD_PATH,
 	listLibraryDir,
 	makeDataDir,
 	makeLibraryDir,
 	readLibraryJson,
 	removeLibraryDir,
 	USER_PATH,
+	writeDataFile,
 	writeLibraryBlob,
 	writeLibraryJson
 } from '#lib/core/files.ts';
@@ -65,7 +67,8 @@ function serve(url: string | URL): Promise<Response> | Response {
 		return chapterAnswer() ?? Response.json({ number: Number(number), pages });
 	}
 	if (String(url).includes('/library/')) return Response.json(record);
-	return Response.json({ ...luna, volumes: [] });
+	const chapters = [1, 2, 3, 4].map((number) => ({ number, pages: PAGES }));
+	return Response.json({ ...luna, volumes: [{ number: 1, chapters }] });
 }
 
 async function signIn(username: string) {
@@ -158,13 +161,36 @@ test('keeps chapters of an older version that lack pages, and completes them', a
 	await expect.poll(() => asked).toEqual(['1/2', ...Array(5).fill('1/3')]);
 	expect(state(1)).toBe('downloaded');
 
+	// A new download doesn't wait for a page that never loads.
+	const { promise: page, resolve } = Promise.withResolvers<Response>();
+	answer = (place) => (place === '1/3' ? page : undefined);
+	asked = [];
+	await signIn('');
+	await signIn('ada');
+	await expect.poll(() => asked).toEqual(['1/3']);
+	await downloadChapters(luna, [at(2)]);
+	resolve(refused());
+	await expect.poll(() => state(2)).toBe('downloaded');
+	expect(asked.filter((place) => place.startsWith('1/'))).toEqual(['1/3']);
+
 	answer = () => undefined;
 	await signIn('');
 	await signIn('ada');
 	const chapter = { number: 1, pages: PAGES, size };
 	await expect
 		.poll(() => readLibraryJson(record))
-		.toMatchObject({ downloadedVolumes: [{ number: 1, chapters: [chapter] }] });
+		.toMatchObject({ downloadedVolumes: [{ number: 1, chapters: [chapter, { number: 2 }] }] });
+});
+
+test('completes the deletion of another user’s downloads after a restart', async () => {
+	await signIn('');
+	await writeDataFile(LAST_USER_DOWNLOAD_PATH, { lastUserDownload: 'eva' });
+	const folder = chapterFolder('nido', at(1));
+	await writeLibraryJson(`${folder}/chapterData.json`, { pagesLink: ['/pages/1/1'] });
+	await writeLibraryBlob(`${folder}/1`, PAGE);
+	await signIn('ada');
+	expect(downloadedSeries()).toEqual([]);
+	expect((await listLibraryDir(folder)).error).toBe(true);
 });
 
 test('a cancelled download leaves no files', async () => {
@@ -204,17 +230,30 @@ test('asks to take over the reading session from another device', async () => {
 	expect(confirmReadingHere).toHaveBeenCalledTimes(3);
 });
 
-test('only downloads a chapter with a free preview if its volume is bought', async () => {
-	chapterAnswer = () => Response.json({ number: 1, pages: ['/pages/1/1'], limited: true });
+test('only downloads a chapter with a free preview if it is complete', async () => {
+	let length = 2;
+	chapterAnswer = () => {
+		const pages = Array.from({ length }, (_, index) => `/pages/1/${index + 1}`);
+		return Response.json({ number: 1, pages, limited: true });
+	};
 	await downloadChapters(luna, [at(1)]);
 	await expect.poll(() => state(1)).toBe('failed');
+	// The user's account owns the publisher.
+	length = PAGES;
+	await downloadChapters(luna, [at(1)]);
+	await expect.poll(() => state(1)).toBe('downloaded');
+
+	await deleteDownloads('luna-storta');
+	// The record of a bought chapter may count too many pages.
+	length = PAGES - 1;
 	record = { format: ['digital'], purchased: [{ volume: 1 }] };
 	await downloadChapters(luna, [at(1)]);
 	await expect.poll(() => state(1)).toBe('downloaded');
 });
 
 test('reports full storage before downloading', async () => {
-	chapterAnswer = () => Response.json({ number: 1, pages: ['/pages/1/1'], totalPagesSize: 1e15 });
+	const chapter = { number: 1, pages: ['/pages/1/1'], limited: false, totalPagesSize: 1e15 };
+	chapterAnswer = () => Response.json(chapter);
 	await downloadChapters(luna, [at(1), at(2)]);
 	await expect.poll(() => [state(1), state(2)]).toEqual(['failed', 'failed']);
 	expect(notice()).toContain('Spazio');

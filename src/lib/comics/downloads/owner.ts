@@ -20,11 +20,8 @@ interface Owner {
 
 const QUEUE = 'owner of the downloads';
 
-/** Deletes the downloads of other users. Call it during sign-in, before `user` is set. */
+/** Deletes the downloads of other users. */
 export const clearOtherUserDownloads = (username: string) => enqueue(QUEUE, () => clear(username));
-/** Resolves when all remaining downloads belong to the signed-in user. */
-export const otherDownloadsCleared = () => enqueue(QUEUE, async () => {});
-
 export const clearDownloads = () => enqueue(QUEUE, removeAll);
 
 async function readOwner(): Promise<string | undefined> {
@@ -38,9 +35,10 @@ async function clear(username: string): Promise<void> {
 }
 
 async function removeAll(): Promise<void> {
-	await deleteDataFile(LAST_USER_DOWNLOAD_PATH);
 	await removeLibraryDir(DOWNLOADED_SERIES_PATH);
 	await makeLibraryDir(DOWNLOADED_SERIES_PATH);
+	// Deleted last, so that the next start completes the deletion if the app is closed in the middle.
+	await deleteDataFile(LAST_USER_DOWNLOAD_PATH);
 }
 
 export async function rememberOwner(username: string): Promise<void> {

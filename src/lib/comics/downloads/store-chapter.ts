@@ -1,8 +1,8 @@
 import type { ApiResult } from '#lib/core/api/request.ts';
 import { writeLibraryBlob, writeLibraryJson } from '#lib/core/files.ts';
-import type { ReadableChapter } from '#lib/core/records.ts';
+import type { ReadableChapter, Serie } from '#lib/core/records.ts';
 import { isPermanentFailure } from '#lib/core/saving/user-files.ts';
-import { isBought } from '#lib/core/series.ts';
+import { flattenChapters, isPreview } from '#lib/core/series.ts';
 import { readStorage } from '#lib/platform/device.ts';
 import { fetchChapter } from '../chapters/fetch-chapter.ts';
 import {
@@ -15,9 +15,9 @@ import {
 } from '../chapters/device-chapters.ts';
 import { fetchFile } from '../chapters/fetch-file.ts';
 import { isPageFile } from '../chapters/page-file.ts';
-import { loadUserData } from '../serie/user-records.ts';
+import { cachedSerie } from '../serie/user-records.ts';
 import type { DownloadedChapter } from './device-series.svelte.ts';
-import { FinalError, tryAgain } from './try-again.ts';
+import { FinalError, tryAgain, unlessAborted } from './try-again.ts';
 
 const PAGES_AT_ONCE = 5;
 /** Time in ms without progress after which a page's download is aborted. */
@@ -41,10 +41,17 @@ interface Options {
 export async function storeChapter(
 	pathName: string,
 	place: ChapterPlace,
-	{ signal, onProgress }: Options
+	{ serie, signal, onProgress }: Options & { serie: Promise<Serie> }
 ): Promise<DownloadedChapter> {
-	const { pages, readerToken: _, ...record } = await tryAgain(() => ask(pathName, place), signal);
-	if (record.totalPagesSize) await requireSpace(record.totalPagesSize);
+	const answer = await tryAgain(() => ask(pathName, place), signal);
+	const { volumes = [] } = await unlessAborted(serie, signal);
+	const entry = flattenChapters(volumes, cachedSerie({ pathName }).userData).find(
+		({ volume, number }) => volume === place.volume && number === place.chapter
+	);
+	// A preview isn't stored: after a purchase, it would be taken for the complete chapter.
+	if (isPreview(answer, entry)) throw new FinalError('Only the first pages are available.');
+	const { pages, readerToken: _, ...record } = answer;
+	await requireSpace(record.totalPagesSize);
 	const chapter = await storePages(pathName, place, pages, { signal, onProgress });
 	const file: ChapterFile = { ...record, pagesLink: pages, downloaded: true, whole: true };
 	const path = `${chapterFolder(pathName, place)}/chapterData.json`;
@@ -60,6 +67,7 @@ export async function completeChapter(
 ): Promise<DownloadedChapter> {
 	const file = await readChapterFile(pathName, place);
 	if (!file) throw new FinalError('The chapter was deleted.');
+	await requireSpace(file.totalPagesSize);
 	return storePages(pathName, place, file.pagesLink, { signal, onProgress: () => {} });
 }
 
@@ -103,26 +111,14 @@ async function ask(pathName: string, place: ChapterPlace): Promise<ReadableChapt
 	const answer: ApiResult<ReadableChapter> = await fetchChapter(pathName, place, {
 		download: true
 	});
-	// A preview isn't stored: after a purchase, it would be taken for the complete chapter.
-	const isWhole =
-		!answer.error &&
-		answer.data.pages.length > 0 &&
-		(!answer.data.limited || answer.data.subscription || (await owns(pathName, place.volume)));
-	if (isWhole) return answer.data;
+	if (!answer.error && answer.data.pages.length > 0) return answer.data;
 	if (answer.statusCode === 401) throw new ReadElsewhere();
 	if (!answer.error || isPermanentFailure(answer))
 		throw new FinalError('There is no such chapter.');
 	throw new Error(`The chapter answered ${answer.statusCode}.`);
 }
 
-/** `limited` also marks chapters of volumes that the user has bought. */
-async function owns(pathName: string, volume: number): Promise<boolean> {
-	const own = await loadUserData(pathName);
-	if (own.error) throw new Error(`Loading the library record failed: ${own.statusCode}`);
-	return isBought(own.data, volume);
-}
-
-async function requireSpace(size: number): Promise<void> {
+async function requireSpace(size = 0): Promise<void> {
 	const storage = await readStorage();
 	if (storage && storage.free < size + RESERVE) throw new DeviceFull();
 }

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import type { Challenge, Reward, SeasonPass } from '#lib/core/records.ts';
-import { currentSpecial, hasClaimable, rewardRows, seasonStats, xpShare } from './pass-rules.ts';
+import {
+	currentSpecial,
+	hasClaimable,
+	readingChallenges,
+	rewardRows,
+	seasonStats,
+	xpShare
+} from './pass-rules.ts';
 
 const NOW = Date.parse('2026-05-10T12:00:00.400Z');
 const at = (hours: number) => new Date(NOW + hours * 3_600_000).toISOString();
@@ -97,5 +104,32 @@ test('summarises a season by its completed challenges', () => {
 		logins: 1,
 		claimed: 1,
 		rewards: 1
+	});
+});
+
+test('returns each active reading challenge once', () => {
+	const now = Date.parse('2026-06-15T12:00:00.900Z');
+	const challenge = (code: string, more: Partial<Challenge> = {}) =>
+		({
+			code,
+			completed: false,
+			startDate: '2026-06-01T00:00:00Z',
+			endDate: '2026-06-15T12:00:00Z',
+			...more
+		}) as Challenge;
+	const pass = {
+		challenges: [
+			challenge('readingDay#1'),
+			challenge('readingDay#1'),
+			challenge('readingTime#1'),
+			challenge('readingWeek#2', { completed: true }),
+			challenge('readingSeason#3', { endDate: '2026-06-15T11:59:59Z' }),
+			challenge('comments#1')
+		],
+		events: [{ challenges: [challenge('readingDay#9'), challenge('readingTime#9')] }]
+	} as Parameters<typeof readingChallenges>[0];
+	expect(readingChallenges(pass, now)).toEqual({
+		pages: ['readingDay#1', 'readingDay#9'],
+		seconds: ['readingTime#1']
 	});
 });

@@ -1,4 +1,4 @@
-import type { Reward, SeasonPass } from '#lib/core/records.ts';
+import type { Challenge, Reward, SeasonPass } from '#lib/core/records.ts';
 import { windowState } from '#lib/core/time-window.ts';
 
 type Standing = Pick<SeasonPass, 'xp' | 'subscriptionActive'>;
@@ -29,6 +29,29 @@ export function withClaim(pass: SeasonPass, id: string, claimed: boolean): Seaso
 		...pass,
 		rewards: pass.rewards.map(mark),
 		specialRewards: pass.specialRewards?.map(mark)
+	};
+}
+
+export const isOpen = (challenge: Challenge, now?: number) =>
+	!challenge.completed && windowState(challenge, now) === 'active';
+
+const PAGE_CHALLENGES = /readingday|readingweek|readingseason/i;
+const TIME_CHALLENGES = /readingtime/i;
+
+/** Returns the codes of open challenges for pages read and for reading time. */
+export function readingChallenges(
+	{ challenges, events }: Pick<SeasonPass, 'challenges' | 'events'>,
+	now?: number
+): { pages: string[]; seconds: string[] } {
+	const codes = (list: Challenge[], kind: RegExp) => [
+		...new Set(
+			list.filter((one) => kind.test(one.code) && isOpen(one, now)).map(({ code }) => code)
+		)
+	];
+	const ofEvents = events.flatMap((event) => event.challenges);
+	return {
+		pages: codes([...challenges, ...ofEvents], PAGE_CHALLENGES),
+		seconds: codes(challenges, TIME_CHALLENGES)
 	};
 }
 

@@ -23,7 +23,7 @@ import type { Challenge, SeasonPass, SeasonTheme } from '#lib/core/records.ts';
 import { isRunning, runAction } from '#lib/core/saving/actions.svelte.ts';
 import * as stores from '#lib/core/stores.ts';
 import { windowState } from '#lib/core/time-window.ts';
-import { hasClaimable, withClaim } from './pass-rules.ts';
+import { hasClaimable, isOpen, readingChallenges, withClaim } from './pass-rules.ts';
 
 /**
  * State of the season for the user. "joined" means that the season is running and the user takes part.
@@ -115,9 +115,7 @@ export class Season {
 			this.status = 'coming';
 			return;
 		}
-		const own = get(stores.seasonPassUserProgress);
-		const isKnown = own && windowState(own, Date.now()) === 'active';
-		if (this.status !== 'joined') this.status = isKnown ? 'joined' : 'loading';
+		if (this.status !== 'joined') this.status = this.#activeSeason ? 'joined' : 'loading';
 		await this.#request(refreshSeasonPass);
 	}
 
@@ -151,19 +149,36 @@ export class Season {
 		if (this.record) this.#store(withClaim(this.record, id, claimed));
 	}
 
+	/** The running season, if the user has joined it. Only then do their actions advance challenges. */
+	get #activeSeason(): SeasonPass | undefined {
+		const pass = get(stores.seasonPassUserProgress);
+		return pass && windowState(pass, Date.now()) === 'active' ? pass : undefined;
+	}
+
+	/** Reports pages read and reading time to the open challenges about reading. */
+	advanceReading(read: { pages: number; seconds: number }): void {
+		const pass = this.#activeSeason;
+		if (!pass) return;
+		const codes = readingChallenges(pass);
+		for (const unit of ['pages', 'seconds'] as const) {
+			const [challengeCodes, progress] = [codes[unit], read[unit]];
+			if (challengeCodes.length === 0 || progress === 0) continue;
+			void updateChallengeProgress({ challengeCodes, progress, mode: 'add' });
+		}
+	}
+
 	/**
 	 * Adds 1 to the progress of today's open challenges whose code contains `word`. Returns whether there
 	 * were any.
 	 */
 	advanceChallenges(word: ChallengeWord): boolean {
-		const pass = get(stores.seasonPassUserProgress);
-		if (!pass || pass.challenges.length === 0) return false;
+		const pass = this.#activeSeason;
+		if (!pass) return false;
 
 		let advanced = false;
 		const advance = (challenge: Challenge): Challenge => {
-			const { code, completed } = challenge;
-			const isOpen = !completed && windowState(challenge) === 'active';
-			if (!isOpen || !code.toLowerCase().includes(word)) return challenge;
+			const { code } = challenge;
+			if (!isOpen(challenge) || !code.toLowerCase().includes(word)) return challenge;
 			const progress = challenge.progress + 1;
 			void updateChallengeProgress({ challengeCodes: code, progress, mode: 'set' });
 			advanced = true;
@@ -226,9 +241,11 @@ export class Season {
 		const isNew = !this.record || !dayjs(startDate).isSame(this.record.startDate, 'day');
 		if (this.status === 'over') this.#hide();
 		else {
+			// Users may have joined on another device, after declining the season on this one or before signing
+			// in on it.
+			const joinedElsewhere = activated && (this.declined.current || !get(stores.seasonPassActive));
 			stores.seasonPassActive.set(true);
-			// Users may have joined on another device after declining the season on this one.
-			if (isNew || (activated && this.declined.current)) {
+			if (isNew || joinedElsewhere) {
 				this.declined.current = false;
 				this.onHome.current = true;
 			}

@@ -1,7 +1,7 @@
 import { get } from 'svelte/store';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { SEASON_PASS_USER_PROGRESS_PATH } from '#lib/core/files.ts';
-import type { SeasonPass } from '#lib/core/records.ts';
+import type { Challenge, SeasonPass } from '#lib/core/records.ts';
 
 const service = vi.hoisted(() => ({ season: {} as Partial<SeasonPass>, progress: vi.fn() }));
 vi.mock('#lib/core/api/app.ts', () => {
@@ -26,10 +26,11 @@ vi.mock('#lib/core/files.ts', async (original) => ({
 const stores = await import('#lib/core/stores.ts');
 const { Season } = await import('./season.svelte.ts');
 
-const SEASON = { startDate: '2026-05-10T12:00:00Z', rewards: [], challenges: [], events: [] };
+const SEASON = { startDate: '2020-05-10T12:00:00Z', rewards: [], challenges: [], events: [] };
 
 function startApp() {
 	stores.seasonPassData.set('');
+	stores.seasonPassActive.set(true);
 	stores.seasonPassFab.set(false);
 	stores.seasonPassIntro.set(false);
 	return new Season();
@@ -62,14 +63,27 @@ test('a declined season isn’t offered again, even if the pass is opened first'
 	expect(get(stores.seasonPassIntro)).toBe(false);
 });
 
+test('participants who sign in after the season’s end find its summary', async () => {
+	const season = startApp();
+	service.season = { ...SEASON, activated: false, finalResume: true };
+	await season.load();
+	service.season = { ...SEASON, activated: true, finalResume: true };
+	await season.load();
+	expect(season.status).toBe('summary');
+	expect(get(stores.seasonPassFab)).toBe(true);
+});
+
 test.each([false, true])('reports progress only for participants: %s', async (activated) => {
 	const dates = { startDate: new Date(0).toISOString(), endDate: '2999-01-01T00:00:00Z' };
-	const challenge = { ...dates, code: 'advSearch#1', progress: 1, target: 3, completed: false };
-	service.season = { ...SEASON, activated, challenges: [challenge as never] };
+	const challenges = ['advSearch#1', 'readingDay#1'].map(
+		(code) => ({ ...dates, code, progress: 1, target: 3, completed: false }) as Challenge
+	);
+	service.season = { ...SEASON, activated, challenges };
 	const season = startApp();
 	await season.load();
 	expect(season.advanceChallenges('advsearch')).toBe(activated);
-	expect(service.progress).toHaveBeenCalledTimes(activated ? 1 : 0);
+	season.advanceReading({ pages: 2, seconds: 30 });
+	expect(service.progress).toHaveBeenCalledTimes(activated ? 2 : 0);
 });
 
 test('after a sign-out, the season is known without the progress of the previous user', async () => {

@@ -10,6 +10,7 @@ import type {
 	Serie
 } from '../records.ts';
 import {
+	AS_GUEST,
 	asPage,
 	asRecord,
 	byNumber,
@@ -38,7 +39,7 @@ import {
 export const getAppVersionStatus = (params: { version: string; platform: string }) =>
 	asRecord(
 		apiGet<{ status: 'CURRENT_VERSION' | 'OLD_VERSION' | 'DEPRECATED_VERSION' }>('/app/status', {
-			params: { ...PUBLIC, ...QUIET, ...params }
+			params: { ...AS_GUEST, ...QUIET, ...params }
 		})
 	);
 

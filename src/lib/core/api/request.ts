@@ -39,7 +39,7 @@ export interface RequestOptions {
 	params?: {
 		/** The endpoint works without a session. If there is one, it is sent as well. */
 		isPublic?: boolean;
-		/** Never sends the stored session: if it has expired, the service would refuse a new sign-in. */
+		/** Never sends the stored session: if it has expired, the service would refuse the request. */
 		asGuest?: boolean;
 		/** Uses the base URL of the community service. */
 		isSocial?: boolean;

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { getMyComment, getMyReview, getReview, getSubthreads, getThread } from './community.ts';
-import { getSerie, resetReader } from './series.ts';
+import { getSerie, getUserLibrarySerie, resetReader } from './series.ts';
 import { getActivities, getUserLibraryGenres } from './users.ts';
 
 const json = (body: unknown, status = 200) => Response.json(body, { status });
@@ -15,6 +15,12 @@ test.each([
 		'a missing review',
 		() => getMyReview({ pathName: 'luna' }),
 		[empty(), json(''), refused(400), refused(404)],
+		{}
+	],
+	[
+		'a series outside the library',
+		() => getUserLibrarySerie({ pathName: 'luna', username: 'ada' }),
+		[empty(), json({}), refused(404)],
 		{}
 	],
 	['a missing comment', () => getMyComment({ seriesId: 's1' }), [empty(), refused(404)], undefined],

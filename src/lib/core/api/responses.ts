@@ -5,10 +5,10 @@ import { apiPost, READ_LIMIT_MS, type ApiResult, type RequestOptions } from './r
 
 /** Flag of endpoints that also work without a session. */
 export const PUBLIC = { isPublic: true };
-/** Flag of the requests for signing in and registering. */
+/** Flag of requests that also work after the session has expired, such as signing in. */
 export const AS_GUEST = { asGuest: true };
 export const SOCIAL = { isSocial: true };
-/** Flag of background requests, which don't show the loading indicator. */
+/** Flag of background requests, which `pendingRequests` doesn't count. */
 export const QUIET = { hideLoading: true };
 
 /** Converts the data of a successful response. If `change` throws, the result is a failure. */

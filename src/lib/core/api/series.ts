@@ -21,6 +21,7 @@ import {
 	convertPage,
 	uniqueEntries,
 	emptyAs,
+	noneIfRefused,
 	PUBLIC,
 	QUIET
 } from './responses.ts';
@@ -184,13 +185,13 @@ export const getChapter = ({
 export const resetReader = () =>
 	asRecord(emptyAs(apiUpdate<{ newSession?: string }>('/reset/reader'), {}));
 
+/** Returns an empty record for a series that isn't in the library. */
 export const getUserLibrarySerie = ({ pathName, username }: OfSerie & { username: string }) =>
 	convert(
-		apiGet<LibraryUserData | undefined>(path`/users/${username}/library/series/${pathName}`),
+		noneIfRefused(apiGet<LibraryUserData>(path`/users/${username}/library/series/${pathName}`)),
 		(data = {}) => data
 	);
 
-/** Changes the reading status without the loading indicator, for automatic changes. */
 export const setLibraryStatus = ({
 	seriePath,
 	status

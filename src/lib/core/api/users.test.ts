@@ -79,6 +79,19 @@ test('sends changed favourite series as path names, and unchanged ones as IDs if
 	expect(sentBody().favoriteSeries).toEqual(['luna', 'orto']);
 });
 
+test('keeps the favourites if the response to a saved profile only contains their IDs', async () => {
+	vi.spyOn(console, 'error').mockImplementation(() => {});
+	const favorites = {
+		favoriteSeries: [{ pathName: 'luna', title: { it: 'Luna' } }] as Serie[],
+		favoriteCharacters: [{ _id: 'c1', name: 'Ada' }]
+	};
+	send.mockImplementation(async (_, { method, body }) =>
+		method === 'PUT' ? new Response(body) : Response.json(anna)
+	);
+	await saveProfile(favorites);
+	expect(get(user)).toMatchObject(favorites);
+});
+
 test('doesn’t save the profile if loading the current one fails', async () => {
 	send.mockResolvedValueOnce(Response.json({ message: 'DOWN' }, { status: 500 }));
 	expect(await saveProfile({ bio: 'Ciao' })).toMatchObject({ data: 'DOWN', error: true });

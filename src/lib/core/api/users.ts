@@ -133,17 +133,19 @@ async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiR
 	if (current.error) return current;
 	const due = withoutOutdated(changes, earlier, current.data);
 	const record = withChanges(current.data, due);
-	const { favoriteSeries } = record;
+	const { favoriteSeries, favoriteCharacters } = record;
 	// The list must not mix IDs and path names. Series from the local index, which users add, have no IDs.
 	const key = !due.favoriteSeries && favoriteSeries?.every(({ _id }) => _id) ? '_id' : 'pathName';
 	const answer = await updateUserWithToken({
 		...record,
 		birthday: record.birthday?.slice(0, 'YYYY-MM-DD'.length),
 		favoriteSeries: favoriteSeries?.map((serie) => serie[key]),
-		favoriteCharacters: record.favoriteCharacters?.map(({ _id }) => _id)
+		favoriteCharacters: favoriteCharacters?.map(({ _id }) => _id)
 	});
-	// A new sequence number, since requests sent during the save may return the old record.
-	if (!answer.error) await keepUser(answer.data, ++calls);
+	if (answer.error) return answer;
+	// The response may contain the favourites as they were sent, without titles and pictures. A new sequence
+	// number, since requests sent during the save may return the old record.
+	await keepUser({ ...answer.data, favoriteSeries, favoriteCharacters }, ++calls);
 	return answer;
 }
 

@@ -212,7 +212,8 @@ export class PagedList<T> implements GrowingList<T> {
 			if (!end || page.length >= Math.min(limit, totalItems)) break;
 			const next = await loadAfter(end, limit - page.length);
 			if (next.error) answer = next;
-			else if (next.data.page.length === 0) break;
+			else if (isEnd(next.data.page, end, idOf))
+				answer = { ...next, data: { page, totalItems: page.length } };
 			else answer = { ...next, data: { ...next.data, page: [...page, ...next.data.page] } };
 		}
 		if (request !== this.#request) return;
@@ -225,13 +226,11 @@ export class PagedList<T> implements GrowingList<T> {
 			return;
 		}
 		const { page, totalItems } = data;
-		const sound = page.filter((item) => isSound(item, idOf));
+		const ended = isEnd(page, last, idOf);
+		const sound = ended ? [] : page.filter((item) => isSound(item, idOf));
 		this.#last = sound.at(-1) ?? last;
 		this.#fetched = sound.length + (first ? 0 : this.#fetched);
-		// An empty page, or one that ends at the same entry as the last, ends the list, even if `totalItems`
-		// is higher. Otherwise it would be requested forever.
-		const isEnd = sound.length === 0 || idOf(sound.at(-1)!) === (last && idOf(last));
-		this.totalItems = isEnd ? this.#fetched : totalItems;
+		this.totalItems = ended ? this.#fetched : totalItems;
 		this.items = this.#arrange(first ? sound : [...this.items, ...sound]);
 		this.ready = true;
 		this.outdated = false;
@@ -251,4 +250,13 @@ function isSound<T>(item: T, idOf: (item: T) => string): boolean {
 	} catch {
 		return false;
 	}
+}
+
+/**
+ * An empty page, or one that ends at the same entry as the previous page, ends the list, even if
+ * `totalItems` is higher or unknown. Otherwise it would be requested forever.
+ */
+function isEnd<T>(page: readonly T[], last: T | undefined, idOf: (item: T) => string): boolean {
+	const end = page.findLast((item) => isSound(item, idOf));
+	return end === undefined || (last !== undefined && idOf(end) === idOf(last));
 }

@@ -74,6 +74,22 @@ test('a refresh keeps all entries, even if the service limits the length of a pa
 	expect([shown(list), list.complete]).toEqual(['acdef', true]);
 });
 
+test.each([
+	['pages', pagesOfTwo([...'abcdef'])],
+	['the whole list each time', async () => answer([...'abcdef'], 6)]
+])('ends a list of unknown length, also after a refresh, if it gets %s', async (_, loadPage) => {
+	const load = async (cursor: Cursor) => {
+		const { data, ...response } = await loadPage(cursor);
+		return { ...response, data: { ...data, totalItems: Infinity } };
+	};
+	const list = new PagedList({ load, limit: 2 });
+	while (!list.complete) await list.more();
+	expect([shown(list), list.totalItems]).toEqual(['abcdef', 6]);
+	await list.refresh();
+	while (!list.complete) await list.more();
+	expect([shown(list), list.totalItems]).toEqual(['abcdef', 6]);
+});
+
 test('a linked entry is displayed as soon as its page is loaded', async () => {
 	const list = new PagedList({ load: pagesOfTwo([...'abcdef']), limit: 2 });
 	expect([await list.reach('b'), shown(list)]).toEqual([true, 'ab']);

@@ -35,9 +35,11 @@ export const isRunning = (key: string) => running.has(key);
  * stays in place; a control that replaces another one needs a key of its own.
  */
 export function isSecondTap(key: string): boolean {
-	const last = lastTap;
-	lastTap = { key, time: performance.now() };
-	return key === last.key && lastTap.time - last.time < DOUBLE_TAP_MS;
+	const time = performance.now();
+	const isSecond = key === lastTap.key && time - lastTap.time < DOUBLE_TAP_MS;
+	// Measured from the first tap, because buttons report the second one late.
+	if (!isSecond) lastTap = { key, time };
+	return isSecond;
 }
 
 /**

@@ -44,10 +44,13 @@ test.each([
 	expect(await startAgain(reader)).toBe(expected);
 });
 
-test('a draft in memory is gone after a reload', async () => {
+test('a form that forgets guests stores their input only after they have signed in', async () => {
 	openDraft(id, BLANK, true).fields.text = 'Ciao';
-	expect(openDraft(id, BLANK).fields.text).toBe('Ciao');
-	expect(await startAgain('lucia')).toBe('');
+	expect(await startAgain()).toBe('');
+	id = crypto.randomUUID();
+	openDraft(id, BLANK, true).fields.text = 'Ciao';
+	user.set({ username: 'lucia' });
+	expect(await startAgain('lucia')).toBe('Ciao');
 });
 
 test('deletes a sent draft and keeps later changes', async () => {

@@ -46,11 +46,11 @@ export class Draft<T extends object> {
 	/** Selected files that are still being read. Each promise resolves to whether the file was added. */
 	#coming = $state.raw<readonly Promise<boolean>[]>([]);
 
-	constructor(formId: string, start: () => T, inMemory: boolean) {
+	constructor(formId: string, start: () => T, forgetsGuests: boolean) {
 		this.#formId = formId;
 		this.#start = start;
 		const names = Object.keys(start()) as (keyof T & string)[];
-		this.#stored = new StoredDrafts(formId, names, () => this.open(this.#start), inMemory);
+		this.#stored = new StoredDrafts(formId, names, () => this.open(this.#start), forgetsGuests);
 		const field = (name: keyof T & string): PropertyDescriptor => ({
 			enumerable: true,
 			get: () => (this.#stored.entry(this.#draftId, name) ?? { value: this.#start()[name] }).value,
@@ -204,16 +204,16 @@ const drafts: Record<string, Draft<object> | undefined> = {};
 
 /**
  * Returns the draft of a form and prepares it for display: `openDraft('review luna', …)`. `start` returns
- * the defaults or the current record. The same draft is returned while it is being sent. With `inMemory`,
- * nothing is stored on the device.
+ * the defaults or the current record. The same draft is returned while it is being sent. With
+ * `forgetsGuests`, a guest's input is only stored on the device after they have signed in.
  */
 export function openDraft<T extends object>(
 	formId: string,
 	start: T | (() => T),
-	inMemory = false
+	forgetsGuests = false
 ): Draft<T> {
 	const now = start instanceof Function ? start : () => start;
-	const draft = (drafts[formId] ??= new Draft<object>(formId, now, inMemory)) as Draft<T>;
+	const draft = (drafts[formId] ??= new Draft<object>(formId, now, forgetsGuests)) as Draft<T>;
 	draft.open(now);
 	return draft;
 }
@@ -225,8 +225,8 @@ export function openDraft<T extends object>(
 export function nextDraft<T extends object>(
 	formId: string,
 	start: T | (() => T),
-	inMemory?: boolean
+	forgetsGuests?: boolean
 ): Draft<T> {
 	drafts[formId]?.begin();
-	return openDraft(formId, start, inMemory);
+	return openDraft(formId, start, forgetsGuests);
 }

@@ -41,20 +41,25 @@ export class StoredDrafts {
 	readonly ready: Promise<unknown>;
 	readonly #formId: string;
 	readonly #onRead: () => void;
-	readonly #inMemory: boolean;
+	readonly #forgetsGuests: boolean;
 	/** Values of all drafts, grouped by field: each field is stored in a file of its own. */
 	readonly #columns = new SvelteMap<string, Column>();
 	/** The content of the files, as last read or written. */
 	readonly #kept: Record<string, Column> = {};
 	#isKeeping = false;
 
-	constructor(formId: string, fields: readonly string[], onRead: () => void, inMemory: boolean) {
+	constructor(
+		formId: string,
+		fields: readonly string[],
+		onRead: () => void,
+		forgetsGuests: boolean
+	) {
 		this.#formId = formId;
 		this.#onRead = onRead;
-		this.#inMemory = inMemory;
+		this.#forgetsGuests = forgetsGuests;
 		for (const field of fields) this.#columns.set(field, (this.#kept[field] = {}));
-		this.ready = inMemory ? Promise.resolve() : enqueue(KIND, () => this.read());
-		if (!inMemory) forms.push(this);
+		this.ready = enqueue(KIND, () => this.read());
+		forms.push(this);
 	}
 
 	/** Draft IDs, oldest first. */
@@ -80,7 +85,7 @@ export class StoredDrafts {
 	}
 
 	async #keep(): Promise<void> {
-		if (this.#inMemory || this.#isKeeping) return;
+		if (this.#isKeeping) return;
 		this.#isKeeping = true;
 		while (this.#unkept.length > 0) {
 			await enqueue(KIND, () => this.keep());
@@ -90,6 +95,7 @@ export class StoredDrafts {
 	}
 
 	get #unkept() {
+		if (this.#forgetsGuests && owner === '') return [];
 		return [...this.#columns].filter(([field, column]) => column !== this.#kept[field]);
 	}
 

@@ -53,18 +53,23 @@ test.each([
 	}
 );
 
-test('a double tap opens a section without closing it again', async () => {
+test.each([
+	['opens a section', '<button aria-expanded="false">Altro</button>'],
+	['selects a volume', '<button role="checkbox">Volume 1</button>'],
+	['turns a switch on', '<label>Notifiche <input type="checkbox" role="switch" /></label>']
+])('a double tap %s without undoing it', async (_, html) => {
 	let time = 1000;
+	let changes = 0;
 	dropTapsDuringTest(() => time);
-	const button = document.createElement('button');
-	button.ariaExpanded = 'false';
-	button.onclick = () => (button.ariaExpanded = String(button.ariaExpanded === 'false'));
-	document.body.append(button);
-	await userEvent.dblClick(button);
-	expect(button.ariaExpanded).toBe('true');
+	document.body.innerHTML = html;
+	const control = document.body.firstElementChild!;
+	const toggle = control.querySelector('input') ?? control;
+	toggle.addEventListener('click', () => changes++);
+	await userEvent.dblClick(control, { position: { x: 5, y: 5 } });
+	expect(changes).toBe(1);
 	time += 600;
-	await userEvent.click(button);
-	expect(button.ariaExpanded).toBe('false');
+	await userEvent.click(control, { position: { x: 5, y: 5 } });
+	expect(changes).toBe(2);
 });
 
 test("a tap on a label toggles its switch immediately after the app's start", async () => {

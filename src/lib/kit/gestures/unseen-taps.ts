@@ -18,13 +18,11 @@ const WATCH_MS = 20_000;
 const CONTROL =
 	'a, button, input, label, select, textarea, summary, [role=button], [role=option], [role=tab], .popup-layer';
 
-/**
- * Returns the same element for a field and its label, because a tap on the label also clicks the field.
- */
-function controlOf(element: Element | null): Element {
-	const control = element?.closest<HTMLElement>(CONTROL) ?? document.body;
-	return (control as HTMLInputElement).labels?.[0] ?? control;
-}
+/** Controls that a second tap would set back to their previous state. */
+const TOGGLE =
+	'[aria-expanded], [aria-pressed], [role=checkbox], [role=switch], input[type=checkbox]';
+
+const controlOf = (element: Element | null): Element => element?.closest(CONTROL) ?? document.body;
 
 /** Whether the element's popup is opening. The slow end of the animation doesn't count. */
 const isMoving = (element: Element) =>
@@ -34,14 +32,17 @@ const isMoving = (element: Element) =>
 
 /**
  * Ignores taps on elements that the user can't have seen: in a popup that is still opening, and the
- * second tap of a double tap if the first one has brought another element under the finger. On controls
- * with `aria-expanded`, the second tap is always ignored, because it would undo the first.
+ * second tap of a double tap if the first one has brought another element under the finger. Also ignores
+ * the second tap on a toggle, because it would undo the first.
  */
 export function dropUnseenTaps(): () => void {
 	let lastTap: { x: number; y: number } | undefined;
 	let control: Element = document.body;
 	let appearedAt = -Infinity;
 	let polling: ReturnType<typeof setInterval> | undefined;
+	let lastToggle: { toggle: Element; at: number } | undefined;
+	/** Field that the browser clicks after its label, as part of the same tap. */
+	let labelled: Element | null | undefined;
 
 	function noteControl(current: Element) {
 		if (current === control) return;
@@ -53,7 +54,7 @@ export function dropUnseenTaps(): () => void {
 		clearInterval(polling);
 		lastTap = { x, y };
 		control = controlOf(target as Element);
-		appearedAt = control.hasAttribute('aria-expanded') ? performance.now() : -Infinity;
+		appearedAt = -Infinity;
 		const end = performance.now() + WATCH_MS;
 		polling = setInterval(() => {
 			noteControl(controlOf(document.elementFromPoint(x, y)));
@@ -64,17 +65,26 @@ export function dropUnseenTaps(): () => void {
 	}
 
 	function onClick(event: MouseEvent) {
-		// Clicks by keyboard have `detail` 0 and no position.
-		if (!event.isTrusted || event.detail === 0) return;
 		const target = event.target as Element;
+		// Clicks by keyboard have `detail` 0 and no position.
+		if (!event.isTrusted || event.detail === 0 || target === labelled) return;
 		const isSamePosition =
 			lastTap &&
 			Math.hypot(event.clientX - lastTap.x, event.clientY - lastTap.y) < SAME_POSITION_PX;
 		// Check the exact position of the last tap, because a neighbouring control isn't a new one.
 		if (lastTap && isSamePosition)
 			noteControl(controlOf(document.elementFromPoint(lastTap.x, lastTap.y)));
-		const isNew = isSamePosition && performance.now() - appearedAt < UNSEEN_MS;
-		if (!isNew && !isMoving(target)) return watch(event);
+		const now = performance.now();
+		const isNew = isSamePosition && now - appearedAt < UNSEEN_MS;
+		const field = target.closest('label')?.control;
+		const toggle = (field ?? target).closest(TOGGLE);
+		const isUndoing = lastToggle?.toggle === toggle && now - lastToggle.at < UNSEEN_MS;
+		if (!isNew && !isUndoing && !isMoving(target)) {
+			lastToggle = toggle ? { toggle, at: now } : undefined;
+			labelled = field;
+			setTimeout(() => (labelled = undefined));
+			return watch(event);
+		}
 		event.preventDefault();
 		event.stopImmediatePropagation();
 	}

@@ -10,6 +10,8 @@ import type { PageState } from '#lib/core/records.ts';
 export interface PopupEntry {
 	/** Key of the page state that opens the popup. */
 	key?: keyof PageState;
+	/** When the popup's history entry was displayed, before the popup's code was loaded. */
+	shownAt?: number;
 	/** Closes the popup and all popups above it. */
 	leave: () => Promise<unknown>;
 	/** Called by the phone's back button. Some popups go back one of their own steps instead of closing. */
@@ -37,7 +39,12 @@ export const providePage = (back: () => unknown) =>
 export const entryOf = <Key extends keyof PageState>(
 	key: Key,
 	value: PageState[Key]
-): PopupEntry => ({ key, leave: () => closePopup(key, value), back: () => goBack() });
+): PopupEntry => ({
+	key,
+	shownAt: performance.now(),
+	leave: () => closePopup(key, value),
+	back: () => goBack()
+});
 
 /**
  * Must be called while the component is initialised. The returned function takes the entry, unless

@@ -28,6 +28,7 @@ interface Layer {
 	element: HTMLElement;
 	closeAction: CloseAction;
 	entry: PopupEntry | undefined;
+	raisedAt: number;
 	/** Element that gets the focus when the popup closes. */
 	opener: HTMLElement | null | undefined;
 }
@@ -95,10 +96,16 @@ export async function handleBrowserBack(event: PopStateEvent): Promise<void> {
  * order, but the keys of the page state are in the order of opening.
  */
 function findPosition(entry: PopupEntry | undefined): number {
+	if (!entry) return layers.length;
 	const keys: string[] = untrack(() => Object.keys(page.state));
 	// A page that looks like a popup has no key, and is below all popups.
-	const orderOf = (one?: PopupEntry) => keys.indexOf(one?.key ?? '');
-	const above = entry ? layers.findIndex((layer) => orderOf(layer.entry) > orderOf(entry)) : -1;
+	const orderOf = ({ key }: PopupEntry) => keys.indexOf(key ?? '');
+	const above = layers.findIndex((layer) =>
+		layer.entry
+			? orderOf(layer.entry) > orderOf(entry)
+			: // Another popup, such as the sign-in, may have opened while this popup's code was loading.
+				layer.raisedAt > (entry.shownAt ?? Infinity)
+	);
 	return above < 0 ? layers.length : above;
 }
 
@@ -140,7 +147,7 @@ export function raise(
 	const focused = document.activeElement as HTMLElement | null;
 	// If the clicked button has been removed, the focus must return to the popup below.
 	const opener = focused === document.body ? dialogOf(layers.at(-1)) : focused;
-	const layer: Layer = { element, closeAction, entry, opener };
+	const layer: Layer = { element, closeAction, entry, raisedAt: performance.now(), opener };
 	const releaseBack = onBackButton(handleBackButton);
 	const position = findPosition(entry);
 	if (position < layers.length) layers[position]!.element.before(element);

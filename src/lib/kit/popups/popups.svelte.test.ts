@@ -6,7 +6,7 @@ import { onBackButton } from '#lib/core/history/back-button.ts';
 import { onEntryShown } from '#lib/core/history/history.ts';
 import { showNotice } from '#lib/platform/notice.ts';
 import ChoicePopup from './ChoicePopup.svelte';
-import { ENTRY } from './entry.ts';
+import { ENTRY, entryOf, type PopupEntry } from './entry.ts';
 import { handleBrowserBack, raise } from './layers.ts';
 import ModalHeader from './ModalHeader.svelte';
 import PopupModal from './PopupModal.svelte';
@@ -278,13 +278,25 @@ test('three popups close one by one from the top, and return the focus', async (
 	}
 });
 
+function openLayer(entry?: PopupEntry) {
+	const layer = document.createElement('div');
+	layer.innerHTML = `<div role="dialog" tabindex="-1">${entry?.key ?? ''}</div>`;
+	return raise(layer, () => undefined, entry);
+}
+
+test('a popup whose code loads slowly opens below popups that have opened in the meantime', async () => {
+	const closeAlert = openLayer();
+	const entry = entryOf('showSerie', 'luna');
+	await new Promise(requestAnimationFrame);
+	const closeSignIn = openLayer();
+	const closeSerie = openLayer(entry);
+	expect(dialogs().map((dialog) => dialog.textContent)).toEqual(['', 'showSerie', '']);
+	expect(document.activeElement).toBe(dialogs().at(-1));
+	for (const close of [closeSignIn, closeSerie, closeAlert]) close();
+});
+
 test('a popup returns the focus to the page if the popup that opened it has been closed', () => {
 	const opener = document.body.appendChild(document.createElement('button'));
-	const openLayer = () => {
-		const layer = document.createElement('div');
-		layer.innerHTML = '<div role="dialog" tabindex="-1"></div>';
-		return raise(layer, () => undefined);
-	};
 	opener.focus();
 	const closeStep = openLayer();
 	// Simulates that the focused button of this popup has been removed.

@@ -3,8 +3,8 @@ import { currentTime } from '#lib/core/app-return.ts';
 import { SIMULPUB_VOLUME, type Volume } from '#lib/core/records.ts';
 
 /**
- * Returns the volumes that the user can download, and those with chapters on the device: the reader
- * stores every chapter that the user opens.
+ * Returns the volumes that the user can download, and all with chapters on the device, for example
+ * simultaneous publications, whose chapters are downloaded in the reader.
  */
 export const volumesToKeep = (
 	volumes: Volume[],

@@ -2,7 +2,7 @@ import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { SvelteMap } from 'svelte/reactivity';
 import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
-import { runFormAction, isSecondTap } from '#lib/core/saving/actions.svelte.ts';
+import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
 import { getSeriePlaylists, getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
@@ -66,7 +66,7 @@ export class SerieInPlaylists {
 		const { _id } = playlist;
 		const name = `playlist ${_id} ${this.#pathName}`;
 		const held = this.holds(playlist);
-		if (held === undefined || isSecondTap(name)) return;
+		if (held === undefined) return;
 		void runFormAction({
 			show: () => {
 				this.#changed.set(_id, !held);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Challenge, Position } from '#lib/core/records.ts';
-import { furthest, readingChallenges } from './progress-rules.ts';
+import type { Position } from '#lib/core/records.ts';
+import { furthest } from './progress-rules.ts';
 
 const chapters = [
 	{ volume: 1, number: 1, pages: 10 },
@@ -25,32 +25,4 @@ test.each([
 	['a page when the furthest chapter no longer exists', at(3, 30, 4), at(1, 1, 2), at(1, 1, 2)]
 ])('returns the furthest position after reading %s', (_, reached, current, expected) => {
 	expect(furthest(chapters, reached, current)).toEqual(expected);
-});
-
-test('returns each active reading challenge once', () => {
-	const now = Date.parse('2026-06-15T12:00:00.900Z');
-	const challenge = (code: string, more: Partial<Challenge> = {}) =>
-		({
-			code,
-			completed: false,
-			startDate: '2026-06-01T00:00:00Z',
-			endDate: '2026-06-15T12:00:00Z',
-			...more
-		}) as Challenge;
-	const pass = {
-		challenges: [
-			challenge('readingDay#1'),
-			challenge('readingDay#1'),
-			challenge('readingTime#1'),
-			challenge('readingWeek#2', { completed: true }),
-			challenge('readingSeason#3', { endDate: '2026-06-15T11:59:59Z' }),
-			challenge('comments#1')
-		],
-		events: [{ challenges: [challenge('readingDay#9'), challenge('readingTime#9')] }]
-	} as Parameters<typeof readingChallenges>[0];
-	expect(readingChallenges(pass, now)).toEqual({
-		pages: ['readingDay#1', 'readingDay#9'],
-		seconds: ['readingTime#1']
-	});
-	expect(readingChallenges('', now)).toEqual({ pages: [], seconds: [] });
 });

@@ -1,6 +1,4 @@
-import { currentTime } from '#lib/core/app-return.ts';
-import type { Chapter, Position, SeasonPass } from '#lib/core/records.ts';
-import { windowState } from '#lib/core/time-window.ts';
+import type { Chapter, Position } from '#lib/core/records.ts';
 
 /**
  * Returns the further of two positions in chapter order. It is returned as a whole, because mixing
@@ -22,30 +20,6 @@ export function furthest(
 	if (now === before)
 		return reached.page > current.page ? { ...current, page: reached.page } : current;
 	return now > before ? current : reached;
-}
-
-const PAGE_CHALLENGES = /readingday|readingweek|readingseason/i;
-const TIME_CHALLENGES = /readingtime/i;
-
-/** Returns the codes of active challenges for pages read and for reading time. */
-export function readingChallenges(
-	pass: Pick<SeasonPass, 'challenges' | 'events'> | '',
-	now = currentTime()
-): { pages: string[]; seconds: string[] } {
-	if (!pass || pass.challenges.length === 0) return { pages: [], seconds: [] };
-	const codes = (challenges: SeasonPass['challenges'], kind: RegExp) => [
-		...new Set(
-			challenges
-				.filter((one) => !one.completed && windowState(one, now) === 'active')
-				.map(({ code }) => code)
-				.filter((code) => kind.test(code))
-		)
-	];
-	const ofEvents = pass.events.flatMap(({ challenges }) => challenges);
-	return {
-		pages: codes([...pass.challenges, ...ofEvents], PAGE_CHALLENGES),
-		seconds: codes(pass.challenges, TIME_CHALLENGES)
-	};
 }
 
 /** Identifies a page in the subscription's reading statistics. */

@@ -1,14 +1,14 @@
 import { get } from 'svelte/store';
-import { updateChallengeProgress } from '#lib/core/api/app.ts';
 import { readSubscriptionWithChecks } from '#lib/core/api/shop.ts';
 import type { Position } from '#lib/core/records.ts';
-import { offlineNavigation, seasonPassUserProgress } from '#lib/core/stores.ts';
+import { offlineNavigation } from '#lib/core/stores.ts';
 import { routes } from '#lib/core/routes.ts';
+import { season } from '#lib/comics/season/season.svelte.ts';
 import { readingSavingOf } from '#lib/comics/serie/reading-saving.ts';
 import type { Moment } from '#lib/comics/serie/send-reading.ts';
 import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import type { Reader } from '../reader.svelte.ts';
-import { furthest, readingChallenges, readingKey } from './progress-rules.ts';
+import { furthest, readingKey } from './progress-rules.ts';
 
 const SAVE_INTERVAL_MS = 3000;
 /**
@@ -120,9 +120,7 @@ export class ReadingLog {
 		this.#reader.pagesRead = [];
 		this.#reader.secondsReadingCounter = 0;
 
-		const challenges = readingChallenges(get(seasonPassUserProgress));
-		advance(challenges.pages, pages.length);
-		advance(challenges.seconds, seconds);
+		season.advanceReading({ pages: pages.length, seconds });
 
 		const { info, volume, chapter } = serie;
 		if (!chapter.subscription) return;
@@ -141,9 +139,4 @@ export class ReadingLog {
 			sessionPagesRead: pages.length
 		});
 	}
-}
-
-function advance(challengeCodes: string[], progress: number): void {
-	if (challengeCodes.length === 0 || progress === 0) return;
-	void updateChallengeProgress({ challengeCodes, progress, mode: 'add' });
 }

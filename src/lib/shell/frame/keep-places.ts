@@ -8,6 +8,9 @@ import {
 } from '#lib/core/history/scroll-place.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 
+const hasSamePath = ({ from, to }: Navigation | AfterNavigate) =>
+	from?.url.pathname === to?.url.pathname;
+
 /**
  * Restores the scroll position of pages after Back and when switching tabs. Call it while the frame
  * initialises. `ownScroller` is the default scroll container.
@@ -23,8 +26,8 @@ export function keepPlaces(
 
 	let shownEntry = historyEntry();
 	/** Whether a navigation only changed popups or the page's query. */
-	const isSamePage = ({ from, to, shallow }: Navigation | AfterNavigate) =>
-		historyEntry() === shownEntry && (shallow || from?.url.pathname === to?.url.pathname);
+	const isSamePage = (move: Navigation | AfterNavigate) =>
+		historyEntry() === shownEntry && (move.shallow || hasSamePath(move));
 
 	onNavigate((move) => {
 		const scroller = shownScroller();
@@ -41,7 +44,8 @@ export function keepPlaces(
 		if (!scroller || !move.to || wasShown) return;
 		const { pathname } = move.to.url;
 		if (move.type === 'popstate') restoreScrollPosition(entry, scroller);
-		else if (pathname === `/${openTab()}`) restoreScrollPosition(pathname, scroller);
+		else if (pathname === `/${openTab()}` && !hasSamePath(move))
+			restoreScrollPosition(pathname, scroller);
 		else startAtTop(scroller);
 	});
 }

@@ -12,8 +12,8 @@ import { markPublished, publishNewest, readOf, withReadMark } from './published.
 const PATIENCE_MS = 1500;
 
 /**
- * Notifications displayed in the popup. New ones that arrive while it is open are added the next time, so
- * that the list doesn't move.
+ * Notifications displayed in the popup. New ones that arrive while it is open are added the next time or
+ * when the user marks all as read, so that the list doesn't move unexpectedly.
  */
 export class NotificationList {
 	readonly pages = new PagedList<Notification>({
@@ -62,7 +62,9 @@ export class NotificationList {
 		this.marking = true;
 		const { error } = await markAllNotificationsRead();
 		this.marking = false;
-		if (error) showGenericError();
-		else this.markRead();
+		if (error) return showGenericError();
+		this.markRead();
+		// Shows notifications that have arrived in the meantime: the service has marked them, too.
+		void this.pages.refresh();
 	}
 }

@@ -24,25 +24,30 @@ interface Options<F extends Fields> {
 	save: (fields: F) => Promise<ApiResult>;
 	/** Guests have to sign in before sending. Their input is kept. */
 	membersOnly?: boolean;
-	/** Discards unsent input when the user leaves the page, and doesn't store it on the device. */
-	inMemory?: boolean;
 }
 
 const owner = fromStore(user);
 export const ownEmail = () => owner.current.email ?? '';
 export const ownName = () => owner.current.username ?? '';
 
-/** Form for a support request. By default, its input is kept on the device until it was sent. */
+/**
+ * Form for a support request. A user's input is kept on the device until it was sent. That of a guest is
+ * discarded when they leave the page, because the next guest must not see their message and address.
+ */
 export class SupportForm<F extends Fields = Fields> {
 	/** Error messages by field. */
 	errors = $state<Record<string, string>>({});
 	readonly options: Options<F>;
 	readonly #draft: Draft<F>;
+	/** Whether a guest was asked to sign in, which may lead to other pages. */
+	#waitsForLogin = false;
 
 	constructor(options: Options<F>) {
 		this.options = options;
-		this.#draft = nextDraft(`support ${options.id}`, options.start, options.inMemory);
-		if (options.inMemory) onDestroy(() => this.sending || this.#draft.forget());
+		this.#draft = nextDraft(`support ${options.id}`, options.start, true);
+		onDestroy(() => {
+			if (!get(logged) && !this.sending && !this.#waitsForLogin) this.#draft.forget();
+		});
 	}
 
 	get fields(): F {
@@ -69,6 +74,7 @@ export class SupportForm<F extends Fields = Fields> {
 			return false;
 		}
 		if (membersOnly && !get(logged)) {
+			this.#waitsForLogin = true;
 			void openPopup('showPopupLogin');
 			return false;
 		}
