@@ -19,7 +19,7 @@ interface List {
  * Serves the list from memory, a fixed time after the request. Playwright copies every network response,
  * which takes longer than the app needs to parse it.
  */
-const keepResponse = (page: Page, source: RegExp) =>
+const cacheResponse = (page: Page, source: RegExp) =>
 	page.evaluate(
 		({ source, delay }) => {
 			const bodies = new Map<string, ArrayBuffer>();
@@ -44,7 +44,7 @@ export async function timeFirstRows(
 	page: Page,
 	{ path, source, row, open }: List
 ): Promise<number> {
-	await keepResponse(page, source);
+	await cacheResponse(page, source);
 	// Waits for the app's own start-up work, which would distort the measurement.
 	await page.waitForTimeout(10_000);
 	const times: number[] = [];

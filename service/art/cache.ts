@@ -35,12 +35,12 @@ async function readOrDraw<T>(key: string, draw: () => Promise<T>): Promise<T> {
 		return deserialize(await readFile(file)) as T;
 	} catch {
 		const made = await draw();
-		await keep(file, serialize(made));
+		await save(file, serialize(made));
 		return made;
 	}
 }
 
-async function keep(file: string, content: Buffer): Promise<void> {
+async function save(file: string, content: Buffer): Promise<void> {
 	// Writes a temporary file and renames it, so that other requests never read a partial file.
 	const part = `${file}.${process.pid}`;
 	try {

@@ -64,7 +64,7 @@ function react(state: State, user: User, entityId: string, value: unknown): void
 	});
 }
 
-function takeBack(state: State, user: User, entityId: string): void {
+function removeReaction(state: State, user: User, entityId: string): void {
 	state.reactions = state.reactions.filter(
 		(one) => one.userId !== user._id || one.entityId !== entityId
 	);
@@ -85,7 +85,7 @@ export const reactionRoutes: Routes = (app, state) => {
 			react(state, requireUser(request), paramsOf(request).id ?? '', value);
 		});
 		app.delete(`${social}/reactions/${collection}/:id`, (request) => {
-			takeBack(state, requireUser(request), paramsOf(request).id ?? '');
+			removeReaction(state, requireUser(request), paramsOf(request).id ?? '');
 		});
 	}
 
@@ -94,7 +94,7 @@ export const reactionRoutes: Routes = (app, state) => {
 		const user = requireUser(request);
 		const { id = '', action } = paramsOf(request);
 		if (action === 'add') react(state, user, id, bodyOf<{ type: string }>(request).type);
-		else if (action === 'remove') takeBack(state, user, id);
+		else if (action === 'remove') removeReaction(state, user, id);
 		else fail(400, 'BAD_REQUEST.ACTION');
 	};
 	app.put(`${main}/commentToSeries/:id/:action/reaction`, addOrRemove);

@@ -10,7 +10,7 @@ import { remountScreens, savePagePosition } from '#lib/core/history/remount-scre
 import { signOut } from '#lib/core/session/sign-out.ts';
 import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { routes } from '#lib/core/routes.ts';
-import { isKnown, keepSession } from './session.ts';
+import { isKnown, saveSession } from './session.ts';
 import {
 	returnAfterSignIn,
 	isAccountPage,
@@ -41,7 +41,7 @@ export async function completeSignIn(
 	// Checks the welcome gift before the session is stored, because only guests can see its value.
 	const giftKnown = newAccount && findWelcomeGift();
 	savePagePosition();
-	await keepSession(result);
+	await saveSession(result);
 	stores.emailToVerify.set('');
 	void removePreference(EMAIL_TO_VERIFY_KEY);
 	void registerForPushNotifications().catch(() => false);

@@ -14,7 +14,7 @@ export class EmailForm {
 	#email = $state('');
 
 	constructor() {
-		this.takeOver();
+		this.prefill();
 	}
 
 	get email(): string {
@@ -26,7 +26,7 @@ export class EmailForm {
 	}
 
 	/** Prefills the address from the last input, a pending verification or an expired session. */
-	takeOver(): void {
+	prefill(): void {
 		this.#email = typed || get(emailToVerify) || (get(user).email ?? '');
 	}
 }

@@ -4,7 +4,7 @@ import * as files from '#lib/core/files.ts';
 import { savePreference, SEARCH_CHRONOLOGY_KEY } from '#lib/core/preferences.ts';
 import { endSignedOutSessions } from '#lib/core/session/signed-out-sessions.ts';
 import type { User } from '#lib/core/records.ts';
-import { forgetUser, keepSession } from './session.ts';
+import { deleteUserData, saveSession } from './session.ts';
 
 const person = (username: string) => ({ user: { _id: username, username } as User, jwt: '1234' });
 
@@ -55,20 +55,20 @@ test.each([
 	await files.makeDataDir(files.USER_PATH);
 	await files.writeDataFile(files.LAST_USER_DOWNLOAD_PATH, owner);
 	await files.writeLibraryBlob(chapter, new Blob(['pages']));
-	await keepSession(person(username));
+	await saveSession(person(username));
 	expect(Boolean(await files.readLibraryFile(chapter))).toBe(stay);
 	expect(Boolean(await files.readDataJson(files.LAST_USER_DOWNLOAD_PATH))).toBe(stay);
 });
 
 test('deletes all data after a sign-out, except the token until its session has ended', async () => {
-	await keepSession(person('ada'));
+	await saveSession(person('ada'));
 	await savePreference(SEARCH_CHRONOLOGY_KEY, ['searched by ada']);
 	await files.makeDataDir(files.SEASON_PASS_PATH);
 	await files.writeDataFile(files.SEASON_PASS_USER_PROGRESS_PATH, { of: 'ada' });
 	expect(JSON.stringify(localStorage)).toContain('ada');
 	await files.writeCacheJson(files.WISHLIST_DATA_PATH, ['wished by ada']);
 
-	await forgetUser({ isOver: false });
+	await deleteUserData({ isOver: false });
 	expect(JSON.stringify(localStorage)).not.toContain('ada');
 	expect(await files.readCacheJson(files.WISHLIST_DATA_PATH)).toBeUndefined();
 	expect(await files.readDataJson(files.SEASON_PASS_USER_PROGRESS_PATH)).toBeUndefined();
@@ -85,7 +85,7 @@ test('deletes all data after a sign-out, except the token until its session has 
 });
 
 test('deletes pending changes of a deleted account', async () => {
-	await keepSession(person('ada'));
+	await saveSession(person('ada'));
 	const ownFiles = [`${files.USER_FILES_PATH}/ada draft post.json`, files.LAST_USER_DOWNLOAD_PATH];
 	const anothers = `${files.USER_FILES_PATH}/adalina draft post.json`;
 	await Promise.all([files.USER_FILES_PATH, files.USER_PATH].map(files.makeDataDir));
@@ -93,7 +93,7 @@ test('deletes pending changes of a deleted account', async () => {
 	const chapter = `${files.DOWNLOADED_SERIES_PATH}/serie.bin`;
 	await files.writeLibraryBlob(chapter, new Blob(['pages']));
 
-	await forgetUser({ isOver: true, deleted: 'ada' });
+	await deleteUserData({ isOver: true, deleted: 'ada' });
 	for (const path of ownFiles) expect(await files.readDataJson(path)).toBeUndefined();
 	expect(await files.readLibraryFile(chapter)).toBeUndefined();
 	expect(await files.readDataJson(anothers)).toEqual({});

@@ -7,7 +7,7 @@ import * as files from '#lib/core/files.ts';
 import { within } from '#lib/core/helpers.ts';
 import { deleteEntryRecords } from '#lib/core/history/history-entry.ts';
 import * as preferences from '#lib/core/preferences.ts';
-import { leaveSession } from '#lib/core/session/signed-out-sessions.ts';
+import { addSignedOutSession } from '#lib/core/session/signed-out-sessions.ts';
 import { clearSignOutNote, type SignOutNote } from '#lib/core/session/sign-out.ts';
 import * as stores from '#lib/core/stores.ts';
 import { tabStorage } from '#lib/platform/tab-storage.ts';
@@ -42,12 +42,12 @@ const ON_DEVICE = [
 	dataFile(files.SURVEY_DATA_PATH),
 	dataFile(files.ACTIONS_USER_STORE_REVIEW_PATH),
 	deleteEntryRecords,
-	forgetRegistration,
+	deleteRegistration,
 	...CACHED_LISTS
 ];
 
 /** Removes an unfinished registration in this tab that was completed in another one. */
-function forgetRegistration(): void {
+function deleteRegistration(): void {
 	tabStorage.remove(REGISTRATION_KEY);
 }
 
@@ -63,8 +63,8 @@ export const isKnown = ({ _id }: { _id?: string }) => get(stores.user)._id === _
 const PATIENCE_MS = 2000;
 
 /** Stores the session of a guest or of a user whose session has expired. */
-export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
-	forgetRegistration();
+export async function saveSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>): Promise<void> {
+	deleteRegistration();
 	// Slow deletions continue in the background, so that unresponsive storage doesn't prevent the sign-in.
 	const cleared = Promise.all([remove(CACHED_LISTS), clearOtherUserDownloads(user.username)]);
 	await within(PATIENCE_MS, cleared).catch(() => {});
@@ -78,9 +78,9 @@ export async function keepSession({ user, jwt }: Pick<LoginResult, 'user' | 'jwt
 }
 
 /** Deletes all data of the signed-out user, whatever the service's response. */
-export async function forgetUser({ isOver, deleted }: SignOutNote): Promise<void> {
+export async function deleteUserData({ isOver, deleted }: SignOutNote): Promise<void> {
 	const jwt = await preferences.readPreference<string>(preferences.LOGGED_KEY);
-	if (jwt && !isOver) await leaveSession(jwt);
+	if (jwt && !isOver) await addSignedOutSession(jwt);
 	void unregisterFromPush().catch(() => {});
 	await remove(ON_DEVICE);
 	// A deleted account's downloads and pending changes would never be needed again.

@@ -62,13 +62,13 @@ export class ReleaseCalendar {
 
 	/**
 	 * Opens the current month once the device is online, for links to the calendar. The current list remains
-	 * if `isWanted` returns false after loading.
+	 * if `isCurrent` returns false after loading.
 	 */
-	async showNow(isWanted = () => true): Promise<void> {
+	async showNow(isCurrent = () => true): Promise<void> {
 		await untilOnline();
 		const now = monthOf();
 		if (this.coming && isSameMonth(this.coming, now)) return;
-		if (await this.#load(now, isWanted)) this.picked = false;
+		if (await this.#load(now, isCurrent)) this.picked = false;
 	}
 
 	/**
@@ -85,13 +85,13 @@ export class ReleaseCalendar {
 		showGenericError();
 	}
 
-	async #load(month: Month, isWanted = () => true): Promise<boolean> {
+	async #load(month: Month, isCurrent = () => true): Promise<boolean> {
 		this.coming = month;
 		const { data, error } = await getCalendarDetails({ filter: calendarMonthBounds(month) });
 		// The user has selected another month during the request.
 		if (this.coming !== month) return false;
 		this.coming = undefined;
-		if (!isWanted()) return false;
+		if (!isCurrent()) return false;
 		if (error) {
 			if (this.ready) showGenericError();
 			else this.error = true;

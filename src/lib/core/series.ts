@@ -103,7 +103,7 @@ export const FIRST_PAGE: Position = { volume: 1, chapter: 1, page: 1 };
  * Whether the library contains the series and stores its reading position. `progress` may be missing until
  * the first one is saved.
  */
-export const keepsProgress = ({ status, progress }: LibraryUserData) =>
+export const storesProgress = ({ status, progress }: LibraryUserData) =>
 	status !== undefined || progress !== undefined;
 
 /** True once the user has turned a page. Opening a series alone doesn't count. */

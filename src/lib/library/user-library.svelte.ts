@@ -1,5 +1,5 @@
 import { get } from 'svelte/store';
-import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { subscribeToPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
@@ -28,7 +28,7 @@ export class UserLibrary extends ShelfTabs {
 					filter: this.playlistTitle ? { title: this.playlistTitle } : {}
 				})
 		});
-		followPlaylists(this.playlists, { own: this.shelf.isOwn });
+		subscribeToPlaylists(this.playlists, { own: this.shelf.isOwn });
 		// A change of the view in the library's settings applies at once.
 		$effect(() => userLibrary.subscribe(({ view }) => (this.shelf.view = view)));
 	}

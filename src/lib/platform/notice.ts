@@ -100,7 +100,7 @@ function updatePlaces(): void {
 }
 
 /** Shows the toast again after a page reload. Android's native toast survives reloads by itself. */
-export function keepNotices(): void {
+export function restoreNotice(): void {
 	const kept = tabStorage.get<string>(STORAGE_KEY);
 	if (kept) showNotice(kept);
 	addEventListener('pagehide', () => {

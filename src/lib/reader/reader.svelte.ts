@@ -2,7 +2,7 @@ import { createContext } from 'svelte';
 import { innerHeight, innerWidth } from 'svelte/reactivity/window';
 import type { Chapter, Position, ReaderSettings } from '#lib/core/records.ts';
 import { routes } from '#lib/core/routes.ts';
-import { isPreview, keepsProgress } from '#lib/core/series.ts';
+import { isPreview, storesProgress } from '#lib/core/series.ts';
 import { PageLoader } from './pages/page-loader.svelte.ts';
 import { pairPages } from './views/pair-pages.ts';
 import type { EndFlag, ReaderData, ReaderSerie } from './types.ts';
@@ -103,7 +103,7 @@ export class Reader {
 	pageCount = $derived(this.serie.chapter.pages.length);
 	isPreview = $derived(isPreview(this.serie.chapter, this.serie.info.chaptersList[this.position]));
 	/** Whether the library stores the reading progress. True if the library record isn't loaded yet. */
-	hasProgress = $derived(!this.serie.recordKnown || keepsProgress(this.serie.myStats));
+	hasProgress = $derived(!this.serie.recordKnown || storesProgress(this.serie.myStats));
 	/** Series published in chapters have one image per page instead of slices. */
 	wholeImages = $derived(this.serie.info.loadMode === 'chapter');
 	/** Cropping only works for pages that are drawn on a canvas. */

@@ -3,7 +3,7 @@ import { SEARCH_CHRONOLOGY_KEY, savePreference } from '#lib/core/preferences.ts'
 import type { SearchHistoryEntry, Serie } from '#lib/core/records.ts';
 import { searchChronology } from '#lib/core/stores.ts';
 
-const KEPT = 5;
+const MAX_ENTRIES = 5;
 const TYPES = ['series', 'editors', 'users', 'playlists'];
 
 /** Damaged entries are left out, because a single one would keep the search page from opening. */
@@ -20,7 +20,7 @@ export function withPick(
 	pick: SearchHistoryEntry
 ): SearchHistoryEntry[] {
 	const known = history.find(({ item }) => item._id === pick.item._id);
-	return [known ?? pick, ...history.filter((entry) => entry !== known)].slice(0, KEPT);
+	return [known ?? pick, ...history.filter((entry) => entry !== known)].slice(0, MAX_ENTRIES);
 }
 
 export function saveHistory(history: SearchHistoryEntry[]): void {

@@ -5,7 +5,7 @@ import {
 	searchUsers
 } from '#lib/core/api/catalogue.ts';
 import { createTagList } from '#lib/comics/filters/tag-list.ts';
-import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { subscribeToPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { SeriesResults } from '#lib/comics/series-index/series-results.svelte.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
@@ -50,7 +50,7 @@ export class SearchState {
 	#text = $state('');
 
 	constructor() {
-		followPlaylists(this.playlists.list);
+		subscribeToPlaylists(this.playlists.list);
 	}
 
 	get tab(): SearchTab {

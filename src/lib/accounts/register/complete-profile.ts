@@ -15,44 +15,47 @@ import type { PickedFile } from '#lib/kit/buttons/UploadButton.svelte';
 import { isKnown } from '../session.ts';
 
 /** Registration data that the registration endpoint doesn't accept. */
-interface Wishes {
+interface PendingProfile {
 	profileImage?: PendingAttachment;
 	newsletter: boolean;
 }
 
 /** File that keeps the registration data on the device until the service has saved it. */
-const waitingWishes = (email: string) => new UserFile<Wishes>('registration', 'wishes', email);
+const pendingProfile = (email: string) =>
+	new UserFile<PendingProfile>('registration', 'wishes', email);
 
 /**
  * Stores picture and newsletter choice of a new account on the device. Returns undefined if there is
  * neither.
  */
-export async function keepWishes(
+export async function savePendingProfile(
 	email: string,
 	{ profileImage, newsletter }: { profileImage?: PickedFile; newsletter: boolean }
-): Promise<Wishes | undefined> {
+): Promise<PendingProfile | undefined> {
 	const picture = profileImage?.fileRef && (await readPicture(profileImage.fileRef));
 	if (profileImage && !picture) tellMissingPhoto();
 	if (!picture && !newsletter) return undefined;
-	const wishes = { profileImage: picture, newsletter };
-	void waitingWishes(email).write(wishes);
-	return wishes;
+	const pending = { profileImage: picture, newsletter };
+	void pendingProfile(email).write(pending);
+	return pending;
 }
 
 /** Saves picture and newsletter choice while the user is looking up the verification code. */
-export const completeProfile = ({ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>, wishes: Wishes) =>
-	enqueue('wishes', () => fulfil(wishes, user, jwt));
+export const completeProfile = (
+	{ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>,
+	pending: PendingProfile
+) => enqueue('wishes', () => sendProfile(pending, user, jwt));
 
 /** Saves picture and newsletter choice after a sign-in, if that hasn't happened before. */
 export const resumeProfile = () =>
 	enqueue('wishes', async () => {
 		const own = get(user) as User;
-		const wishes = await waitingWishes(own.email).read();
-		if (wishes) await fulfil(wishes, own);
+		const pending = await pendingProfile(own.email).read();
+		if (pending) await sendProfile(pending, own);
 	});
 
-async function fulfil(
-	{ profileImage, newsletter }: Wishes,
+async function sendProfile(
+	{ profileImage, newsletter }: PendingProfile,
 	owner: User,
 	jwt?: string
 ): Promise<void> {
@@ -64,7 +67,7 @@ async function fulfil(
 	const changes = { ...picture, ...(newsletter && { settings: { newsletter } }) };
 	const answer = await (jwt ? updateUserWithToken(changes, jwt) : saveProfile(changes));
 	if (answer.error && !isPermanentFailure(answer)) return;
-	void waitingWishes(owner.email).delete();
+	void pendingProfile(owner.email).delete();
 	if (profileImage && !picture.profileImage) tellMissingPhoto();
 	if (jwt && get(logged) && isKnown(owner)) await refreshUser();
 }

@@ -16,7 +16,7 @@ import { AccountDetails } from '../account-details.svelte.ts';
 import { awaitCode } from '../email-code/email-code.svelte.ts';
 import { EmailForm } from '../email-form.svelte.ts';
 import { REGISTRATION_KEY } from '../session.ts';
-import { completeProfile, keepWishes } from './complete-profile.ts';
+import { completeProfile, savePendingProfile } from './complete-profile.ts';
 
 export type RegisterStep = 'email_social' | 'password_birthday' | 'username' | 'code';
 
@@ -98,11 +98,11 @@ export class Registration extends EmailForm {
 		this.loadingApi = true;
 		const answer = await register({ ...fields, email, password: this.password.trim(), code: '' });
 		const isMade = !answer.error || (await this.#isOwn(answer));
-		const wishes = isMade && (await keepWishes(email, { profileImage, newsletter }));
+		const pending = isMade && (await savePendingProfile(email, { profileImage, newsletter }));
 		this.loadingApi = false;
 		if (answer.error && !isMade) return this.#explain(answer);
 		this.made = { email, username: fields.username };
-		if (!answer.error && wishes) void completeProfile(answer.data, wishes);
+		if (!answer.error && pending) void completeProfile(answer.data, pending);
 		awaitCode(email);
 		// Restores the registered address, because the user may have changed the input during the request.
 		this.email = email;
@@ -166,13 +166,13 @@ export function continueRegistration(): Registration {
 		const isOver = kept?.currentStep === 'code' && kept.email !== get(emailToVerify);
 		if (kept && !isOver) draft.restore(kept);
 	} else if (draft.currentStep === 'email_social') {
-		draft.takeOver();
+		draft.prefill();
 		draft.emailError.begin();
 	}
 	return draft;
 }
 
-export const keepRegistration = (registration: Registration) =>
+export const saveRegistration = (registration: Registration) =>
 	tabStorage.set(REGISTRATION_KEY, registration);
 
 /** Returns to the first step to correct a mistyped address. */

@@ -26,7 +26,7 @@ async function adoptSharedToken(): Promise<string | undefined> {
 	return shared;
 }
 
-function keepToken(renewed: string | undefined): void {
+function saveToken(renewed: string | undefined): void {
 	if (!renewed || renewed === token) return;
 	token = renewed;
 	void ownToken().write(renewed);
@@ -80,7 +80,7 @@ export function fetchChapter(
 			const stored = (await readToken()) || sent;
 			if (stored !== sent || get(logged) !== session) answer = await ask((token = stored));
 		}
-		keepToken(answer.error ? answer.errorData?.readerToken : answer.data.readerToken);
+		saveToken(answer.error ? answer.errorData?.readerToken : answer.data.readerToken);
 		return answer;
 	}, !download);
 }
@@ -89,7 +89,7 @@ export function fetchChapter(
 export async function takeOverSession(): Promise<'here' | 'too-often' | 'failed'> {
 	const { error, data } = await lineUp(async () => {
 		const answer = await resetReader();
-		if (!answer.error) keepToken(answer.data.newSession);
+		if (!answer.error) saveToken(answer.data.newSession);
 		return answer;
 	}, true);
 	// The other device has ended its session, so this one can start a new one.

@@ -158,7 +158,7 @@ export async function reloadDownloads(pathName: string, isQueued: IsQueued): Pro
 
 /** Also stores the list of chapters, so that the next start doesn't have to read their directories. */
 function put(pathName: string, serie: DownloadedSerie | undefined): void {
-	if (serie) void keep(serie);
+	if (serie) void saveSerie(serie);
 	else series.delete(pathName);
 }
 
@@ -229,7 +229,7 @@ const nameless = (pathName: string): Serie => ({
 async function repair(pathName: string): Promise<void> {
 	const answer = get(offlineNavigation) ? undefined : await getSerie(pathName);
 	const serie = series.get(pathName);
-	if (serie && answer && !answer.error) await keep({ ...serie, ...answer.data });
+	if (serie && answer && !answer.error) await saveSerie({ ...serie, ...answer.data });
 }
 
 function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie {
@@ -252,7 +252,7 @@ async function writeRecord(serie: DownloadedSerie | undefined): Promise<boolean>
 }
 
 /** Updates the record of a series in memory and on the device. Returns true on failure. */
-function keep(serie: DownloadedSerie): Promise<boolean> {
+function saveSerie(serie: DownloadedSerie): Promise<boolean> {
 	const { pathName } = serie;
 	series.set(pathName, serie);
 	return enqueue(WRITES, () => writeRecord(series.get(pathName)));
@@ -270,11 +270,14 @@ export function addChapter(
 	const changed = { number: volume, chapters: [...kept, chapter] };
 	const others = volumes.filter(({ number }) => number !== volume);
 	const latest = { ...serie, userData: cachedSerie(serie).userData };
-	return keep(withVolumes(latest, [...others, changed]));
+	return saveSerie(withVolumes(latest, [...others, changed]));
 }
 
 /** Removes chapters from the records. Call it before deleting their files. */
-export async function dropChapters(pathName: string, places: ChapterPlace[]): Promise<void> {
+export async function removeChapterRecords(
+	pathName: string,
+	places: ChapterPlace[]
+): Promise<void> {
 	const serie = series.get(pathName);
 	if (!serie) return;
 	const volumes = serie.downloadedVolumes.map(({ number, chapters }) => ({
@@ -284,7 +287,7 @@ export async function dropChapters(pathName: string, places: ChapterPlace[]): Pr
 		)
 	}));
 	const changed = withVolumes(serie, volumes);
-	if (changed.usage.chapters > 0) return void (await keep(changed));
+	if (changed.usage.chapters > 0) return void (await saveSerie(changed));
 	series.delete(pathName);
 	// If the app is closed before all files are deleted, the empty list makes the next start read them.
 	await enqueue(WRITES, () => writeRecord(changed));
@@ -336,5 +339,5 @@ subscribe('library', async ({ pathName, userData }) => {
 	if (!series.has(pathName)) return;
 	if (!userData && (await loadUserData(pathName)).error) return;
 	const serie = series.get(pathName);
-	if (serie) void keep({ ...serie, userData: cachedSerie(serie).userData });
+	if (serie) void saveSerie({ ...serie, userData: cachedSerie(serie).userData });
 });

@@ -29,12 +29,12 @@ import {
 import { prepareReader } from '../chapters/prepare-reader.ts';
 import { confirmReadingHere } from '../chapters/read-here.ts';
 import { resumeReadings } from '../serie/reading-saving.ts';
-import { loadSerieForDownload, takeIntoLibrary } from './load-serie.ts';
+import { loadSerieForDownload, ensureInLibrary } from './load-serie.ts';
 import {
 	addChapter,
 	downloadedSerie,
 	downloadedSeries,
-	dropChapters,
+	removeChapterRecords,
 	expectDownloads,
 	isDeviceKnown,
 	isDownloaded,
@@ -49,7 +49,7 @@ import {
 	verifyDownloads,
 	type IncompleteChapter
 } from './device-series.svelte.ts';
-import { clearOtherUserDownloads, rememberOwner } from './owner.ts';
+import { clearOtherUserDownloads, saveOwner } from './owner.ts';
 import { completeChapter, DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
 import { unlessAborted } from './try-again.ts';
 import { storeCovers } from './device-covers.ts';
@@ -140,9 +140,9 @@ export async function downloadChapters(
 	// Adds the series to the library once, not with each chapter, because the user may remove it during the
 	// downloads.
 	void untilOnline().then(() => {
-		if (isQueued(pathName)) void takeIntoLibrary(pathName);
+		if (isQueued(pathName)) void ensureInLibrary(pathName);
 	});
-	await rememberOwner(get(user).username ?? '');
+	await saveOwner(get(user).username ?? '');
 	// Interrupts the completion of another chapter, which may take long.
 	if (running && !results.has(running.id)) running.stopping.abort();
 	void work();
@@ -175,22 +175,22 @@ export async function deleteAllDownloads(): Promise<void> {
 
 async function remove(pathName: string, places: ChapterPlace[]): Promise<void> {
 	const ids = places.map((place) => idOf(pathName, place));
-	giveUp(ids);
-	tellOthers(pathName, ids);
+	abortDownloads(ids);
+	notifyOtherTabs(pathName, ids);
 	completed.update((list) => list.filter(({ downloadId }) => !ids.includes(downloadId)));
 	save();
-	await dropChapters(pathName, places);
+	await removeChapterRecords(pathName, places);
 	await Promise.all(places.map((place) => removeChapterFiles(pathName, place)));
 	await removeEmptyFolders(pathName);
-	tellOthers(pathName);
+	notifyOtherTabs(pathName);
 }
 
-function giveUp(ids: string[]): void {
+function abortDownloads(ids: string[]): void {
 	if (running && ids.includes(running.id)) running.stopping.abort();
 	ids.forEach((id) => results.delete(id));
 }
 
-interface Told {
+interface TabMessage {
 	pathName: string;
 	/** IDs of downloads that were completed or have failed. */
 	ended: string[];
@@ -198,14 +198,14 @@ interface Told {
 
 /** Synchronises browser tabs, which share the same files. Undefined if the browser blocks site data. */
 const otherWindows = openChannel();
-const tellOthers = (pathName: string, ended: string[] = []) =>
-	otherWindows?.postMessage({ pathName, ended } satisfies Told);
+const notifyOtherTabs = (pathName: string, ended: string[] = []) =>
+	otherWindows?.postMessage({ pathName, ended } satisfies TabMessage);
 
 function openChannel(): BroadcastChannel | undefined {
 	try {
 		const channel = new BroadcastChannel('downloads');
-		channel.onmessage = ({ data: { pathName, ended } }: MessageEvent<Told>) => {
-			giveUp(ended);
+		channel.onmessage = ({ data: { pathName, ended } }: MessageEvent<TabMessage>) => {
+			abortDownloads(ended);
 			void reloadDownloads(pathName, isQueued);
 		};
 		return channel;
@@ -300,7 +300,7 @@ function finish(id: string, serie: Serie, { volume, chapter }: ChapterPlace): vo
 	const cover = volumes?.find(({ number }) => number === volume)?.coverImage;
 	results.delete(id);
 	save();
-	tellOthers(pathName, [id]);
+	notifyOtherTabs(pathName, [id]);
 	const metadata = {
 		pathName,
 		serieTitle: title,
@@ -351,7 +351,7 @@ async function fail(
 	if (isElsewhere) return;
 	if (isFull) {
 		showNotice(get(t)('ctx.download.device_full'));
-		await dropChapters(pathName, [placeOf(entry)]);
+		await removeChapterRecords(pathName, [placeOf(entry)]);
 		// Doesn't await the deletion, because the download still holds the directory's lock.
 		void removeChapterFiles(pathName, placeOf(entry));
 	} else {
@@ -372,7 +372,7 @@ function cancelWaiting(): void {
 const owner = derived([logged, user], ([$logged, $user]) => ($logged && $user.username) || '');
 
 /** Resumes downloads after a restart or when their owner signs in again. */
-async function takeUp(username: string): Promise<void> {
+async function resumeQueue(username: string): Promise<void> {
 	await clearOtherUserDownloads(username);
 	// In parallel, because each file access is slow during startup.
 	const [saved, records] = await Promise.all([
@@ -401,5 +401,5 @@ async function followUp(unverified: string[]): Promise<void> {
 
 owner.subscribe((username) => {
 	expectDownloads(username !== '');
-	if (username) void withFolderLock(DOWNLOADED_SERIES_PATH, () => takeUp(username));
+	if (username) void withFolderLock(DOWNLOADED_SERIES_PATH, () => resumeQueue(username));
 });

@@ -316,7 +316,7 @@ test('stores library changes made during a download', async () => {
 	answer = (place) => (place === '1/7' ? page : undefined);
 	await downloadChapters(luna, [at(1)]);
 	await expect.poll(() => asked).toContain('1/7');
-	showUserData('luna-storta', (data) => ({ ...data, purchased: [{ volume: 1 }] })).keep();
+	showUserData('luna-storta', (data) => ({ ...data, purchased: [{ volume: 1 }] })).confirm();
 	resolve(new Response(PAGE));
 	await expect.poll(() => state(1)).toBe('downloaded');
 	expect(downloadedSerie('luna-storta')?.userData).toMatchObject({ purchased: [{ volume: 1 }] });
@@ -334,7 +334,7 @@ test('updates a single field of a stored record', async () => {
 	});
 	await signIn('ada');
 	record = { purchased: [{ volume: 1 }], wishlist: { digital: [2] } };
-	showUserData('nido', (data) => ({ ...data, wishlist: { digital: [2] } })).keep();
+	showUserData('nido', (data) => ({ ...data, wishlist: { digital: [2] } })).confirm();
 	await expect.poll(() => downloadedSerie('nido')?.userData).toEqual(record);
 	await deleteDownloads('nido');
 });

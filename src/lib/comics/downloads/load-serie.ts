@@ -24,7 +24,7 @@ export async function loadSerieForDownload(pathName: string, signal: AbortSignal
  * Adds a series to the user's digital library, because reading positions are only saved for series in it.
  * Errors are ignored: the chapters can be read anyway.
  */
-export async function takeIntoLibrary(pathName: string): Promise<void> {
+export async function ensureInLibrary(pathName: string): Promise<void> {
 	const isDigital = (own?: LibraryUserData) => own?.format?.includes('digital');
 	// Checked before any request, because the user may remove the series while they run.
 	if (isDigital(cachedSerie({ pathName }).userData)) return;

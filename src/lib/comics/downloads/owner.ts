@@ -41,7 +41,7 @@ async function removeAll(): Promise<void> {
 	await deleteDataFile(LAST_USER_DOWNLOAD_PATH);
 }
 
-export async function rememberOwner(username: string): Promise<void> {
+export async function saveOwner(username: string): Promise<void> {
 	if (await readOwner()) return;
 	const owner: Owner = { lastUserDownload: username };
 	await writeDataFile(LAST_USER_DOWNLOAD_PATH, owner);

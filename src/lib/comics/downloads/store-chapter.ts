@@ -86,7 +86,7 @@ async function storePages(
 	const missing = new Set(pages.keys());
 	for (const number of sizes.keys()) missing.delete(number - 1);
 	let reload = false;
-	const bringMissing = async () => {
+	const fetchMissing = async () => {
 		const before = missing.size;
 		const bring = (index: number) => fetchPage(pages[index]!, signal, reload);
 		const failures = await passOn(missing, bring, async (index, page) => {
@@ -101,7 +101,7 @@ async function storePages(
 		// connections.
 		if (final || missing.size === before) throw final ?? failures[0];
 	};
-	while (missing.size > 0) await tryAgain(bringMissing, signal);
+	while (missing.size > 0) await tryAgain(fetchMissing, signal);
 	signal.throwIfAborted();
 	const size = [...sizes.values()].reduce((sum, size) => sum + size, 0);
 	return { number: place.chapter, pages: pages.length, size };

@@ -53,7 +53,7 @@ export class AdvancedSearch {
 		// Rows may contain series outside the page's fixed filters, so these are applied in addition.
 		const within = options.mandatory && { ...criteriaOf(this.data), sort: undefined };
 		$effect.pre(() => {
-			if (this.appliedFilters.length === 0) untrack(() => this.#forgetRow());
+			if (this.appliedFilters.length === 0) untrack(() => this.#resetRow());
 		});
 		$effect.pre(() => {
 			if (options.startsEmpty && !this.changed) this.results.clear();
@@ -77,7 +77,7 @@ export class AdvancedSearch {
 	}
 
 	/** Resets the row's sort order and format, unless the user has changed them since. */
-	#forgetRow(): void {
+	#resetRow(): void {
 		if (!this.#ofRow) return;
 		const { sort, filter } = newSearchData(this.#options.mandatory);
 		const { sort: rowSort, filter: rowFilter } = this.#ofRow;

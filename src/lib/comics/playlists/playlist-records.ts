@@ -27,7 +27,7 @@ export function emitPlaylistChange(
  * created and followed playlists. Other lists are reloaded, because their filters may depend on the
  * changed fields.
  */
-export const followPlaylists = (list: PagedList<Playlist>, { own = false } = {}) =>
+export const subscribeToPlaylists = (list: PagedList<Playlist>, { own = false } = {}) =>
 	subscribeWeakly(list, 'playlist', ({ playlist, change }) => {
 		if (change === 'deleted' || (own && change === 'left')) list.remove(playlist._id);
 		else if (own && change !== 'changed') list.prepend(playlist);

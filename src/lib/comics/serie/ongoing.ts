@@ -40,7 +40,7 @@ subscribe('library', ({ pathName, userData, isRollback }) => {
  * Refreshes the list when the page is opened, when the app returns to the foreground and when the device
  * is online again: the user may have continued reading on another device.
  */
-export function keepOngoingUpdated(): void {
+export function autoRefreshOngoing(): void {
 	const renew = () => {
 		if (get(logged)) void ongoing.refresh();
 	};

@@ -22,15 +22,15 @@ const RETRY_MS = 30_000;
 class PaperSaving {
 	running = $state(false);
 	readonly #pathName: string;
-	readonly #waiting: UserFile<readonly PaperMark[]>;
+	readonly #file: UserFile<readonly PaperMark[]>;
 	#marks: readonly PaperMark[] = [];
-	#shown: ReturnType<typeof showUserData> | undefined;
+	#optimisticUpdate: ReturnType<typeof showUserData> | undefined;
 	#timer: ReturnType<typeof setTimeout> | undefined;
 	#sending: Promise<void> | undefined;
 
 	constructor(pathName: string) {
 		this.#pathName = pathName;
-		this.#waiting = new UserFile(KIND, pathName);
+		this.#file = new UserFile(KIND, pathName);
 	}
 
 	mark(...marks: PaperMark[]): void {
@@ -74,7 +74,7 @@ class PaperSaving {
 			return this.#change([...sent, ...later]);
 		});
 		this.running = false;
-		if (!answer.error) this.#show(sent)?.keep();
+		if (!answer.error) this.#show(sent)?.confirm();
 		if (!answer.error || isPermanentFailure(answer))
 			void this.#change(this.#marks.slice(sent.length));
 		if (isPermanentFailure(answer)) {
@@ -94,10 +94,10 @@ class PaperSaving {
 	/** Resolves when the marks are saved on the device. */
 	#change(marks: readonly PaperMark[]): Promise<unknown> {
 		this.#marks = marks;
-		const before = this.#shown;
-		this.#shown = this.#show(marks);
-		before?.takeBack();
-		return marks.length > 0 ? this.#waiting.write(marks) : this.#waiting.delete();
+		const before = this.#optimisticUpdate;
+		this.#optimisticUpdate = this.#show(marks);
+		before?.rollback();
+		return marks.length > 0 ? this.#file.write(marks) : this.#file.delete();
 	}
 
 	#show(marks: readonly PaperMark[]) {
@@ -115,7 +115,7 @@ class PaperSaving {
 async function sendMarks(
 	pathName: string,
 	marks: readonly PaperMark[],
-	keepToo: (marks: PaperMark[]) => Promise<unknown>
+	saveMarks: (marks: PaperMark[]) => Promise<unknown>
 ): Promise<ApiResult> {
 	let record = await loadUserData(pathName);
 	if (!record.error && !shelfOf(record.data).onShelf) {
@@ -129,7 +129,7 @@ async function sendMarks(
 	if (owned.length > 0) {
 		// Saving the volume list resets its read marks on the service. Keep them on the device until they are
 		// saved again.
-		await keepToo(
+		await saveMarks(
 			statuses.map(({ editionName, read }) => ({
 				edition: editionName,
 				numbers: read,

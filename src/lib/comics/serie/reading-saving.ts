@@ -23,15 +23,15 @@ const RETRY_MS = 30_000;
  */
 class ReadingSaving {
 	readonly #pathName: string;
-	readonly #waiting: UserFile<Unsent>;
+	readonly #file: UserFile<Unsent>;
 	#unsent: Unsent | undefined;
 	/** Optimistic update of the cached library record. */
-	#shown: ReturnType<typeof showUserData> | undefined;
+	#optimisticUpdate: ReturnType<typeof showUserData> | undefined;
 	#retry: ReturnType<typeof setTimeout> | undefined;
 
 	constructor(pathName: string) {
 		this.#pathName = pathName;
-		this.#waiting = new UserFile(KIND, pathName);
+		this.#file = new UserFile(KIND, pathName);
 	}
 
 	/** Call it when a page is displayed. The result is passed to `save`, which may run much later. */
@@ -52,7 +52,7 @@ class ReadingSaving {
 		const answer = await save();
 		if (!this.#unsent) return answer;
 		if (answer.error && before) Object.assign(this.#unsent, { [field]: before });
-		void this.#waiting.write(this.#unsent);
+		void this.#file.write(this.#unsent);
 		return answer;
 	}
 
@@ -65,9 +65,9 @@ class ReadingSaving {
 		// `before` replaces the status and formats of `moment`, which may already contain the result of an
 		// earlier page.
 		this.#unsent = { ...moment, ...before, reading: merged, date, known };
-		const kept = this.#waiting.write(this.#unsent);
+		const written = this.#file.write(this.#unsent);
 		this.#show(this.#unsent.reading);
-		await Promise.all([kept, this.send()]);
+		await Promise.all([written, this.send()]);
 	}
 
 	/** Sends requests one after the other, so that the last position is saved last. */
@@ -76,9 +76,9 @@ class ReadingSaving {
 	}
 
 	#show(reading: Reading): void {
-		const before = this.#shown;
-		this.#shown = showUserData(this.#pathName, (data) => withReading(data, reading));
-		before?.takeBack();
+		const before = this.#optimisticUpdate;
+		this.#optimisticUpdate = showUserData(this.#pathName, (data) => withReading(data, reading));
+		before?.rollback();
 	}
 
 	async #send(): Promise<void> {
@@ -97,16 +97,16 @@ class ReadingSaving {
 		// The user may have turned a page during the request.
 		if (this.#unsent !== sent) return;
 		this.#unsent = undefined;
-		if (failure) this.#shown?.takeBack();
-		else this.#shown?.keep();
-		this.#shown = undefined;
-		await this.#waiting.delete();
+		if (failure) this.#optimisticUpdate?.rollback();
+		else this.#optimisticUpdate?.confirm();
+		this.#optimisticUpdate = undefined;
+		await this.#file.delete();
 	}
 }
 
 const savings = new Map<string, ReadingSaving>();
 /** Results of `resumeReadings` by username, because a guest may read before signing in. */
-const takenUp = new Map<string, Promise<void>>();
+const resumed = new Map<string, Promise<void>>();
 
 /** Returns the shared instance for a series, because pending changes must outlive the reader. */
 export function readingSavingOf(pathName: string): ReadingSaving {
@@ -118,12 +118,12 @@ export function readingSavingOf(pathName: string): ReadingSaving {
 /** Loads unsent changes of an earlier run of the app, once per user. */
 export function resumeReadings(): Promise<void> {
 	const { username = '' } = get(user);
-	const begun = takenUp.get(username) ?? takeUp();
-	takenUp.set(username, begun);
+	const begun = resumed.get(username) ?? loadUnsent();
+	resumed.set(username, begun);
 	return begun;
 }
 
-async function takeUp(): Promise<void> {
+async function loadUnsent(): Promise<void> {
 	for (const [pathName, unsent] of await readUserFiles<Partial<Unsent> | null>(KIND)) {
 		const { reading, ...moment } = unsent ?? {};
 		const date = new Date().toISOString();

@@ -3,7 +3,7 @@ import { convert } from '#lib/core/api/responses.ts';
 import type { Failure } from '#lib/core/api/request.ts';
 import { saveReaderSettings, saveReadingProgress, setLibraryStatus } from '#lib/core/api/series.ts';
 import type { LibraryFormat, LibraryUserData, Position, ReadingStatus } from '#lib/core/records.ts';
-import { keepsProgress } from '#lib/core/series.ts';
+import { storesProgress } from '#lib/core/series.ts';
 import { addFormat, loadUserData, changeLibraryRecord, cachedSerie } from './user-records.ts';
 import { isFurther, isLater, isSamePlace } from './read-places.ts';
 
@@ -43,7 +43,7 @@ export async function sendReading(pathName: string, unsent: Unsent): Promise<Fai
 	// device.
 	const record = await loadUserData(pathName);
 	if (record.error) return record;
-	if (!keepsProgress(record.data)) return NOT_IN_LIBRARY;
+	if (!storesProgress(record.data)) return NOT_IN_LIBRARY;
 
 	const failure = await sendPlace(pathName, unsent, record.data);
 	if (failure && failure !== READ_ON_ELSEWHERE) return failure;

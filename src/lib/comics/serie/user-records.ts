@@ -86,13 +86,13 @@ export const changeLibraryRecord = <A>(
 export function showUserData(
 	pathName: string,
 	apply: (data: LibraryUserData) => LibraryUserData
-): { keep: () => void; takeBack: () => void } {
+): { confirm: () => void; rollback: () => void } {
 	const { confirm, rollback } = records.show(pathName, 'userData', (data = {}) => apply(data));
-	const keepAndTell = () => {
+	const confirmAndEmit = () => {
 		confirm();
 		emitLibraryChange(pathName);
 	};
-	return { keep: keepAndTell, takeBack: rollback };
+	return { confirm: confirmAndEmit, rollback };
 }
 
 function emitLibraryChange(pathName: string, isRollback = false): void {

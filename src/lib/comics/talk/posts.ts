@@ -62,7 +62,7 @@ const addMember = (discussionId: string, userId: string) =>
  * Keeps a list of posts up to date; call it in the list's constructor. New posts for which `holds`
  * returns true are added at the top.
  */
-export const followPosts = (list: PagedList<Thread>, holds: (post: Thread) => boolean) =>
+export const subscribeToPosts = (list: PagedList<Thread>, holds: (post: Thread) => boolean) =>
 	subscribeWeakly(list, 'post', ({ post, change }) => {
 		if (change === 'deleted') list.remove(post._id);
 		else if (change === 'created' && !post.thread && holds(post)) list.prepend(post);

@@ -1,6 +1,6 @@
 import { getGeneralComments } from '#lib/core/api/community.ts';
 import type { Thread } from '#lib/core/records.ts';
-import { followPosts } from '#lib/comics/talk/posts.ts';
+import { subscribeToPosts } from '#lib/comics/talk/posts.ts';
 import { BY_REACTIONS, SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
 const FILTERS = {
@@ -33,7 +33,7 @@ export class CommunityBoard extends SortedList<Thread, keyof typeof ORDERS> {
 			limit: 10,
 			load: (request) => getGeneralComments({ ...request, ...FILTERS[this.filter] })
 		});
-		followPosts(this, ({ general, seriesPathName }) => {
+		subscribeToPosts(this, ({ general, seriesPathName }) => {
 			const shown = FILTERS[this.filter];
 			return general ? shown.general : Boolean(seriesPathName) && shown.seriesDiscussion;
 		});

@@ -1,6 +1,6 @@
 import { getDiscussionThreads, getSerieDiscussion } from '#lib/core/api/community.ts';
 import type { Thread } from '#lib/core/records.ts';
-import { followPosts } from '#lib/comics/talk/posts.ts';
+import { subscribeToPosts } from '#lib/comics/talk/posts.ts';
 import { BY_REACTIONS, SortedList, type Order } from '../lists/sorted-list.svelte.ts';
 
 /** Debounce delay for selecting several tags. */
@@ -41,7 +41,7 @@ export class SerieBoard extends SortedList<Thread, keyof typeof ORDERS> {
 				});
 			}
 		});
-		followPosts(this, (post) => {
+		subscribeToPosts(this, (post) => {
 			if (post.discussionId !== this.#discussionId) return false;
 			// Resets the filter, so that the user's new post is visible.
 			if (this.tags.length > 0) this.markStale();

@@ -16,7 +16,7 @@ export class CommunityLists {
 	current = $state.raw(create());
 
 	/** Resets the search and filters of the tab that is left. */
-	forget(tab: CommunityTab): void {
+	reset(tab: CommunityTab): void {
 		this.current = { ...this.current, [tab]: create()[tab] };
 	}
 }

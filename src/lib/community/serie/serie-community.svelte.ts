@@ -13,9 +13,9 @@ class SerieCommunity {
 	readonly reviews: ReviewList;
 	readonly discussions: Discussions;
 	/** ID of the board post to scroll to. Reset afterwards. */
-	wantedPost = $state<string>();
+	targetPost = $state<string>();
 	/** Review to open after following a link. */
-	wantedReview = $state.raw<Review>();
+	targetReview = $state.raw<Review>();
 	readonly #serie: ShownSerie;
 
 	constructor(serie: ShownSerie) {
@@ -41,7 +41,7 @@ class SerieCommunity {
 	async #openReview(reviewId: string): Promise<void> {
 		const response = await getReview({ reviewId });
 		if (response.error) return showMissing(response);
-		this.wantedReview = { ...response.data, series: this.#serie.record };
+		this.targetReview = { ...response.data, series: this.#serie.record };
 		await openPopup('showPopupReviewFull', reviewId);
 	}
 
@@ -67,14 +67,14 @@ class SerieCommunity {
 		});
 		// Moves the post to the top of the board behind the popup.
 		const response = await getThread({ threadId });
-		if (!response.error) this.board.lead(response.data);
+		if (!response.error) this.board.pin(response.data);
 	}
 
 	async #showPost(threadId: string): Promise<void> {
 		const response = await getThread({ threadId });
 		if (response.error) return showMissing(response);
-		this.board.lead(response.data);
-		this.wantedPost = threadId;
+		this.board.pin(response.data);
+		this.targetPost = threadId;
 	}
 }
 

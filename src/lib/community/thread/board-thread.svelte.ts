@@ -6,16 +6,16 @@ import type { Serie, Thread, ThreadTarget } from '#lib/core/records.ts';
 import { isDeleted } from '#lib/comics/talk/posts.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { Replies } from './replies.svelte.ts';
-import type { Talk } from '../lists/message-place.ts';
+import type { Talk } from '../lists/message-scroll.ts';
 import { Writing } from '../write/writing.svelte.ts';
 
 const PAGE = 20;
 
 /** Board post with its replies, as displayed in its popup. */
 export class BoardThread implements Talk {
-	place: Talk['place'];
+	position: Talk['position'];
 	/** ID of the reply to scroll to. */
-	wantedId?: string;
+	targetId?: string;
 	/** Series whose board contains the post; undefined for the general board. */
 	serie = $state.raw<Serie>();
 	failed = $state(false);
@@ -27,7 +27,7 @@ export class BoardThread implements Talk {
 	constructor(target: ThreadTarget) {
 		const { threadId, discussion } = target;
 		this.#target = target;
-		this.wantedId = target.subthreadId;
+		this.targetId = target.subthreadId;
 		this.#wasDeleted = isDeleted(threadId);
 		this.writing = new Writing(threadId, () => ({
 			threadId,
@@ -60,7 +60,7 @@ export class BoardThread implements Talk {
 			}
 			this.failed = response.error;
 		}
-		if (this.wantedId) await this.replies.leadTo(this.wantedId);
+		if (this.targetId) await this.replies.showReply(this.targetId);
 		return true;
 	}
 

@@ -53,16 +53,16 @@ export class Replies extends PagedList<Thread> {
 	}
 
 	async #showSent(reply: Thread): Promise<void> {
-		if (!(await this.reach(reply._id, MOST_MISSING))) this.lead(reply);
+		if (!(await this.loadUntil(reply._id, MOST_MISSING))) this.pin(reply);
 	}
 
 	/** Displays the reply to scroll to, and tells the user if it was deleted. */
-	async leadTo(subthreadId: string): Promise<void> {
-		if (await this.reach(subthreadId, MOST_MISSING)) return;
+	async showReply(subthreadId: string): Promise<void> {
+		if (await this.loadUntil(subthreadId, MOST_MISSING)) return;
 		const filter = { threadId: this.#threadId, subthreadId };
 		const { data, error } = await getSubthreads({ filter });
 		if (error) showGenericError();
-		else if (data.page[0]) this.lead(data.page[0]);
+		else if (data.page[0]) this.pin(data.page[0]);
 		else showNotice(get(t)('ctx.discussion.gone'));
 	}
 }

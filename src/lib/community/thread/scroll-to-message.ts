@@ -1,5 +1,5 @@
 import { prefersReducedMotion } from 'svelte/motion';
-import { scrollWhileGrowing } from '#lib/core/history/scroll-place.ts';
+import { scrollWhileGrowing } from '#lib/core/history/scroll-position.ts';
 import { scrollParent } from '#lib/kit/scroll-parent.ts';
 
 /** Duration of the highlight in ms. */

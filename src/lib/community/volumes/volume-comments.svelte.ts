@@ -5,8 +5,8 @@ import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import { discussions } from '#lib/core/saving/cached-records.ts';
 import type { Discussion, PageState, Serie, SerieSummary, Thread } from '#lib/core/records.ts';
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
-import { followPosts } from '#lib/comics/talk/posts.ts';
-import type { Talk } from '../lists/message-place.ts';
+import { subscribeToPosts } from '#lib/comics/talk/posts.ts';
+import type { Talk } from '../lists/message-scroll.ts';
 import { Replies } from '../thread/replies.svelte.ts';
 import { Writing } from '../write/writing.svelte.ts';
 
@@ -21,11 +21,11 @@ export const discussionIn = ({ showPopupDiscussion: id, popupCommentToVolumeData
 
 /** Comments on a volume, as displayed in the popup. */
 export class VolumeComments implements Talk {
-	place: Talk['place'];
+	position: Talk['position'];
 	readonly list: PagedList<Thread>;
 	readonly writing: Writing;
 	/** ID of the comment to scroll to, which is moved to the top. */
-	wantedId?: string;
+	targetId?: string;
 	readonly #id: string;
 	readonly #pathName?: string;
 	readonly #replies: Record<string, Replies> = {};
@@ -33,7 +33,7 @@ export class VolumeComments implements Talk {
 	#serie = $state.raw<Serie>();
 
 	constructor(target: Target) {
-		this.wantedId = target.popupCommentToVolumeData?.commentId;
+		this.targetId = target.popupCommentToVolumeData?.commentId;
 		this.#id = discussionIn(target);
 		this.#pathName = target.popupCommentToVolumeData?.pathName;
 		this.writing = new Writing(this.#id, () => ({ discussionId: this.#id }));
@@ -42,7 +42,7 @@ export class VolumeComments implements Talk {
 			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) => getDiscussionThreads({ ...cursor, entityId: this.#id, sort: NEWEST_FIRST })
 		});
-		followPosts(this.list, ({ discussionId }) => discussionId === this.#id);
+		subscribeToPosts(this.list, ({ discussionId }) => discussionId === this.#id);
 	}
 
 	/** Uses the cached record of a list until the discussion is loaded. */
@@ -70,7 +70,7 @@ export class VolumeComments implements Talk {
 	}
 
 	async load(): Promise<void> {
-		await Promise.all([this.#loadSerie(), this.#loadWanted(), this.list.more()]);
+		await Promise.all([this.#loadSerie(), this.#loadTarget(), this.list.more()]);
 	}
 
 	async #loadSerie(): Promise<void> {
@@ -80,11 +80,11 @@ export class VolumeComments implements Talk {
 		if (pathName) [this.#serie] = await findSeries([pathName]);
 	}
 
-	async #loadWanted(): Promise<void> {
-		if (!this.wantedId) return;
-		const answer = await getThread({ threadId: this.wantedId });
+	async #loadTarget(): Promise<void> {
+		if (!this.targetId) return;
+		const answer = await getThread({ threadId: this.targetId });
 		if (answer.error) showMissing(answer);
-		else this.list.lead(answer.data);
+		else this.list.pin(answer.data);
 	}
 }
 

@@ -108,12 +108,12 @@ export class Writing {
 
 	/** Cancels editing and discards the changes. */
 	cancel(): void {
-		this.#change?.forget();
+		this.#change?.discard();
 		this.#leaveChange();
 	}
 
 	/** Removes references to a deleted message, which can be neither edited nor quoted. */
-	letGo({ _id }: Pick<Thread, '_id'>): void {
+	removeReferencesTo({ _id }: Pick<Thread, '_id'>): void {
 		if (this.editing?._id === _id) this.cancel();
 		const { fields } = this.#message;
 		if (fields.respondingTo?._id === _id) fields.respondingTo = null;
@@ -127,7 +127,7 @@ export class Writing {
 		if (_id === place) return;
 		const quoted = posts.get(_id);
 		if (quoted._id) emitPostChange(quoted as Thread, 'deleted');
-		this.letGo({ _id });
+		this.removeReferencesTo({ _id });
 	}
 
 	#leaveChange(): void {
@@ -211,7 +211,7 @@ export function provideWriting(writing: Writing): void {
 	setContext(KEY, writing);
 	onMount(() =>
 		subscribe('post', ({ post, change }) => {
-			if (change === 'deleted') writing.letGo(post);
+			if (change === 'deleted') writing.removeReferencesTo(post);
 		})
 	);
 }

@@ -47,13 +47,13 @@ const latest = new WeakMap<object, Promise<boolean>>();
 function refresh<T>(
 	store: Writable<T>,
 	ask: () => Promise<ApiResult<T>>,
-	learn: (value: T) => void = store.set
+	onLoaded: (value: T) => void = store.set
 ): Promise<boolean> {
 	if (!get(logged) || get(offlineNavigation)) return Promise.resolve(false);
 	const call: Promise<boolean> = ask().then((answer) => {
 		if (latest.get(store) !== call) return latest.get(store) ?? true;
 		if (answer.error) return false;
-		learn(answer.data);
+		onLoaded(answer.data);
 		return true;
 	});
 	latest.set(store, call);

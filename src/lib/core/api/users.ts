@@ -76,11 +76,11 @@ let latestAnswered = 0;
 export async function refreshUser(): Promise<ApiResult<User>> {
 	const call = ++calls;
 	const answer = await getUser();
-	if (!answer.error) await keepUser(answer.data, call);
+	if (!answer.error) await cacheUser(answer.data, call);
 	return answer;
 }
 
-async function keepUser(data: User, call: number): Promise<void> {
+async function cacheUser(data: User, call: number): Promise<void> {
 	if (call < latestAnswered) return;
 	latestAnswered = call;
 	user.set(data);
@@ -89,7 +89,7 @@ async function keepUser(data: User, call: number): Promise<void> {
 
 /** Applies changes that another endpoint has already saved. */
 export const adoptUserChange = (changes: Partial<User>) =>
-	keepUser({ ...get(user), ...changes } as User, ++calls);
+	cacheUser({ ...get(user), ...changes } as User, ++calls);
 
 export const getPublicUser = (username: string) =>
 	convert(
@@ -101,12 +101,12 @@ export const getPublicUser = (username: string) =>
 export const withChanges = <Profile extends UserChanges>(
 	profile: Profile,
 	changes: UserChanges
-): Profile => layOver(profile, changes) as Profile;
+): Profile => deepMerge(profile, changes) as Profile;
 
-function layOver(below: object, above: object): object {
+function deepMerge(below: object, above: object): object {
 	const merged: Record<string, unknown> = { ...below };
 	for (const [name, value] of Object.entries(above)) {
-		merged[name] = isRecord(value) ? layOver(merged[name] ?? {}, value) : value;
+		merged[name] = isRecord(value) ? deepMerge(merged[name] ?? {}, value) : value;
 	}
 	return merged;
 }
@@ -145,7 +145,7 @@ async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiR
 	if (answer.error) return answer;
 	// The response may contain the favourites as they were sent, without titles and pictures. A new sequence
 	// number, since requests sent during the save may return the old record.
-	await keepUser({ ...answer.data, favoriteSeries, favoriteCharacters }, ++calls);
+	await cacheUser({ ...answer.data, favoriteSeries, favoriteCharacters }, ++calls);
 	return answer;
 }
 

@@ -30,43 +30,46 @@ export function pageBelow(): string {
 	return word;
 }
 
-function wanted(): PagePlace['returnTo'] {
+function returnTarget(): PagePlace['returnTo'] {
 	const asked = getQueryParam('returnTo');
 	const isBelow = asked !== undefined && asked === tabStorage.get(PAGE_BELOW_KEY);
 	return page.state.place?.returnTo ?? (isBelow || asked);
 }
 
 /** Whether a page asked the user to sign in and expects them back. */
-export const hasReturnPath = () => wanted() !== undefined;
+export const hasReturnPath = () => returnTarget() !== undefined;
 
 /**
  * `persistState` keeps the return path over a reload: phones discard the page while the user looks up the
  * e-mailed code in another app.
  */
-const keep = (place: PagePlace) => ({ state: { place }, persistState: true });
+const withPlace = (place: PagePlace) => ({ state: { place }, persistState: true });
 
 /** Opens an account page. It replaces an open account page, otherwise it adds a history entry. */
 export function openAccountPage(path: string): Promise<void> {
 	const before = location.pathname;
 	return isAccountPage(before)
-		? goto(path, { replace: true, ...keep({ returnTo: wanted(), before }) })
-		: goto(path, keep({ returnTo: true }));
+		? goto(path, { replace: true, ...withPlace({ returnTo: returnTarget(), before }) })
+		: goto(path, withPlace({ returnTo: true }));
 }
 
 /** Opens the path of a deep link. An open account page is replaced. */
 export function followLink(path: string): Promise<void> {
 	if (!isAccountPage(location.pathname)) return goto(path);
-	return goto(path, { replace: true, ...(isAccountPage(path) && keep({ returnTo: wanted() })) });
+	return goto(path, {
+		replace: true,
+		...(isAccountPage(path) && withPlace({ returnTo: returnTarget() }))
+	});
 }
 
 /** Opens the sign-in page in place of the current account page. */
 export const backToLogin = (): Promise<void> =>
-	goto(routes.login(), { replace: true, ...keep({ returnTo: wanted() }) });
+	goto(routes.login(), { replace: true, ...withPlace({ returnTo: returnTarget() }) });
 
 /** Returns to the previous account page, or else to the page below the account pages. */
 export function leaveAccountPage(): Promise<void> {
 	const { before, returnTo } = page.state.place ?? {};
-	return before ? goto(before, { replace: true, ...keep({ returnTo }) }) : goBack();
+	return before ? goto(before, { replace: true, ...withPlace({ returnTo }) }) : goBack();
 }
 
 /** Adds a history entry for the next step of the form, so that Back leads to the previous step. */
@@ -77,7 +80,7 @@ export async function openStep(step: number): Promise<void> {
 
 /** Returns to the page that asked the user to sign in, or opens the home page. */
 export function returnAfterSignIn(): Promise<void> {
-	const returnTo = wanted();
+	const returnTo = returnTarget();
 	return returnTo === true ? goBack() : replaceAccountPage(returnPath(returnTo));
 }
 

@@ -4,7 +4,7 @@ import { get } from 'svelte/store';
 import { isReturning } from './history.ts';
 import { ENTRIES_KEPT, historyEntry, isNewVisit } from './history-entry.ts';
 import { isRemounting } from './remount-screens.ts';
-import { forgetScrollPosition } from './scroll-place.ts';
+import { deleteScrollPosition } from './scroll-position.ts';
 import { userId } from '../stores.ts';
 
 interface Kept {
@@ -42,8 +42,8 @@ export function keepPage<State>(create: () => State, { keptAfterSignIn = false }
 	// A new visit starts at the top. Without a navigation, the page was only remounted, for example after a
 	// sign-in.
 	if (!known && navigating.type) {
-		forgetScrollPosition(location.pathname);
-		forgetScrollPosition(historyEntry());
+		deleteScrollPosition(location.pathname);
+		deleteScrollPosition(historyEntry());
 	}
 	const kept = known ?? begin(create);
 	keep(historyEntry(), kept);

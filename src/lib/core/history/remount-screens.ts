@@ -1,7 +1,7 @@
 import { tick } from 'svelte';
 import { get, writable } from 'svelte/store';
 import { mainScrollContainer } from '../stores.ts';
-import { saveScrollPosition, restoreScrollPosition } from './scroll-place.ts';
+import { saveScrollPosition, restoreScrollPosition } from './scroll-position.ts';
 
 /** Key of the root layout's page and popups: a new value remounts them. */
 export const screensVersion = writable(0);

@@ -45,14 +45,14 @@ export class PagedList<T> implements GrowingList<T> {
 	readonly #options: Required<PagedListOptions<T>>;
 	/** Last entry of the last response, for the cursor. `items` may lack it after filtering or removals. */
 	#last: T | undefined;
-	#lead: T | undefined;
+	#pinned: T | undefined;
 	#fetched = $state(0);
 	#request = 0;
 	#answer: Promise<void> | undefined;
-	#distrusted = $state(false);
+	#isStale = $state(false);
 	readonly #refreshWhileShown = refreshWhileShown(
 		// After an error, the list isn't refreshed until the user retries.
-		() => this.#distrusted && !this.loading && !this.error,
+		() => this.#isStale && !this.loading && !this.error,
 		// A list that isn't loaded yet, such as collapsed replies, waits for `more()`.
 		() => (this.ready || this.loading) && this.refresh()
 	);
@@ -87,7 +87,7 @@ export class PagedList<T> implements GrowingList<T> {
 	/** Loads the first page again, for example after a filter change. Current items remain until then. */
 	reload(): Promise<void> {
 		this.outdated = this.ready;
-		this.#lead = undefined;
+		this.#pinned = undefined;
 		return this.#fetch(true);
 	}
 
@@ -101,7 +101,7 @@ export class PagedList<T> implements GrowingList<T> {
 	 * service knows.
 	 */
 	markStale(): void {
-		this.#distrusted = this.ready || this.loading;
+		this.#isStale = this.ready || this.loading;
 	}
 
 	/**
@@ -111,7 +111,7 @@ export class PagedList<T> implements GrowingList<T> {
 	async more(limit = this.ready && this.#items.length === 0 ? FAR : undefined): Promise<void> {
 		if (this.loading) return;
 		const first = this.outdated || !this.ready;
-		if (!first && this.#distrusted) await this.refresh();
+		if (!first && this.#isStale) await this.refresh();
 		else if (first || !this.complete) await this.#fetch(first, limit);
 	}
 
@@ -119,7 +119,7 @@ export class PagedList<T> implements GrowingList<T> {
 	 * Loads pages until they contain the entry. Returns false if it doesn't exist, a request fails or more
 	 * than `most` entries are still missing.
 	 */
-	async reach(id: string, most = Infinity): Promise<boolean> {
+	async loadUntil(id: string, most = Infinity): Promise<boolean> {
 		const isHere = () => this.items.some((item) => this.#options.idOf(item) === id);
 		while (!isHere() && !this.complete) {
 			if (this.ready && this.totalItems - this.#fetched > most) return false;
@@ -132,19 +132,19 @@ export class PagedList<T> implements GrowingList<T> {
 	/** Empties the list and ignores responses of pending requests. */
 	clear(): void {
 		this.#request++;
-		this.#last = this.#lead = undefined;
+		this.#last = this.#pinned = undefined;
 		this.#fetched = 0;
 		this.items = [];
 		this.totalItems = 0;
-		this.loading = this.error = this.ready = this.outdated = this.#distrusted = false;
+		this.loading = this.error = this.ready = this.outdated = this.#isStale = false;
 	}
 
 	/**
 	 * Moves an entry to the top until the list is reloaded, for example the reply that a notification links
 	 * to.
 	 */
-	lead(item: T): void {
-		this.#lead = item;
+	pin(item: T): void {
+		this.#pinned = item;
 		this.items = this.#arrange(this.items);
 	}
 
@@ -153,7 +153,7 @@ export class PagedList<T> implements GrowingList<T> {
 		// The response to a pending request may still contain the removed entry.
 		if (this.loading) this.markStale();
 		const items = this.items.filter((item) => idOf(item) !== id);
-		if (this.#lead && idOf(this.#lead) === id) this.#lead = undefined;
+		if (this.#pinned && idOf(this.#pinned) === id) this.#pinned = undefined;
 		this.totalItems -= this.items.length - items.length;
 		this.#fetched -= this.items.length - items.length;
 		this.items = items;
@@ -168,7 +168,7 @@ export class PagedList<T> implements GrowingList<T> {
 		this.remove(this.#options.idOf(item));
 		// The first page will contain the new item.
 		if (!this.ready) return;
-		this.#lead = undefined;
+		this.#pinned = undefined;
 		this.items = [item, ...this.items];
 		this.totalItems++;
 		this.#fetched++;
@@ -194,7 +194,7 @@ export class PagedList<T> implements GrowingList<T> {
 		const { load, idOf, sortValueOf } = this.#options;
 		this.loading = true;
 		this.error = false;
-		if (first) this.#distrusted = false;
+		if (first) this.#isStale = false;
 		const last = first ? undefined : this.#last;
 		const loadAfter = (entry: T | undefined, limit: number) =>
 			load({
@@ -239,7 +239,7 @@ export class PagedList<T> implements GrowingList<T> {
 	/** Removes duplicates: an entry that moves between two requests is contained in both pages. */
 	#arrange(items: readonly T[]): T[] {
 		const { idOf, shows } = this.#options;
-		return distinctBy(this.#lead ? [this.#lead, ...items] : items, idOf).filter(shows);
+		return distinctBy(this.#pinned ? [this.#pinned, ...items] : items, idOf).filter(shows);
 	}
 }
 

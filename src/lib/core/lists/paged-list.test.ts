@@ -92,12 +92,12 @@ test.each([
 
 test('a linked entry is displayed as soon as its page is loaded', async () => {
 	const list = new PagedList({ load: pagesOfTwo([...'abcdef']), limit: 2 });
-	expect([await list.reach('b'), shown(list)]).toEqual([true, 'ab']);
+	expect([await list.loadUntil('b'), shown(list)]).toEqual([true, 'ab']);
 });
 
 test('a malformed record at the end of a page hides no other entry', async () => {
 	const list = new PagedList({ load: pagesOfTwo(['a', '', 'b', 'c']), limit: 2 });
-	expect([await list.reach('c'), shown(list)]).toEqual([true, 'abc']);
+	expect([await list.loadUntil('c'), shown(list)]).toEqual([true, 'abc']);
 });
 
 test('the latest request wins', async () => {
@@ -134,7 +134,7 @@ test('keeps a linked entry at the top until a reload', async () => {
 		.mockResolvedValueOnce(answer(['c'], 3))
 		.mockResolvedValue(answer(['a', 'b', 'c'], 3));
 	const list = new PagedList<{ _id: string }>({ load });
-	list.lead({ _id: 'c' });
+	list.pin({ _id: 'c' });
 	await list.more();
 	expect([shown(list), list.complete]).toEqual(['cab', false]);
 	await list.more();
@@ -151,10 +151,10 @@ test('loads pages until it contains an entry, or reports that it is missing', as
 		.mockResolvedValueOnce(answer(['d'], 4));
 	const list = new PagedList<{ _id: string }>({ load, limit: 1 });
 	void list.more();
-	expect(await list.reach('c')).toBe(true);
-	expect(await list.reach('d', 0)).toBe(false);
+	expect(await list.loadUntil('c')).toBe(true);
+	expect(await list.loadUntil('d', 0)).toBe(false);
 	expect(shown(list)).toBe('abc');
-	expect(await list.reach('gone')).toBe(false);
+	expect(await list.loadUntil('gone')).toBe(false);
 	expect([shown(list), load.mock.calls.length]).toEqual(['abcd', 3]);
 });
 
@@ -166,6 +166,6 @@ test('counts a new entry at the end without showing it too early', async () => {
 	const list = new PagedList<{ _id: string }>({ load });
 	await list.more();
 	list.lengthen();
-	expect(await list.reach('d')).toBe(true);
+	expect(await list.loadUntil('d')).toBe(true);
 	expect([shown(list), list.complete]).toEqual(['abcd', true]);
 });

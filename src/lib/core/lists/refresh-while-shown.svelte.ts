@@ -8,9 +8,9 @@ const remountCount = fromStore(remounts);
 
 /**
  * Returns a function to call in the getter of a list's items. While any component reads that getter,
- * `renew` runs whenever `isOutdated` becomes true, and after a guest has signed in.
+ * `renew` runs whenever `isStale` becomes true, and after a guest has signed in.
  */
-export function refreshWhileShown(isOutdated: () => boolean, renew: () => unknown): () => void {
+export function refreshWhileShown(isStale: () => boolean, renew: () => unknown): () => void {
 	/** ID of the user for whom the items were loaded. */
 	let loadedFor: string | undefined;
 	return createSubscriber(() =>
@@ -22,7 +22,7 @@ export function refreshWhileShown(isOutdated: () => boolean, renew: () => unknow
 				const user = get(userId);
 				const isForOther = loadedFor !== undefined && loadedFor !== user;
 				loadedFor = user;
-				if (isOutdated() || isForOther) untrack(renew);
+				if (isStale() || isForOther) untrack(renew);
 			});
 		})
 	);

@@ -75,10 +75,10 @@ export async function runFormAction<T>({
 		void openPopup('showPopupLogin');
 		return undefined;
 	}
-	const takeBack = show?.();
+	const rollback = show?.();
 	const answer = await save();
 	if (!answer.error) return answer;
-	takeBack?.();
+	rollback?.();
 	const reason = explain?.(answer);
 	if (typeof reason === 'object') showToast(reason);
 	else if (reason) showNotice(reason);

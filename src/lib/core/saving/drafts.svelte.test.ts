@@ -95,7 +95,7 @@ test.each([
 	draft.fields.text += ', e poi';
 	// The draft must still be sending after the form was closed and opened again.
 	expect(nextDraft(id, BLANK).sending).toBe(true);
-	if (isForgotten) draft.forget();
+	if (isForgotten) draft.discard();
 	reading.resolve(photo);
 	await delivery;
 	expect(deliver.mock.lastCall?.[0]).toEqual(sent && { text: 'Ciao', pictures: sent });

@@ -88,10 +88,10 @@ export class Draft<T extends object> {
 	open(start: () => T): void {
 		this.#start = start;
 		const now = start();
-		this.#stored.keepOnly((_, name, { over, sent }) =>
+		this.#stored.retain((_, name, { over, sent }) =>
 			[over, sent].map(normalize).includes(normalize(now[name as keyof T]))
 		);
-		this.#bringBack();
+		this.#restoreFailed();
 	}
 
 	/** Starts a new draft while the previous one is being sent. */
@@ -100,10 +100,10 @@ export class Draft<T extends object> {
 	}
 
 	/** Discards the draft. */
-	forget(): void {
+	discard(): void {
 		this.#coming = [];
 		this.#sent.delete(this.#draftId);
-		this.#letGo(this.#draftId);
+		this.#delete(this.#draftId);
 		this.#draftId = newDraftId();
 	}
 
@@ -153,14 +153,14 @@ export class Draft<T extends object> {
 			answer = await enqueue(this.#formId, () => deliver(sent, changedFields(sent, start)));
 			if (answer) {
 				const rest = draftId === this.#draftId ? restOf(sent, { ...this.fields }) : {};
-				this.#letGo(draftId);
+				this.#delete(draftId);
 				Object.assign(this.fields, rest);
 				this.#unanswered = undefined;
 			}
 			return answer;
 		} finally {
 			this.#sent.delete(draftId);
-			if (!answer) this.#bringBack();
+			if (!answer) this.#restoreFailed();
 		}
 	}
 
@@ -188,12 +188,12 @@ export class Draft<T extends object> {
 		);
 	}
 
-	#letGo(draftId: string): void {
-		this.#stored.keepOnly((id) => id !== draftId);
+	#delete(draftId: string): void {
+		this.#stored.retain((id) => id !== draftId);
 	}
 
 	/** Restores the latest failed draft, if the form is empty. */
-	#bringBack(): void {
+	#restoreFailed(): void {
 		if (this.sending || !this.empty) return;
 		const waiting = this.#stored.ids.filter((draftId) => !this.#sent.has(draftId));
 		this.#draftId = waiting.at(-1) ?? this.#draftId;

@@ -37,7 +37,7 @@ type Topic = keyof Events;
 type Listener<T extends Topic> = (change: Events[T]) => void;
 
 const listeners = new Map<Topic, Set<Listener<never>>>();
-const ears = new WeakMap<object, Listener<never>[]>();
+const weakListeners = new WeakMap<object, Listener<never>[]>();
 
 export function emit<T extends Topic>(topic: T, change: Events[T]): void {
 	for (const listener of listeners.get(topic) ?? []) (listener as Listener<T>)(change);
@@ -61,11 +61,11 @@ export function subscribeWeakly<T extends Topic>(
 	listener: Listener<T>
 ): void {
 	// Only the list itself refers to its listeners, so that both are garbage-collected together.
-	ears.set(list, [...(ears.get(list) ?? []), listener]);
-	const ear = new WeakRef(listener);
+	weakListeners.set(list, [...(weakListeners.get(list) ?? []), listener]);
+	const reference = new WeakRef(listener);
 	const leave = subscribe(topic, (change) => {
-		const hear = ear.deref();
-		if (hear) hear(change);
+		const target = reference.deref();
+		if (target) target(change);
 		else leave();
 	});
 }

@@ -11,7 +11,7 @@ import { enqueue } from './task-queue.ts';
 import { isPermanentFailure, UserFile } from './user-files.ts';
 
 /** Fields that are kept for a retry when saving fails. Others, such as switches, are reverted. */
-const KEPT = ['bio', 'favoriteSeries', 'favoriteCharacters'];
+const RETRIED_FIELDS = ['bio', 'favoriteSeries', 'favoriteCharacters'];
 
 class OwnProfile {
 	readonly #saved = fromStore(user);
@@ -22,12 +22,12 @@ class OwnProfile {
 	#attempts: Attempts = {};
 	/** Changes that the user has made since the last save, in contrast to those kept for a retry. */
 	#entered: UserChanges = {};
-	readonly #waiting = {
+	readonly #files = {
 		changes: new UserFile<UserChanges>('profile', 'changes'),
 		refused: new UserFile<UserChanges>('profile', 'refused'),
 		attempts: new UserFile<Attempts>('profile', 'attempts')
 	};
-	#recalled?: Promise<void>;
+	#filesRead?: Promise<void>;
 
 	/** The saved profile with the changes that are being saved. */
 	readonly current = $derived(this.#sent.reduce(withChanges, this.#saved.current as UserChanges));
@@ -40,7 +40,7 @@ class OwnProfile {
 		this.#touched = withChanges(this.#touched, changes);
 		this.#refused = without(this.#refused, changes);
 		this.#entered = { ...this.#entered, ...changes };
-		void this.#keep();
+		void this.#writeFiles();
 	}
 
 	/**
@@ -50,7 +50,7 @@ class OwnProfile {
 	save(): Promise<boolean> {
 		return enqueue('own profile', async () => {
 			if (!get(logged)) return false;
-			await this.#recall();
+			await this.#readFiles();
 			const changes = this.#touched;
 			if (isEmpty(changes)) return true;
 			const earlier = withoutValues(this.#attempts, this.#entered);
@@ -58,7 +58,7 @@ class OwnProfile {
 			this.#addAttempt(changes, earlier);
 			this.#touched = {};
 			this.#sent = [changes];
-			void this.#keep();
+			void this.#writeFiles();
 			return this.#send(changes, earlier);
 		});
 	}
@@ -81,9 +81,9 @@ class OwnProfile {
 		if (answer.error) {
 			// Recorded again, because the request has loaded earlier changes of other devices.
 			this.#addAttempt(changes, earlier);
-			this.#takeBack(changes, answer);
+			this.#rollback(changes, answer);
 		} else this.#attempts = without(this.#attempts, changes);
-		await this.#keep();
+		await this.#writeFiles();
 		return !answer.error;
 	}
 
@@ -92,22 +92,24 @@ class OwnProfile {
 		this.#attempts = { ...this.#attempts, ...attempts };
 	}
 
-	#takeBack(changes: UserChanges, answer: ApiResult): void {
+	#rollback(changes: UserChanges, answer: ApiResult): void {
 		const entries = Object.entries(changes);
-		const kept: UserChanges = Object.fromEntries(entries.filter(([name]) => KEPT.includes(name)));
+		const retried: UserChanges = Object.fromEntries(
+			entries.filter(([name]) => RETRIED_FIELDS.includes(name))
+		);
 		if (isPermanentFailure(answer)) {
-			this.#refused = { ...this.#refused, ...without(kept, this.#touched) };
+			this.#refused = { ...this.#refused, ...without(retried, this.#touched) };
 		} else {
-			this.#touched = withChanges(canAskAgain() ? kept : changes, this.#touched);
+			this.#touched = withChanges(canAskAgain() ? retried : changes, this.#touched);
 		}
 		if ('bio' in this.#refused && 'bio' in changes) showNotice(this.bioError);
 		else if (canAskAgain()) showGenericError();
 	}
 
 	/** Loads unsaved changes of an earlier run of the app, once, before their files are overwritten. */
-	#recall(): Promise<void> {
-		const { changes, refused, attempts } = this.#waiting;
-		return (this.#recalled ??= Promise.all([changes.read(), refused.read(), attempts.read()]).then(
+	#readFiles(): Promise<void> {
+		const { changes, refused, attempts } = this.#files;
+		return (this.#filesRead ??= Promise.all([changes.read(), refused.read(), attempts.read()]).then(
 			([unsaved = {}, rejected = {}, earlier = {}]) => {
 				this.#attempts = earlier;
 				this.#touched = withChanges(unsaved, this.#touched);
@@ -116,9 +118,9 @@ class OwnProfile {
 		));
 	}
 
-	async #keep(): Promise<void> {
-		const { changes, refused, attempts } = this.#waiting;
-		await this.#recall();
+	async #writeFiles(): Promise<void> {
+		const { changes, refused, attempts } = this.#files;
+		await this.#readFiles();
 		store(changes, [...this.#sent, this.#touched].reduce(withChanges, {}));
 		store(refused, this.#refused);
 		store(attempts, this.#attempts);

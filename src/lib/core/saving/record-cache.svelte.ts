@@ -3,16 +3,16 @@ import type { ApiResult } from '../api/request.ts';
 
 interface Change<T> {
 	field: keyof T;
-	lay: (record: Partial<T>) => Partial<T>;
+	applyTo: (record: Partial<T>) => Partial<T>;
 	/** Infinity until the service has confirmed the change. */
 	savedAt: number;
 }
 
 interface Entry<T> {
 	/** Fields as last loaded from the service. */
-	told: Partial<T>;
+	loaded: Partial<T>;
 	requestedAt: Partial<Record<keyof T, number>>;
-	/** Local changes that are newer than `told`, oldest first. */
+	/** Local changes that are newer than `loaded`, oldest first. */
 	changes: readonly Change<T>[];
 	/** Result of the last `get`. */
 	shown?: { brought: Partial<T>; record: Partial<T> };
@@ -32,8 +32,8 @@ export class RecordCache<T extends object> {
 		const entry = this.#entries.get(id);
 		if (!entry) return brought;
 		if (entry.shown?.brought !== brought) {
-			const known = { ...brought, ...entry.told };
-			const record = entry.changes.reduce((record, { lay }) => lay(record), known);
+			const known = { ...brought, ...entry.loaded };
+			const record = entry.changes.reduce((record, { applyTo }) => applyTo(record), known);
 			entry.shown = { brought, record };
 		}
 		return entry.shown.record;
@@ -41,7 +41,7 @@ export class RecordCache<T extends object> {
 
 	/** False if the cache only contains local changes of the field. */
 	isLoaded(id: string, field: keyof T): boolean {
-		return this.#entries.get(id)?.told[field] !== undefined;
+		return this.#entries.get(id)?.loaded[field] !== undefined;
 	}
 
 	/** Updates the cache from a response. `requestedAt` is the time when the request was sent. */
@@ -53,7 +53,7 @@ export class RecordCache<T extends object> {
 		const of = <V>(valueOf: (field: keyof T) => V) =>
 			Object.fromEntries(fields.map((field) => [field, valueOf(field)]));
 		this.#entries.set(id, {
-			told: { ...entry.told, ...of((field) => answer[field]) },
+			loaded: { ...entry.loaded, ...of((field) => answer[field]) },
 			requestedAt: { ...entry.requestedAt, ...of(() => requestedAt) },
 			changes: entry.changes.filter(
 				({ field, savedAt }) => savedAt > requestedAt || !fields.includes(field)
@@ -72,7 +72,7 @@ export class RecordCache<T extends object> {
 	): { confirm: () => void; rollback: () => void } {
 		const change: Change<T> = {
 			field,
-			lay: (record) => ({ ...record, [field]: apply(record[field]) }),
+			applyTo: (record) => ({ ...record, [field]: apply(record[field]) }),
 			savedAt: Infinity
 		};
 		const entry = this.#entry(id);
@@ -101,11 +101,11 @@ export class RecordCache<T extends object> {
 		return answer;
 	}
 
-	#set(id: string, { told, requestedAt }: Entry<T>, changes: readonly Change<T>[]): void {
-		this.#entries.set(id, { told, requestedAt, changes });
+	#set(id: string, { loaded, requestedAt }: Entry<T>, changes: readonly Change<T>[]): void {
+		this.#entries.set(id, { loaded, requestedAt, changes });
 	}
 
 	#entry(id: string): Entry<T> {
-		return this.#entries.get(id) ?? { told: {}, requestedAt: {}, changes: [] };
+		return this.#entries.get(id) ?? { loaded: {}, requestedAt: {}, changes: [] };
 	}
 }

@@ -45,8 +45,8 @@ export class StoredDrafts {
 	/** Values of all drafts, grouped by field: each field is stored in a file of its own. */
 	readonly #columns = new SvelteMap<string, Column>();
 	/** The content of the files, as last read or written. */
-	readonly #kept: Record<string, Column> = {};
-	#isKeeping = false;
+	readonly #savedColumns: Record<string, Column> = {};
+	#isSaving = false;
 
 	constructor(
 		formId: string,
@@ -57,7 +57,7 @@ export class StoredDrafts {
 		this.#formId = formId;
 		this.#onRead = onRead;
 		this.#forgetsGuests = forgetsGuests;
-		for (const field of fields) this.#columns.set(field, (this.#kept[field] = {}));
+		for (const field of fields) this.#columns.set(field, (this.#savedColumns[field] = {}));
 		this.ready = enqueue(KIND, () => this.read());
 		forms.push(this);
 	}
@@ -74,38 +74,38 @@ export class StoredDrafts {
 	write(draftId: string, field: string, entry?: Entry): void {
 		const { [draftId]: _, ...others } = this.#columns.get(field) ?? {};
 		this.#columns.set(field, entry ? { ...others, [draftId]: entry } : others);
-		void this.#keep();
+		void this.#autosave();
 	}
 
-	keepOnly(isWanted: (draftId: string, field: string, entry: Entry) => boolean): void {
+	retain(isRetained: (draftId: string, field: string, entry: Entry) => boolean): void {
 		for (const [field, column] of this.#columns) {
 			for (const [draftId, entry] of Object.entries(column))
-				if (!isWanted(draftId, field, entry)) this.write(draftId, field);
+				if (!isRetained(draftId, field, entry)) this.write(draftId, field);
 		}
 	}
 
-	async #keep(): Promise<void> {
-		if (this.#isKeeping) return;
-		this.#isKeeping = true;
-		while (this.#unkept.length > 0) {
-			await enqueue(KIND, () => this.keep());
+	async #autosave(): Promise<void> {
+		if (this.#isSaving) return;
+		this.#isSaving = true;
+		while (this.#unsavedColumns.length > 0) {
+			await enqueue(KIND, () => this.flush());
 			await sleep(PAUSE_MS);
 		}
-		this.#isKeeping = false;
+		this.#isSaving = false;
 	}
 
-	get #unkept() {
+	get #unsavedColumns() {
 		if (this.#forgetsGuests && owner === '') return [];
-		return [...this.#columns].filter(([field, column]) => column !== this.#kept[field]);
+		return [...this.#columns].filter(([field, column]) => column !== this.#savedColumns[field]);
 	}
 
 	/** Writes changed drafts to the device. Must run in the queue, like `read`. */
-	async keep(): Promise<void> {
-		const files = this.#unkept.flatMap(([field, column]) => {
-			const kept = this.#kept[field]!;
-			this.#kept[field] = column;
-			const changed = Object.keys({ ...kept, ...column }).filter(
-				(draftId) => kept[draftId] !== column[draftId]
+	async flush(): Promise<void> {
+		const files = this.#unsavedColumns.flatMap(([field, column]) => {
+			const saved = this.#savedColumns[field]!;
+			this.#savedColumns[field] = column;
+			const changed = Object.keys({ ...saved, ...column }).filter(
+				(draftId) => saved[draftId] !== column[draftId]
 			);
 			return changed.map((draftId) => {
 				const file = fileOf(`${this.#formId} ${field} ${draftId}`);
@@ -119,24 +119,24 @@ export class StoredDrafts {
 		const files = await readUserFiles<Entry>(KIND, owner, `${this.#formId} `);
 		for (const [field, written] of this.#columns) {
 			const start = `${this.#formId} ${field} `;
-			const before = this.#kept[field]!;
+			const before = this.#savedColumns[field]!;
 			const column: Record<string, Entry> = {};
 			for (const [fileId, entry] of files) {
 				if (!fileId.startsWith(start)) continue;
 				const draftId = fileId.slice(start.length);
 				column[draftId] = (written[draftId] === before[draftId] && written[draftId]) || entry;
 			}
-			this.#kept[field] = column;
+			this.#savedColumns[field] = column;
 			// Input typed while the files were being read takes precedence.
 			this.#columns.set(field, { ...column, ...written });
 		}
 		this.#onRead();
-		void this.#keep();
+		void this.#autosave();
 	}
 }
 
 /** After a guest has signed in, their drafts are moved to the user's files. */
-async function followUser(): Promise<void> {
+async function moveGuestDrafts(): Promise<void> {
 	const wasGuest = owner === '';
 	owner = get(user).username ?? '';
 	if (!wasGuest || owner === '') return;
@@ -147,7 +147,7 @@ async function followUser(): Promise<void> {
 	await Promise.all(forms.map((form) => form.read()));
 }
 
-user.subscribe(() => void enqueue(KIND, followUser));
+user.subscribe(() => void enqueue(KIND, moveGuestDrafts));
 addEventListener('pagehide', () => {
-	for (const form of forms) void enqueue(KIND, () => form.keep());
+	for (const form of forms) void enqueue(KIND, () => form.flush());
 });

@@ -68,7 +68,7 @@ async function leaveUnnoted(note: SignOutNote): Promise<void> {
 }
 
 /** The saved note of a sign-out that isn't completed yet. */
-export const farewell = () => readPreference<SignOutNote>(SIGN_OUT_KEY);
+export const pendingSignOut = () => readPreference<SignOutNote>(SIGN_OUT_KEY);
 
 /**
  * Must be called after the user's data has been deleted. If the page is reloaded before, the deletion is

@@ -14,14 +14,15 @@ import {
 import { logged } from '../stores.ts';
 import { isPermanentFailure } from '../saving/user-files.ts';
 
-const readLeft = async () => (await readPreference<string[]>(SIGNED_OUT_SESSIONS_KEY)) ?? [];
+const readSignedOutSessions = async () =>
+	(await readPreference<string[]>(SIGNED_OUT_SESSIONS_KEY)) ?? [];
 
-export const leaveSession = async (jwt: string) =>
-	savePreference(SIGNED_OUT_SESSIONS_KEY, [...(await readLeft()), jwt]);
+export const addSignedOutSession = async (jwt: string) =>
+	savePreference(SIGNED_OUT_SESSIONS_KEY, [...(await readSignedOutSessions()), jwt]);
 
 /** Returns whether all sessions have been ended. */
 export async function endSignedOutSessions(): Promise<boolean> {
-	const left = await readLeft();
+	const left = await readSignedOutSessions();
 	if (left.length === 0) return true;
 	// If another user has signed in, the push registration belongs to them.
 	if (!get(logged)) await unregisterFromPush().catch(() => {});
@@ -32,7 +33,7 @@ export async function endSignedOutSessions(): Promise<boolean> {
 		if (!answer.error || answer.statusCode === 401 || isPermanentFailure(answer)) ended.add(jwt);
 	}
 	// Reads the list again, since another session may have been added during the requests.
-	const open = (await readLeft()).filter((jwt) => !ended.has(jwt));
+	const open = (await readSignedOutSessions()).filter((jwt) => !ended.has(jwt));
 	await (open.length > 0
 		? savePreference(SIGNED_OUT_SESSIONS_KEY, open)
 		: removePreference(SIGNED_OUT_SESSIONS_KEY));

@@ -25,18 +25,18 @@ export async function findWelcomeGift(): Promise<boolean> {
 }
 
 /** Pending gift of the signed-in user. `value` is unknown if the registration didn't show the offer. */
-const owedGift = () => new UserFile<{ value?: number }>('welcome gift', 'coins');
+const pendingGift = () => new UserFile<{ value?: number }>('welcome gift', 'coins');
 
 /** Claims the welcome gift for a new account, and tells the user if that has to be retried later. */
 export async function claimWelcomeGift(): Promise<void> {
-	await owedGift().write({ value: get(welcomeBonus).value });
+	await pendingGift().write({ value: get(welcomeBonus).value });
 	if (!(await askOnce())) show('error');
 }
 
 export async function resumeWelcomeGift(): Promise<void> {
-	const owed = await owedGift().read();
-	if (!owed) return;
-	welcomeBonus.set(owed);
+	const gift = await pendingGift().read();
+	if (!gift) return;
+	welcomeBonus.set(gift);
 	await askOnce();
 }
 
@@ -45,7 +45,7 @@ const askOnce = () => (asking ??= requestGift().finally(() => (asking = undefine
 
 /** Returns false if there was no response. */
 async function requestGift(): Promise<boolean> {
-	const owed = owedGift();
+	const gift = pendingGift();
 	const fingerprint = get(deviceInfo)?.deviceId ?? '';
 	const before = (await refreshWallet()) ? get(wallet).total : Infinity;
 	const { data, error } = await retrieveSupplies({ fingerprint, jwt: get(logged) });
@@ -53,7 +53,7 @@ async function requestGift(): Promise<boolean> {
 	const isGiven =
 		(!error && data.eligible) || ((await refreshWallet()) && get(wallet).total > before);
 	if (error && !isGiven) return false;
-	void owed.delete();
+	void gift.delete();
 	if (isGiven) {
 		welcomeBonus.update((bonus) => ({ ...bonus, eligible: false }));
 		void refreshWallet();

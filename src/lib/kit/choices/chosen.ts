@@ -30,7 +30,7 @@ export function choose(chosen: unknown[] | undefined, value: unknown, on: boolea
 }
 
 /** Keeps scrolling in a list from dragging the sheet that contains the list. */
-export const keepScroll: Attachment = (element) => {
+export const stopScrollPropagation: Attachment = (element) => {
 	const stop = (event: Event) => event.stopPropagation();
 	element.addEventListener('touchmove', stop, { passive: true });
 	element.addEventListener('scroll', stop);

@@ -43,14 +43,14 @@ export function placeBeside(
 		right: spots.right.left + box.width <= screen.width - MARGIN
 	};
 	const free = [side, OPPOSITE[side], 'top' as const, 'bottom' as const].find((it) => fits[it]);
-	return { side: free ?? side, ...keepInside(spots[free ?? side], box, screen) };
+	return { side: free ?? side, ...clampToScreen(spots[free ?? side], box, screen) };
 }
 
-export function keepInside(spot: Point, box: Size, screen: Size): Point {
-	const keep = (start: number, length: number, room: number) =>
+export function clampToScreen(spot: Point, box: Size, screen: Size): Point {
+	const clamp = (start: number, length: number, room: number) =>
 		Math.max(MARGIN, Math.min(start, room - MARGIN - length));
 	return {
-		left: keep(spot.left, box.width, screen.width),
-		top: keep(spot.top, box.height, screen.height)
+		left: clamp(spot.left, box.width, screen.width),
+		top: clamp(spot.top, box.height, screen.height)
 	};
 }

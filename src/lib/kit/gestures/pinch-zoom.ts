@@ -106,7 +106,7 @@ export class PinchZoom {
 	}
 
 	/** Corrects the position after the element or its image has changed size. */
-	keepInside(): void {
+	clampView(): void {
 		if (this.view.factor > 1) this.#move({ x: 0, y: 0 });
 	}
 

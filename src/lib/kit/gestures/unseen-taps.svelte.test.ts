@@ -1,14 +1,14 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { dropUnseenTaps } from './unseen-taps.ts';
+import { ignoreUnseenTaps } from './unseen-taps.ts';
 
 /**
  * Uses a fake clock, because clicks are slow on a busy machine. Also cleans up after a failure, which
  * would otherwise make the retry and the next test fail.
  */
-function dropTapsDuringTest(now: () => number) {
+function ignoreTapsDuringTest(now: () => number) {
 	const clock = vi.spyOn(performance, 'now').mockImplementation(now);
-	const stop = dropUnseenTaps();
+	const stop = ignoreUnseenTaps();
 	onTestFinished(() => {
 		stop();
 		clock.mockRestore();
@@ -40,7 +40,7 @@ test.each([
 	'a tap on an element that appears under the finger %s only counts after a delay',
 	async (_, delay) => {
 		let time = 1000;
-		dropTapsDuringTest(() => time);
+		ignoreTapsDuringTest(() => time);
 		const { counts, first, next } = setUp(delay);
 		await userEvent.click(first);
 		await expect.poll(() => next.isConnected, { interval: 10 }).toBe(true);
@@ -60,7 +60,7 @@ test.each([
 ])('a double tap %s without undoing it', async (_, html) => {
 	let time = 1000;
 	let changes = 0;
-	dropTapsDuringTest(() => time);
+	ignoreTapsDuringTest(() => time);
 	document.body.innerHTML = html;
 	const control = document.body.firstElementChild!;
 	const toggle = control.querySelector('input') ?? control;
@@ -73,7 +73,7 @@ test.each([
 });
 
 test("a tap on a label toggles its switch immediately after the app's start", async () => {
-	dropTapsDuringTest(() => 100);
+	ignoreTapsDuringTest(() => 100);
 	const label = document.createElement('label');
 	label.innerHTML = 'Notifiche <input type="checkbox" />';
 	document.body.append(label);

@@ -35,7 +35,7 @@ const isMoving = (element: Element) =>
  * second tap of a double tap if the first one has brought another element under the finger. Also ignores
  * the second tap on a toggle, because it would undo the first.
  */
-export function dropUnseenTaps(): () => void {
+export function ignoreUnseenTaps(): () => void {
 	let lastTap: { x: number; y: number } | undefined;
 	let control: Element = document.body;
 	let appearedAt = -Infinity;

@@ -29,7 +29,7 @@ function rangeOf(size: number, picture: number, factor: number): [number, number
 
 const within = (value: number, [min, max]: [number, number]) => Math.min(max, Math.max(min, value));
 
-function keepInside({ factor, x, y }: View, { width, height, picture }: Area): View {
+function clampView({ factor, x, y }: View, { width, height, picture }: Area): View {
 	return {
 		factor,
 		x: within(x, rangeOf(width, picture?.width ?? width, factor)),
@@ -43,11 +43,11 @@ export function zoom(view: View, by: number, at: Point, area: Area, limits: [num
 	const growth = factor / view.factor;
 	const x = at.x - (at.x - view.x) * growth;
 	const y = at.y - (at.y - view.y) * growth;
-	return keepInside({ factor, x, y }, area);
+	return clampView({ factor, x, y }, area);
 }
 
 export function move(view: View, by: Point, area: Area): View {
-	return keepInside({ ...view, x: view.x + by.x, y: view.y + by.y }, area);
+	return clampView({ ...view, x: view.x + by.x, y: view.y + by.y }, area);
 }
 
 /** Tolerance in px, because users rarely pan exactly to the edge. */

@@ -13,7 +13,7 @@ import {
 	undoNavigation
 } from '#lib/core/history/history.ts';
 import { isRemounting } from '#lib/core/history/remount-screens.ts';
-import { restoreScrollPosition, saveScrollPosition } from '#lib/core/history/scroll-place.ts';
+import { restoreScrollPosition, saveScrollPosition } from '#lib/core/history/scroll-position.ts';
 import { hideNotice } from '#lib/platform/notice.ts';
 import type { PopupEntry } from './entry.ts';
 import { followSteps } from './focus-steps.ts';
@@ -113,14 +113,14 @@ const scrollersOf = (popup: Element) => [
 	...popup.querySelectorAll<HTMLElement>('.overflow-y-auto')
 ];
 
-const placeKey = ({ key }: PopupEntry, scroller: number) => `${historyStep()} ${key} ${scroller}`;
+const scrollKey = ({ key }: PopupEntry, scroller: number) => `${historyStep()} ${key} ${scroller}`;
 
 /** Saves the scroll positions of all open popups. Call it before a new history entry is added. */
-export function savePopupPlaces(): void {
+export function savePopupScroll(): void {
 	for (const { element, entry } of layers) {
 		if (!entry?.key) continue;
 		for (const [index, scroller] of scrollersOf(element).entries())
-			saveScrollPosition(placeKey(entry, index), scroller);
+			saveScrollPosition(scrollKey(entry, index), scroller);
 	}
 }
 
@@ -128,10 +128,10 @@ export function savePopupPlaces(): void {
  * Restores the scroll position of a popup that Back shows again, or that a sign-in has recreated. Series and
  * lists of messages then correct it, because their content also grows above it.
  */
-function restorePlace(popup: Element, entry: PopupEntry): void {
+function restorePopupScroll(popup: Element, entry: PopupEntry): void {
 	if (!isReturning() && !isRemounting()) return;
 	for (const [index, scroller] of scrollersOf(popup).entries())
-		restoreScrollPosition(placeKey(entry, index), scroller);
+		restoreScrollPosition(scrollKey(entry, index), scroller);
 }
 
 /**
@@ -162,7 +162,7 @@ export function raise(
 	if (layer === layers.at(-1)) dialog?.focus({ preventScroll: true });
 	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
-	if (entry?.key) restorePlace(element, entry);
+	if (entry?.key) restorePopupScroll(element, entry);
 
 	return () => {
 		if (!layers.includes(layer)) return;

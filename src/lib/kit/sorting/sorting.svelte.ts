@@ -206,11 +206,11 @@ export class Sorting {
 		addEventListener('pointerup', this.#onPointerup, { signal });
 		addEventListener('pointercancel', this.#onPointercancel, { signal });
 		// Keeps the sheet around the list and the browser's scrolling from taking over the touch.
-		const keepTouch = (event: TouchEvent) => {
+		const preventScroll = (event: TouchEvent) => {
 			if (this.#press) event.stopPropagation();
 			if (this.held && event.cancelable) event.preventDefault();
 		};
-		list.addEventListener('touchmove', keepTouch, { signal, passive: false });
+		list.addEventListener('touchmove', preventScroll, { signal, passive: false });
 		const prevent = (event: Event) => this.#press && event.preventDefault();
 		list.addEventListener('contextmenu', prevent, { signal });
 		list.addEventListener('dragstart', prevent, { signal });

@@ -3,7 +3,7 @@ import type { Volume } from '#lib/core/records.ts';
 import { findDownloads, noFilters } from './find-downloads.ts';
 import { memoryShares } from './memory-shares.ts';
 import { subscriptionState } from './subscription-state.ts';
-import { volumesToKeep } from './volumes-to-keep.ts';
+import { listedVolumes } from './listed-volumes.ts';
 
 const NOW = Date.parse('2026-05-01');
 const chapters = [{ number: 1, pages: 10 }];
@@ -18,7 +18,7 @@ test.each<[string, Partial<Volume>, owned: boolean, kept: boolean, isOnDevice?: 
 	['without chapters', { chapters: undefined }, true, false]
 ])('whether the downloads list a volume %s', (_, volume, owned, kept, isOnDevice = false) => {
 	const volumes = [{ number: 1, chapters, ...volume } as Volume];
-	const shown = volumesToKeep(
+	const shown = listedVolumes(
 		volumes,
 		() => owned,
 		() => isOnDevice,

@@ -1,4 +1,4 @@
-import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { subscribeToPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { searchPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist, Sort } from '#lib/core/records.ts';
@@ -22,6 +22,6 @@ export class CatalogPlaylists {
 	});
 
 	constructor() {
-		followPlaylists(this.list);
+		subscribeToPlaylists(this.list);
 	}
 }

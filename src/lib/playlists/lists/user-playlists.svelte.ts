@@ -1,5 +1,5 @@
 import { get } from 'svelte/store';
-import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { subscribeToPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
 import type { Playlist } from '#lib/core/records.ts';
@@ -38,7 +38,7 @@ export class UserPlaylists {
 					filter: filterOf()
 				})
 		});
-		followPlaylists(list, { own: true });
+		subscribeToPlaylists(list, { own: true });
 		return list;
 	}
 

@@ -68,8 +68,8 @@ export class PlaylistForm {
 		});
 	}
 
-	forget(): void {
-		this.#draft.forget();
+	discard(): void {
+		this.#draft.discard();
 	}
 
 	/** Returns whether the playlist and its cover were saved. */

@@ -1,7 +1,7 @@
 import { untrack } from 'svelte';
 import { get } from 'svelte/store';
 import { SvelteMap } from 'svelte/reactivity';
-import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { subscribeToPlaylists } from '#lib/comics/playlists/playlist-records.ts';
 import { runFormAction } from '#lib/core/saving/actions.svelte.ts';
 import { getSeriePlaylists, getUserPlaylists } from '#lib/core/api/catalogue.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
@@ -39,7 +39,7 @@ export class SerieInPlaylists {
 			load: (cursor) =>
 				getUserPlaylists({ ...cursor, username, sort: NEWEST, filter: { kind: 'created' } })
 		});
-		followPlaylists(this.playlists, { own: true });
+		subscribeToPlaylists(this.playlists, { own: true });
 		$effect(() => {
 			const { loading, error, ready } = this.holding;
 			if (loading || error) return;

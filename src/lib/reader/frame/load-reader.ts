@@ -21,7 +21,7 @@ import { logged, offlineNavigation, subscribed, user } from '#lib/core/stores.ts
 import { prefetchPage } from '../pages/fetch-page.ts';
 import type { ReaderData, ReaderSerie, SerieWithStats } from '../types.ts';
 import { SUBSCRIPTION_ENDED } from './closed-reason.ts';
-import { findPlace, readAddress, type Wanted } from './find-place.ts';
+import { findPosition, readAddress, type RequestedPosition } from './find-position.ts';
 
 type ChapterAnswer = Pick<ReaderData, 'error'> & { chapter?: Partial<ReaderSerie['chapter']> };
 
@@ -51,10 +51,10 @@ prefetchers.set(READER_ROUTE, prefetchChapter);
 export const openAddress = (address: string) => ahead.take(address) ?? loadAddress(address);
 
 function loadAddress(address: string) {
-	const { pathName, wanted } = readAddress(address);
+	const { pathName, requested } = readAddress(address);
 	const { userData } = cachedSerie({ pathName });
-	const goesOn = userData?.progress && isSamePlace(readingPosition(userData), wanted);
-	return loadReader(pathName, wanted, goesOn);
+	const goesOn = userData?.progress && isSamePlace(readingPosition(userData), requested);
+	return loadReader(pathName, requested, goesOn);
 }
 
 /**
@@ -64,14 +64,14 @@ function loadAddress(address: string) {
  */
 export async function loadReader(
 	pathName: string,
-	wanted: Wanted,
+	requested: RequestedPosition,
 	goesOn = false
 ): Promise<ReaderData | null | undefined> {
 	const stored = loadDeviceSerie(pathName);
 	const asking = get(offlineNavigation) ? undefined : askForSerie(pathName);
 	// Most URLs are valid, so the chapter is requested together with the series.
-	const guessed = await loadAsked(pathName, wanted);
-	const firstPage = guessed?.chapter?.pages?.[(wanted.page ?? 1) - 1];
+	const guessed = await loadAsked(pathName, requested);
+	const firstPage = guessed?.chapter?.pages?.[(requested.page ?? 1) - 1];
 	if (firstPage) prefetchPage(firstPage);
 	// A downloaded chapter opens without waiting for the service.
 	const isHere = guessed?.chapter?.downloaded;
@@ -81,25 +81,25 @@ export async function loadReader(
 	// Phones report a lost connection with a delay, so fall back to the downloaded record.
 	serie ??= (await stored) ?? serie;
 	if (!serie) return serie;
-	const latest = goesOn && serie.recordKnown ? readingPosition(serie.myStats) : wanted;
+	const latest = goesOn && serie.recordKnown ? readingPosition(serie.myStats) : requested;
 	const data = await openPlace(serie, latest, async (place) => {
-		const isAsked = place.volume === wanted.volume && place.chapter === wanted.chapter;
+		const isAsked = place.volume === requested.volume && place.chapter === requested.chapter;
 		return isAsked ? guessed : loadChapter(pathName, place);
 	});
 	return data && { ...data, update: first && asking };
 }
 
 /** Loads another chapter of an open series. */
-export const loadOther = (serie: SerieWithStats, wanted: Wanted) =>
-	openPlace(serie, wanted, (place) => loadChapter(serie.info.pathName, place));
+export const loadOther = (serie: SerieWithStats, requested: RequestedPosition) =>
+	openPlace(serie, requested, (place) => loadChapter(serie.info.pathName, place));
 
 async function openPlace(
 	serie: SerieWithStats,
-	wanted: Wanted,
+	requested: RequestedPosition,
 	load: (place: ChapterPlace) => Promise<ChapterAnswer | undefined>
 ): Promise<ReaderData | null | undefined> {
 	const { info } = serie;
-	const place = findPlace(info.chaptersList, wanted);
+	const place = findPosition(info.chaptersList, requested);
 	const volume = info.volumes?.find(({ number }) => number === place?.volume);
 	if (!place || !volume) return null;
 
@@ -158,7 +158,7 @@ async function describe(serie: Serie, recordKnown: boolean): Promise<SerieWithSt
 	return { info, myStats, recordKnown };
 }
 
-async function loadAsked(pathName: string, { volume, chapter }: Wanted) {
+async function loadAsked(pathName: string, { volume, chapter }: RequestedPosition) {
 	return volume && chapter ? loadChapter(pathName, { volume, chapter }) : undefined;
 }
 

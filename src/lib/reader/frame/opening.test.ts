@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { LibraryUserData, Volume } from '#lib/core/records.ts';
 import type { ReaderData } from '../types.ts';
 import { closedReason } from './closed-reason.ts';
-import { findPlace, readAddress } from './find-place.ts';
+import { findPosition, readAddress } from './find-position.ts';
 
 const chapter = (volume: number, number: number, pages = 10) => ({ volume, number, pages });
 const chapters = [
@@ -26,19 +26,19 @@ test.each([
 	['a URL without a position', '', [1, 1, 1]],
 	['a position of zeros', '0/0/0', [1, 1, 1]]
 ])('opens an existing page for %s', (_, place, [volume, number, page]) => {
-	const { pathName, wanted } = readAddress(`/serie/luna-storta/${place && `${place}/`}reader`);
+	const { pathName, requested } = readAddress(`/serie/luna-storta/${place && `${place}/`}reader`);
 	expect(pathName).toBe('luna-storta');
-	expect(findPlace(chapters, wanted)).toEqual({ volume, chapter: number, page });
+	expect(findPosition(chapters, requested)).toEqual({ volume, chapter: number, page });
 });
 
 test('opens a chapter without a page count', () => {
 	const [chapter] = [{ volume: 1, number: 1 }] as typeof chapters;
-	const wanted = { volume: 1, chapter: 1, page: 3 };
-	expect(findPlace([chapter!], wanted)).toEqual(wanted);
+	const requested = { volume: 1, chapter: 1, page: 3 };
+	expect(findPosition([chapter!], requested)).toEqual(requested);
 });
 
 test('returns undefined for a series without chapters', () => {
-	expect(findPlace([], { volume: 1, chapter: 1, page: 1 })).toBeUndefined();
+	expect(findPosition([], { volume: 1, chapter: 1, page: 1 })).toBeUndefined();
 });
 
 const now = Date.parse('2026-06-15T12:00:00Z');

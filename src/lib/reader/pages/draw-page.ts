@@ -32,12 +32,12 @@ function contextOf(canvas: Canvas): Context {
 	return context;
 }
 
-/** Draws a page. `isWanted` is checked after decoding the images, because the user may have moved on. */
+/** Draws a page. `isCurrent` is checked after decoding the images, because the user may have moved on. */
 export async function drawPage(
 	canvas: Canvas,
 	payload: PagePayload,
 	look: PageLook,
-	isWanted: () => boolean = () => true
+	isCurrent: () => boolean = () => true
 ): Promise<void> {
 	const { slices, geometry } = payload;
 	const { applyTexture, applyCrop } = look;
@@ -45,7 +45,7 @@ export async function drawPage(
 		applyTexture ? loadPaper() : undefined,
 		...slices.map((slice) => createImageBitmap(slice))
 	]);
-	if (isWanted()) {
+	if (isCurrent()) {
 		Object.assign(canvas, pageSize(geometry, applyCrop));
 		const context = contextOf(canvas);
 		if (applyCrop) context.translate(-geometry.cropLeft, -geometry.cropTop);

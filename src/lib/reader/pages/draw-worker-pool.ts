@@ -16,7 +16,7 @@ export interface DrawTask {
 }
 
 /** Handle for a page that is drawn by the pool. */
-export interface HeldPage {
+export interface DrawnPage {
 	redraw: (look: PageLook) => void;
 	release: () => void;
 }
@@ -44,7 +44,7 @@ export class DrawWorkerPool {
 		this.#available.push(this.#add());
 	}
 
-	draw(task: DrawTask): HeldPage {
+	draw(task: DrawTask): DrawnPage {
 		const entry: Entry = { id: ++this.#lastId, task };
 		this.#waiting.push(entry);
 		// Deferred, so that pages added in the same tick are sorted by distance first.
@@ -57,7 +57,7 @@ export class DrawWorkerPool {
 			},
 			release: () => {
 				this.#waiting = this.#waiting.filter((other) => other !== entry);
-				if (entry.worker) this.#takeBack(entry.worker);
+				if (entry.worker) this.#reuse(entry.worker);
 				entry.worker = undefined;
 			}
 		};
@@ -104,7 +104,7 @@ export class DrawWorkerPool {
 		post(worker, { type: 'draw', id, canvas, payload, look }, [canvas]);
 	}
 
-	#takeBack(worker: Worker): void {
+	#reuse(worker: Worker): void {
 		worker.onmessage = null;
 		post(worker, { type: 'release' });
 		this.#available.push(worker);

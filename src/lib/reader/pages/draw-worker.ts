@@ -24,13 +24,13 @@ addEventListener('message', async ({ data: message }: MessageEvent<DrawMessage>)
 	}
 	if (!page || message.type === 'release') return;
 	const { id, canvas, payload } = page;
-	const isWanted = () => latest === message;
+	const isCurrent = () => latest === message;
 	let reply: DrawReply = { id, look: message.look };
 	try {
-		await drawPage(canvas, payload, message.look, isWanted);
+		await drawPage(canvas, payload, message.look, isCurrent);
 	} catch (error) {
 		console.error('The page cannot be drawn.', error);
 		reply = { id };
 	}
-	if (isWanted()) postMessage(reply);
+	if (isCurrent()) postMessage(reply);
 });

@@ -19,7 +19,7 @@ const PATIENCE_MS = 1000;
 /** Maximum number of parallel downloads for prefetching. */
 const PARALLEL = 3;
 /** Decoded pages farther away than this are released to save memory. */
-const KEPT_AROUND = 10;
+const CACHED_AROUND = 10;
 /**
  * If the page changes faster than this, the user is dragging the slider, and pages in between aren't
  * loaded.
@@ -121,7 +121,7 @@ export class PageLoader {
 			const near = prefetchOrder(around, this.frameLoaded.length, wide);
 			// Aborts downloads of pages that the user has skipped.
 			const wanted = isThere ? near : near.filter((page) => page >= Math.min(...shownPages));
-			this.#letGo(wanted, around);
+			this.#releaseOthers(wanted, around);
 			const others = isThere ? near.filter((page) => !shownPages.includes(page)) : [];
 			this.#ask([...shownPages, ...others]);
 		});
@@ -176,10 +176,10 @@ export class PageLoader {
 		return state !== undefined && !state.payload && !state.error && !state.download;
 	}
 
-	#letGo(wanted: number[], around: number): void {
+	#releaseOthers(wanted: number[], around: number): void {
 		this.frameLoaded.forEach((state, page) => {
 			if (!wanted.includes(page)) state.download?.abort();
-			if (Math.abs(page - around) > KEPT_AROUND) state.payload = undefined;
+			if (Math.abs(page - around) > CACHED_AROUND) state.payload = undefined;
 		});
 	}
 

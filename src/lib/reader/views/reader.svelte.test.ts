@@ -312,7 +312,7 @@ test('reloads a purchased chapter and hides the offer', async () => {
 	const bought = showUserData('a', (data) => ({ ...data, purchased: [{ volume: 1 }] }));
 	await expect.element(page.getByRole('button', { name: 'Riprova' })).toBeVisible();
 	expect(wish.query()).toBeNull();
-	bought.takeBack();
+	bought.rollback();
 });
 
 test('rotation and a change of direction keep the current page', async () => {

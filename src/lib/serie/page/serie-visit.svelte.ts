@@ -9,7 +9,7 @@ import {
 	saveScrollPosition,
 	restoreScrollPosition,
 	startAtTop
-} from '#lib/core/history/scroll-place.ts';
+} from '#lib/core/history/scroll-position.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 import { communityTarget } from './serie-talk.ts';
 
@@ -34,7 +34,7 @@ async function goToTalk(pathName: string): Promise<void> {
 /**
  * Scrolls to the top when a tab or volume is opened, and restores the position when the user goes back.
  */
-export function keepScroll(): void {
+export function restoreTabScroll(): void {
 	const route = page.route.id;
 	const view = $derived.by(() => {
 		const { serieTab, serieFormat, serieVolume, serieTalk } = page.state.place ?? {};

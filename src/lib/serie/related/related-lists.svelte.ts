@@ -2,8 +2,8 @@ import { get } from 'svelte/store';
 import { searchCharacters } from '#lib/comics/characters/character-reactions.ts';
 import { getSuggestedSeries } from '#lib/comics/series-index/series-index.ts';
 import { ofShownSerie, type ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
-import { followPlaylists } from '#lib/comics/playlists/playlist-records.ts';
-import { followPosts } from '#lib/comics/talk/posts.ts';
+import { subscribeToPlaylists } from '#lib/comics/playlists/playlist-records.ts';
+import { subscribeToPosts } from '#lib/comics/talk/posts.ts';
 import { runAction } from '#lib/core/saving/actions.svelte.ts';
 import { convert } from '#lib/core/api/responses.ts';
 import { getSeriePlaylists } from '#lib/core/api/catalogue.ts';
@@ -102,8 +102,8 @@ class RelatedLists {
 					entityId: serie.record.officialGroup?.seriesDiscussion?._id ?? ''
 				})
 		});
-		followPlaylists(this.playlists);
-		followPosts(this.board, (post) => post.seriesPathName === pathName);
+		subscribeToPlaylists(this.playlists);
+		subscribeToPosts(this.board, (post) => post.seriesPathName === pathName);
 		subscribeWeakly(this, 'review', (change) => {
 			if (change.pathName === pathName) this.reviews.markStale();
 		});

@@ -18,19 +18,19 @@ export function selectRange(onRange: (number: number) => void): Attachment<HTMLE
 			if (entry) onRange(Number(entry.dataset.number));
 			return entry !== null;
 		};
-		const letGo = () => clearTimeout(timer);
+		const cancelPress = () => clearTimeout(timer);
 		const listeners = {
 			pointerdown({ target, clientX, clientY, button }: PointerEvent) {
 				held = false;
 				start = { x: clientX, y: clientY };
-				letGo();
+				cancelPress();
 				if (button === 0) timer = setTimeout(() => (held = report(target)), HOLD_MS);
 			},
 			pointermove({ clientX, clientY }: PointerEvent) {
-				if (Math.hypot(clientX - start.x, clientY - start.y) > SLIP_PX) letGo();
+				if (Math.hypot(clientX - start.x, clientY - start.y) > SLIP_PX) cancelPress();
 			},
-			pointerup: letGo,
-			pointercancel: letGo,
+			pointerup: cancelPress,
+			pointercancel: cancelPress,
 			contextmenu(event: MouseEvent) {
 				event.preventDefault();
 			},
@@ -45,7 +45,7 @@ export function selectRange(onRange: (number: number) => void): Attachment<HTMLE
 			list.addEventListener(name, listener as EventListener, true);
 		}
 		return () => {
-			letGo();
+			cancelPress();
 			for (const [name, listener] of Object.entries(listeners)) {
 				list.removeEventListener(name, listener as EventListener, true);
 			}

@@ -11,7 +11,7 @@ const EXIT_WINDOW_MS = 2500;
 
 let exitTimer: ReturnType<typeof setTimeout> | undefined;
 
-export function forgetExitWarning(): void {
+export function cancelExitWarning(): void {
 	clearTimeout(exitTimer);
 	exitTimer = undefined;
 }
@@ -23,7 +23,7 @@ const ANSWERS = {
 	back: () => goBack(),
 	warn: () => {
 		showNotice(get(t)('ctx.home.exit'));
-		exitTimer = setTimeout(forgetExitWarning, EXIT_WINDOW_MS);
+		exitTimer = setTimeout(cancelExitWarning, EXIT_WINDOW_MS);
 	},
 	exit: () => exitApp()
 };

@@ -6,7 +6,7 @@ import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { notifications } from '#lib/core/stores.ts';
 import { showToast } from '#lib/core/toast.ts';
 import { markPublished } from './published.ts';
-import { keepSurvey, refreshSurveyFab } from './survey.ts';
+import { saveSurvey, refreshSurveyFab } from './survey.ts';
 
 /** Shows toasts for completed challenges and stores new surveys. */
 export const announceNews = (): Promise<void> =>
@@ -17,7 +17,7 @@ export const announceNews = (): Promise<void> =>
 		const announced = challenges.map(announceChallenge);
 		const surveys = known.filter(({ kind }) => kind === 'survey');
 		if (surveys.length > 0) {
-			await keepSurvey(surveys);
+			await saveSurvey(surveys);
 			void refreshSurveyFab();
 		}
 		await Promise.all(announced);

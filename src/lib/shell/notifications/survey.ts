@@ -7,13 +7,13 @@ const readSurvey = async () =>
 	(await readDataJson<{ surveyPopupData?: Survey }>(SURVEY_DATA_PATH))?.surveyPopupData;
 
 /** Stores the newest survey, unless it starts before the stored one has ended. */
-export async function keepSurvey(invitations: Notification[]): Promise<void> {
+export async function saveSurvey(invitations: Notification[]): Promise<void> {
 	const [newest] = invitations
 		.map(({ data }) => data)
 		.sort((a, b) => timeOf(b.startDate) - timeOf(a.startDate));
 	if (!newest) return;
-	const kept = await readSurvey();
-	if (kept && timeOf(kept.endDate) >= timeOf(newest.startDate)) return;
+	const stored = await readSurvey();
+	if (stored && timeOf(stored.endDate) >= timeOf(newest.startDate)) return;
 	const { startDate, endDate, link, reward, desc } = newest;
 	const surveyPopupData = { startDate, endDate, link, reward, desc, not_interested: false };
 	await writeDataFile(SURVEY_DATA_PATH, { surveyPopupData });

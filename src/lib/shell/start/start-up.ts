@@ -9,7 +9,7 @@ import {
 } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
 import { refreshUser } from '#lib/core/api/users.ts';
-import { farewell } from '#lib/core/session/sign-out.ts';
+import { pendingSignOut } from '#lib/core/session/sign-out.ts';
 import { registerForPushNotifications } from '#lib/core/session/push-token.ts';
 import { endSignedOutSessions } from '#lib/core/session/signed-out-sessions.ts';
 import { loadPersistedStores } from '#lib/core/preferences.ts';
@@ -38,13 +38,13 @@ export async function startUp(path: string): Promise<void> {
 }
 
 async function readEssentials() {
-	const leaving = await farewell();
+	const leaving = await pendingSignOut();
 	if (leaving) {
 		// Delete the data of the previous user before any of it can be read.
-		const forgotten = import('#lib/accounts/session.ts').then((session) =>
-			session.forgetUser(leaving)
+		const deleted = import('#lib/accounts/session.ts').then((session) =>
+			session.deleteUserData(leaving)
 		);
-		await inTime(forgotten, 10_000);
+		await inTime(deleted, 10_000);
 	}
 	await inTime(loadPersistedStores(), 2000);
 	void readMenu();
@@ -81,7 +81,7 @@ const ensureDeviceDirectories = createStep(5000, async () => {
  * Ends the sessions of users who have signed out. Must run before the device is registered for push
  * notifications again.
  */
-const tellSignOuts = createStep(3000, endSignedOutSessions);
+const endSessions = createStep(3000, endSignedOutSessions);
 
 const registerPushNotifications = createStep(5000, registerForPushNotifications);
 
@@ -108,7 +108,7 @@ async function runSteps() {
 	// Waits for the pending navigation, so that the remaining steps don't slow it down.
 	await navigating.complete?.catch(() => {});
 	if (!get(offlineNavigation)) {
-		await tellSignOuts();
+		await endSessions();
 		await Promise.all([registerPushNotifications(), syncSearchIndex(), loadSeasonPassState()]);
 	}
 	running = false;

@@ -11,7 +11,7 @@ import { t } from '#lib/core/i18n/i18n.ts';
 import type { CoinShopSerie, GiftData, SubscriptionChange } from '#lib/core/records.ts';
 import { UserFile, readUserFiles } from '#lib/core/saving/user-files.ts';
 import { openWindow } from '#lib/platform/browser.ts';
-import { NO_ANSWER } from './settle.ts';
+import { NO_ANSWER } from './find-outcome.ts';
 
 /** Data needed to find out the result of each kind of payment, also after a restart. */
 export interface Payments {
@@ -42,14 +42,14 @@ interface Checkout<Kind extends keyof Payments> {
 	payment: () => Payments[Kind];
 }
 
-type Kept<Kind extends keyof Payments> = { since: number; payment: Payments[Kind] };
+type StoredPayment<Kind extends keyof Payments> = { since: number; payment: Payments[Kind] };
 
 /** True while the payment page is open, as far as the app can tell. */
 export const isPaymentPageOpen = writable(false);
 
 const WAITING = 'checkout';
 /** Payments older than this aren't reported to the user any more. */
-const KEPT_MS = 60 * 60 * 1000;
+const LIFETIME_MS = 60 * 60 * 1000;
 
 /**
  * Places an order and opens the payment page. Resolves when the user has returned from it, whether or not
@@ -93,14 +93,14 @@ export const requirePayment = (order: Promise<ApiResult<{ url?: string }>>) =>
 
 /** Stores a payment on the device. Call it before the user can pay. */
 export const savePayment = <Kind extends keyof Payments>(kind: Kind, payment: Payments[Kind]) =>
-	new UserFile<Kept<Kind>>(WAITING, kind).write({ since: Date.now(), payment });
+	new UserFile<StoredPayment<Kind>>(WAITING, kind).write({ since: Date.now(), payment });
 
 /** Returns the stored payment whose result the user hasn't seen yet. */
 export async function pendingPayment<Kind extends keyof Payments>(
 	kind: Kind
 ): Promise<Payments[Kind] | undefined> {
-	const kept = (await readUserFiles<Kept<Kind>>(WAITING)).get(kind);
-	return kept && isFresh(kept.since, KEPT_MS) ? kept.payment : undefined;
+	const stored = (await readUserFiles<StoredPayment<Kind>>(WAITING)).get(kind);
+	return stored && isFresh(stored.since, LIFETIME_MS) ? stored.payment : undefined;
 }
 
 /** Call it when the user has seen the result of the payment. */

@@ -114,7 +114,7 @@ export class CoinShop {
 	continueFromSelection(): void {
 		const { selected } = this.selection;
 		this.seriesList = this.seriesList.map((serie) => ({ ...serie, volumes: [...selected] }));
-		this.#forgetRefusal();
+		this.#clearRefusals();
 		this.#checkCoupon();
 		void this.goTo(stepToPay(selected));
 	}
@@ -148,17 +148,17 @@ export class CoinShop {
 	chooseRecipient(giftData: GiftData): void {
 		this.giftData = giftData;
 		// Removes errors about owned volumes, because they depend on the recipient.
-		this.#forgetRefusal();
+		this.#clearRefusals();
 		this.#checkCoupon();
 		void (this.#beginsWithGift ? this.goTo('confirm') : this.leave('gift'));
 	}
 
 	removeRecipient(): void {
 		this.giftData = undefined;
-		this.#forgetRefusal();
+		this.#clearRefusals();
 	}
 
-	#forgetRefusal(): void {
+	#clearRefusals(): void {
 		this.alreadyBoughtVolumes = [];
 		this.notPurchasableVolumes = [];
 	}
@@ -217,7 +217,7 @@ export class CoinShop {
 
 	async #pay(before: readonly string[]): Promise<void> {
 		const { seriesList, giftData, activeCoupon } = this;
-		this.#forgetRefusal();
+		this.#clearRefusals();
 		const refusal = await buyShopVolumes({
 			seriesList,
 			giftData,

@@ -15,7 +15,7 @@ import { showUserData } from '#lib/comics/serie/user-records.ts';
 import { deletePayment, savePayment, type VolumePayment } from '../checkout/checkout.ts';
 import { correctResult, showResult } from '../checkout/purchase-result.ts';
 import { noticeIfSlow } from '../checkout/notice-if-slow.ts';
-import { NO_ANSWER, settle, findOutcomeLater } from '../checkout/settle.ts';
+import { NO_ANSWER, findOutcome, findOutcomeLater } from '../checkout/find-outcome.ts';
 import { Mutex } from '../checkout/mutex.svelte.ts';
 import { volumesOf } from '../volumes-by-serie.ts';
 import { isPaymentFor } from './shop-rules.ts';
@@ -53,7 +53,7 @@ async function send({ coupon, ...payment }: Purchase): Promise<Failure | undefin
 }
 
 async function conclude(payment: VolumePayment, answer: ApiResult): Promise<Failure | undefined> {
-	const ending = await settle(answer, () => findPayment(payment));
+	const ending = await findOutcome(answer, () => findPayment(payment));
 	if (!ending) return void followLate(payment, answer);
 	void deletePayment('volumes');
 	openSince = undefined;
@@ -108,7 +108,7 @@ function showBought({ seriesList, giftData }: VolumePayment): void {
 	const bought = giftData ? [] : seriesList;
 	for (const { pathName, volumes } of bought) {
 		const numbers = volumes.map(({ number }) => number);
-		showUserData(pathName, (data) => withBought(data, numbers)).keep();
+		showUserData(pathName, (data) => withBought(data, numbers)).confirm();
 	}
 	emit('purchase', { pathNames: bought.map(({ pathName }) => pathName) });
 	void refreshWallet();

@@ -9,7 +9,7 @@ import { reconnectsWithin } from '#lib/core/network-return.ts';
 import { showNotice } from '#lib/core/notice.ts';
 import { subscribe } from '#lib/core/saving/events.ts';
 import { wallet } from '#lib/core/stores.ts';
-import { NO_ANSWER, settle } from '../checkout/settle.ts';
+import { NO_ANSWER, findOutcome } from '../checkout/find-outcome.ts';
 
 /** The user's coins and coupons, to which a code can add. */
 interface Belongings {
@@ -46,7 +46,7 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 		open = { code, before };
 	}
 	const own = open;
-	const ending = await settle(await checkCouponCode({ code }), async () => {
+	const ending = await findOutcome(await checkCouponCode({ code }), async () => {
 		// Waits until a lost connection is restored, which usually doesn't take long.
 		await reconnectsWithin(READ_LIMIT_MS);
 		const now = await belongings();

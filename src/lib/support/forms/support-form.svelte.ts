@@ -46,7 +46,7 @@ export class SupportForm<F extends Fields = Fields> {
 		this.options = options;
 		this.#draft = nextDraft(`support ${options.id}`, options.start, true);
 		onDestroy(() => {
-			if (!get(logged) && !this.sending && !this.#waitsForLogin) this.#draft.forget();
+			if (!get(logged) && !this.sending && !this.#waitsForLogin) this.#draft.discard();
 		});
 	}
 

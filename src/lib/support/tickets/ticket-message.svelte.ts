@@ -126,7 +126,7 @@ async function messagesIn(
 	{ direction, lastItemId = '-1' }: EndRequest
 ): Promise<ApiResult<Page<SentMessage>>> {
 	const tickets = new TicketList();
-	if (!(await tickets.reach(ticketId))) return { data: '', error: true, statusCode: 0 };
+	if (!(await tickets.loadUntil(ticketId))) return { data: '', error: true, statusCode: 0 };
 	const { messages } = tickets.find(ticketId)!;
 	const page = messages
 		.map((message, index) => ({ ...message, _id: String(index) }))

@@ -42,7 +42,7 @@ export class SerieOpinions {
 	/** Adds the user's new comment at the top. */
 	take(comment: SerieComment): void {
 		const isShown = this.comments.items.some(({ _id }) => _id === comment._id);
-		if (!isShown) this.comments.lead(comment);
+		if (!isShown) this.comments.pin(comment);
 	}
 }
 

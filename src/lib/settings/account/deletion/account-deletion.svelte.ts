@@ -41,7 +41,7 @@ export class AccountDeletion {
 	busy = $state(false);
 	#left = false;
 	/** Sign-out that is completed when the popup closes. Undefined if the account still exists. */
-	#farewell?: SignOutNote;
+	#signOutNote?: SignOutNote;
 
 	/**
 	 * Loads the summary. Data that can't be loaded is omitted, so that errors don't prevent the deletion.
@@ -96,7 +96,7 @@ export class AccountDeletion {
 	/** Called when the popup is closed, possibly during a request. */
 	leave(): void {
 		this.#left = true;
-		if (this.#farewell && !this.busy) void signOut(routes.home(), this.#farewell);
+		if (this.#signOutNote && !this.busy) void signOut(routes.home(), this.#signOutNote);
 	}
 
 	/**
@@ -115,8 +115,8 @@ export class AccountDeletion {
 		return fate.error ? answer : fate;
 	}
 
-	async #note(farewell?: SignOutNote): Promise<void> {
-		this.#farewell = farewell;
-		await (farewell ? noteSignOut(farewell) : cancelSignOut());
+	async #note(note?: SignOutNote): Promise<void> {
+		this.#signOutNote = note;
+		await (note ? noteSignOut(note) : cancelSignOut());
 	}
 }

@@ -14,7 +14,7 @@ import { untilOnline } from '#lib/core/network-return.ts';
 import type { Transaction } from '#lib/core/records.ts';
 import { subscriptions } from '#lib/core/stores.ts';
 import { noticeIfSlow } from '../../checkout/notice-if-slow.ts';
-import { NO_ANSWER, settle } from '../../checkout/settle.ts';
+import { NO_ANSWER, findOutcome } from '../../checkout/find-outcome.ts';
 import { markRefundRequested, statusOf, type TransactionVariant } from '../transaction-facts.ts';
 import type { RefundMotivation } from './motivations.ts';
 
@@ -115,7 +115,7 @@ export class RefundRequest {
 
 	async #save(reason: RefundMotivation, comment: string): Promise<ApiResult> {
 		const answer = await noticeIfSlow(this.#ask(reason, comment));
-		const ending = await settle(answer, async () => {
+		const ending = await findOutcome(answer, async () => {
 			await untilOnline();
 			const { data, error } = await getTransaction(this.transaction._id);
 			if (error) return undefined;

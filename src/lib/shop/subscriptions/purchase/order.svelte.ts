@@ -21,7 +21,7 @@ import { routes } from '#lib/core/routes.ts';
 import { subscriptionChange, userSubscription } from '#lib/core/stores.ts';
 import { checkOut, deletePayment, requirePayment } from '../../checkout/checkout.ts';
 import { noticeIfSlow } from '../../checkout/notice-if-slow.ts';
-import { settle, findOutcomeLater } from '../../checkout/settle.ts';
+import { findOutcome, findOutcomeLater } from '../../checkout/find-outcome.ts';
 import { hasTakenPlace } from '../plan-change.ts';
 import { promoOf } from '../plan-prices.ts';
 
@@ -56,7 +56,7 @@ async function order(
 		payment: () => change
 	});
 	const look = () => findChange(hasHappened);
-	const ending = answer && (await settle(answer, look));
+	const ending = answer && (await findOutcome(answer, look));
 	// Continues in the background. `look` also updates the subscription that screens display.
 	if (answer && !ending) void findOutcomeLater(answer, look);
 	if (latest !== own) return undefined;

@@ -6,7 +6,7 @@ import { SIMULPUB_VOLUME, type Volume } from '#lib/core/records.ts';
  * Returns the volumes that the user can download, and all with chapters on the device, for example
  * simultaneous publications, whose chapters are downloaded in the reader.
  */
-export const volumesToKeep = (
+export const listedVolumes = (
 	volumes: Volume[],
 	isOwned: (volume: number) => boolean,
 	isOnDevice: (volume: number) => boolean,

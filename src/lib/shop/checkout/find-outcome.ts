@@ -15,10 +15,10 @@ export const NO_ANSWER: Failure = { data: '', error: true, statusCode: 0 };
 const FIRST_PAUSE_MS = 500;
 
 /** Returns the result, or undefined if a few attempts couldn't determine it. */
-export const settle = async <T>(answer: ApiResult<T>, look: Look<T>) =>
+export const findOutcome = async <T>(answer: ApiResult<T>, look: Look<T>) =>
 	answer.error ? retryRepeatedly(FIRST_PAUSE_MS, () => judge(answer, look)) : answer;
 
-/** Like `settle`, with long intervals, for when the user is no longer waiting. */
+/** Like `findOutcome`, with long intervals, for when the user is no longer waiting. */
 export const findOutcomeLater = async <T>(answer: ApiResult<T>, look: Look<T>) =>
 	answer.error ? retryLater(() => judge(answer, look)) : answer;
 

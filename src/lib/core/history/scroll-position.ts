@@ -4,32 +4,32 @@ const GROWTH_MS = 2000;
  * A page's path for navigation by tab bar, or its history entry for Back and Forward. Popups and parts of a
  * page have names of their own.
  */
-type PlaceKey = string | number;
+type PositionKey = string | number;
 
 /** Last scroll positions in px. */
-const places = new Map<PlaceKey, number>();
+const positions = new Map<PositionKey, number>();
 /** Functions that stop a pending `scrollWhileGrowing`, by scroll container. */
 const waits = new WeakMap<Element, () => void>();
 
-export function saveScrollPosition(key: PlaceKey, scroller: HTMLElement): void {
-	places.set(key, scroller.scrollTop);
+export function saveScrollPosition(key: PositionKey, scroller: HTMLElement): void {
+	positions.set(key, scroller.scrollTop);
 }
 
-export const forgetScrollPosition = (key: PlaceKey) => void places.delete(key);
+export const deleteScrollPosition = (key: PositionKey) => void positions.delete(key);
 
 /** Restores a saved scroll position, or scrolls to the top if there is none. */
-export const restoreScrollPosition = (key: PlaceKey, scroller: Element) =>
-	void holdScrollPosition(scroller, places.get(key) ?? 0);
+export const restoreScrollPosition = (key: PositionKey, scroller: Element) =>
+	void holdScrollPosition(scroller, positions.get(key) ?? 0);
 
 /**
  * Restores a scroll position while content is still loading: repeats the scroll as the content grows,
  * until the position is reached or the user scrolls. `growsAbove` keeps correcting it, for lists that
  * also grow above the position. Returns a function that stops it.
  */
-export const holdScrollPosition = (scroller: Element, place: number, growsAbove = false) =>
+export const holdScrollPosition = (scroller: Element, position: number, growsAbove = false) =>
 	scrollWhileGrowing(scroller, () => {
-		scroller.scrollTop = place;
-		return !growsAbove && scroller.scrollTop >= place - 1;
+		scroller.scrollTop = position;
+		return !growsAbove && scroller.scrollTop >= position - 1;
 	});
 
 /**

@@ -2,10 +2,10 @@ import { beforeNavigate } from '$app/navigation';
 import { onDestroy, tick } from 'svelte';
 import type { Attachment } from 'svelte/attachments';
 import { screensVersion } from '#lib/core/history/remount-screens.ts';
-import { scrollWhileGrowing } from '#lib/core/history/scroll-place.ts';
+import { scrollWhileGrowing } from '#lib/core/history/scroll-position.ts';
 
 /** First visible message, and its distance from the top of the list. */
-interface MessagePlace {
+interface MessagePosition {
 	id: string;
 	top: number;
 }
@@ -13,14 +13,14 @@ interface MessagePlace {
 /** State of a popup with messages. */
 export interface Talk {
 	/** Scroll position when the user has left for another page or popup. */
-	place?: MessagePlace;
+	position?: MessagePosition;
 	/** ID of the message to scroll to. */
-	wantedId?: string;
+	targetId?: string;
 }
 
 const topOf = (element: Element) => element.getBoundingClientRect().top;
 
-function placeIn(list: Element): MessagePlace | undefined {
+function positionIn(list: Element): MessagePosition | undefined {
 	const edge = topOf(list);
 	const isShown = (element: Element) => element.getBoundingClientRect().bottom > edge;
 	// Only groups near the viewport have a layout, so the group is searched first.
@@ -33,26 +33,26 @@ function placeIn(list: Element): MessagePlace | undefined {
  * Restores the scroll position after Back and after a sign-in. It is saved relative to a message, because
  * the heights of skipped messages are only estimates. Attach it to the scroll container.
  */
-export function keepMessagePlace(talk: Talk): Attachment {
-	if (talk.place) talk.wantedId = undefined;
+export function restoreMessageScroll(talk: Talk): Attachment {
+	if (talk.position) talk.targetId = undefined;
 	let list: Element | undefined;
-	const savePlace = () => {
-		if (list) talk.place = placeIn(list);
+	const savePosition = () => {
+		if (list) talk.position = positionIn(list);
 	};
-	beforeNavigate(savePlace);
-	onDestroy(screensVersion.subscribe(savePlace));
+	beforeNavigate(savePosition);
+	onDestroy(screensVersion.subscribe(savePosition));
 
 	return (element) => {
 		list = element;
-		const { place } = talk;
-		talk.place = undefined;
+		const { position } = talk;
+		talk.position = undefined;
 		// Waits until the popup has been moved within the DOM, which resets its scroll position.
-		if (place) void tick().then(() => returnTo(element, place));
+		if (position) void tick().then(() => returnTo(element, position));
 		return () => (list = undefined);
 	};
 }
 
-function returnTo(list: Element, { id, top }: MessagePlace): void {
+function returnTo(list: Element, { id, top }: MessagePosition): void {
 	scrollWhileGrowing(list, () => {
 		const message = list.querySelector(`#${CSS.escape(id)}`);
 		if (!message) return false;

@@ -1,10 +1,10 @@
 import type { Attachment } from 'svelte/attachments';
 
-/** Horizontal positions by row. `core/history/scroll-place.ts` saves the vertical ones. */
+/** Horizontal positions by row. `core/history/scroll-position.ts` saves the vertical ones. */
 const scrollPositions = new Map<string, number>();
 
 /** Restores a row's horizontal scroll position once its cards are rendered. */
-export const keepRowPlace =
+export const restoreRowScroll =
 	(key: string): Attachment<HTMLElement> =>
 	(element) => {
 		const savedPosition = scrollPositions.get(key) ?? 0;

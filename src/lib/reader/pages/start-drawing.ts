@@ -1,25 +1,25 @@
 import { drawPage, emptyCanvas, type PageLook } from './draw-page.ts';
-import { DrawWorkerPool, type DrawTask, type HeldPage } from './draw-worker-pool.ts';
+import { DrawWorkerPool, type DrawTask, type DrawnPage } from './draw-worker-pool.ts';
 import { pageSize } from './fit-page.ts';
 
 /** Draws on the main thread, for browsers without (reliable) OffscreenCanvas support. */
-function drawHere(task: DrawTask): HeldPage {
+function drawHere(task: DrawTask): DrawnPage {
 	const { canvas, payload, onDrawn, onFailed } = task;
-	let wanted: PageLook | undefined;
+	let latest: PageLook | undefined;
 	const redraw = async (look: PageLook) => {
-		if (look === wanted) return;
-		wanted = look;
-		const isWanted = () => look === wanted;
-		await drawPage(canvas, payload, look, isWanted).then(
-			() => isWanted() && onDrawn(look),
-			() => isWanted() && onFailed()
+		if (look === latest) return;
+		latest = look;
+		const isCurrent = () => look === latest;
+		await drawPage(canvas, payload, look, isCurrent).then(
+			() => isCurrent() && onDrawn(look),
+			() => isCurrent() && onFailed()
 		);
 	};
 	void redraw(task.look);
 	return {
 		redraw,
 		release: () => {
-			wanted = undefined;
+			latest = undefined;
 			emptyCanvas(canvas);
 		}
 	};
@@ -35,7 +35,7 @@ const drawWorkers = isSafari
 			() => new Worker(new URL('./draw-worker.ts', import.meta.url), { type: 'module' })
 		);
 
-export function holdPage(task: DrawTask): HeldPage {
+export function startDrawing(task: DrawTask): DrawnPage {
 	const { canvas, payload, look } = task;
 	// The canvas needs its size before it is drawn, to prevent layout shifts.
 	Object.assign(canvas, pageSize(payload.geometry, look.applyCrop));

@@ -5,7 +5,7 @@ import type { Reader } from '../reader.svelte.ts';
 import { toSaved } from './saved-settings.ts';
 
 /** Saves the reader settings of a series after the user has changed them. */
-export function keepSettings(reader: Reader, serie: ShownSerie): void {
+export function autosaveSettings(reader: Reader, serie: ShownSerie): void {
 	const saving = readingSavingOf(serie.pathName);
 	const save = debounce(
 		() => saving.save({ readerSettings: toSaved(reader.settings) }, saving.moment(serie.userData)),

@@ -1,16 +1,16 @@
 import { SIMULPUB_VOLUME, type Chapter, type Position } from '#lib/core/records.ts';
 
 /** Position in a URL. Missing and invalid numbers are undefined. */
-export type Wanted = Partial<Position>;
+export type RequestedPosition = Partial<Position>;
 
 /** Parses "/serie/<series>/<volume>/<chapter>/<page>/reader". */
-export function readAddress(path: string): { pathName: string; wanted: Wanted } {
+export function readAddress(path: string): { pathName: string; requested: RequestedPosition } {
 	const [, , pathName = '', ...place] = path.split('/');
 	const [volume, chapter, page] = place.map((part) => (/^\d+$/.test(part) ? Number(part) : NaN));
 	const known = (number = NaN) => (number > 0 ? number : undefined);
 	return {
 		pathName: decodeURIComponent(pathName),
-		wanted: { volume: known(volume), chapter: known(chapter), page: known(page) }
+		requested: { volume: known(volume), chapter: known(chapter), page: known(page) }
 	};
 }
 
@@ -19,9 +19,9 @@ export function readAddress(path: string): { pathName: string; wanted: Wanted } 
  * correctly ("3/1/1" means the beginning of volume 3), and chapters are moved to a volume when it is
  * complete.
  */
-export function findPlace(
+export function findPosition(
 	chapters: Chapter[],
-	{ volume, chapter, page = 1 }: Wanted
+	{ volume, chapter, page = 1 }: RequestedPosition
 ): Position | undefined {
 	const byNumber = chapters.filter(({ number }) => number === chapter);
 	const volumeStart =

@@ -5,7 +5,7 @@ import {
 	saveScrollPosition,
 	restoreScrollPosition,
 	startAtTop
-} from '#lib/core/history/scroll-place.ts';
+} from '#lib/core/history/scroll-position.ts';
 import { mainScrollContainer } from '#lib/core/stores.ts';
 
 const hasSamePath = ({ from, to }: Navigation | AfterNavigate) =>
@@ -15,7 +15,7 @@ const hasSamePath = ({ from, to }: Navigation | AfterNavigate) =>
  * Restores the scroll position of pages after Back and when switching tabs. Call it while the frame
  * initialises. `ownScroller` is the default scroll container.
  */
-export function keepPlaces(
+export function restoreScrollOnNavigation(
 	ownScroller: () => HTMLElement | undefined,
 	openTab: () => string
 ): void {
