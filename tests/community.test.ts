@@ -321,6 +321,11 @@ test('replies to a comment on a volume can be expanded, and messages liked', asy
 	await popup.getByRole('button', { name: 'Invia' }).click();
 	await expect(popup.getByText('Riletto ieri sera')).toBeVisible();
 	await expect(closers).toHaveCount(1);
+	await closers.scrollIntoViewIfNeeded();
+	await popup.getByRole('link', { name: /^@/ }).last().click();
+	await expect(page).toHaveURL(/profile/);
+	await page.goBack();
+	await expect(closers).toBeInViewport();
 	const loved = popup.getByRole('button', { name: /^Mi piace/, pressed: true });
 	const hearts = await loved.count();
 	await popup.getByRole('button', { name: 'Mi piace: 0' }).last().click();

@@ -33,7 +33,8 @@ export class BoardThread implements Talk {
 			threadId,
 			discussionId: this.post?.discussionId ?? discussion._id ?? discussion.discussionId ?? ''
 		}));
-		this.replies = new Replies(threadId, PAGE, this.writing);
+		this.replies = new Replies(threadId, PAGE);
+		this.replies.follow(this.writing);
 	}
 
 	/** Uses the cached record of a list until the post is loaded. */

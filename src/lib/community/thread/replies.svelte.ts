@@ -16,12 +16,11 @@ const OLDEST_FIRST = { field: 'createdAt', direction: 'asc' } as const;
  */
 const MOST_MISSING = 100;
 
-/** Replies of a thread, oldest first. Must be created while a component initialises. */
+/** Replies of a thread, oldest first. */
 export class Replies extends PagedList<Thread> {
 	readonly #threadId: string;
 
-	/** After the user has sent a reply with `writing`, the list scrolls to it. */
-	constructor(threadId: string, limit: number, writing?: Writing) {
+	constructor(threadId: string, limit: number) {
 		super({
 			limit,
 			sortValueOf: ({ createdAt }) => createdAt,
@@ -33,6 +32,14 @@ export class Replies extends PagedList<Thread> {
 			if (change === 'deleted') this.remove(post._id);
 			else if (change === 'created') this.lengthen();
 		});
+	}
+
+	/**
+	 * Loads and displays replies that the user sends with `writing`. Call it while the component that
+	 * displays the list initialises.
+	 */
+	follow(writing: Writing): void {
+		const threadId = this.#threadId;
 		// Updates the thread's counter, because other users may have replied since it was loaded.
 		$effect(() => {
 			const { ready, loading, totalItems: totalSubthreads } = this;
@@ -40,7 +47,7 @@ export class Replies extends PagedList<Thread> {
 			untrack(() => posts.store(threadId, { totalSubthreads }, performance.now()));
 		});
 		$effect(() => {
-			const sent = writing?.sent;
+			const { sent } = writing;
 			if (sent?.thread === threadId) untrack(() => void this.#showSent(sent));
 		});
 	}

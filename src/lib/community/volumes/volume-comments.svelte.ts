@@ -1,3 +1,4 @@
+import { createContext } from 'svelte';
 import { getDiscussion, getDiscussionThreads, getThread } from '#lib/core/api/community.ts';
 import { showMissing } from '#lib/core/notice.ts';
 import { PagedList } from '#lib/core/lists/paged-list.svelte.ts';
@@ -6,9 +7,11 @@ import type { Discussion, PageState, Serie, SerieSummary, Thread } from '#lib/co
 import { findSeries } from '#lib/comics/series-index/series-index.ts';
 import { subscribeToPosts } from '#lib/comics/talk/posts.ts';
 import type { Talk } from '../lists/message-scroll.ts';
+import { Replies } from '../thread/replies.svelte.ts';
 import { Writing } from '../write/writing.svelte.ts';
 
 const NEWEST_FIRST = { field: 'date', direction: 'desc' } as const;
+export const REPLIES_PAGE = 5;
 
 type Target = Pick<PageState, 'showPopupDiscussion' | 'popupCommentToVolumeData'>;
 
@@ -25,6 +28,7 @@ export class VolumeComments implements Talk {
 	targetId?: string;
 	readonly #id: string;
 	readonly #pathName?: string;
+	readonly #replies: Record<string, Replies> = {};
 	/** Record from the local index, which contains the category and page layout. */
 	#serie = $state.raw<Serie>();
 
@@ -60,6 +64,11 @@ export class VolumeComments implements Talk {
 		return this.serie?.loadMode ?? 'volume';
 	}
 
+	/** Returns the replies to a comment, which are still open when the user returns from another page. */
+	repliesTo(commentId: string): Replies {
+		return (this.#replies[commentId] ??= new Replies(commentId, REPLIES_PAGE));
+	}
+
 	async load(): Promise<void> {
 		await Promise.all([this.#loadSerie(), this.#loadTarget(), this.list.more()]);
 	}
@@ -78,3 +87,5 @@ export class VolumeComments implements Talk {
 		else this.list.pin(answer.data);
 	}
 }
+
+export const [getVolumeComments, provideVolumeComments] = createContext<VolumeComments>();

@@ -53,7 +53,8 @@ export class PagedList<T> implements GrowingList<T> {
 	readonly #refreshWhileShown = refreshWhileShown(
 		// After an error, the list isn't refreshed until the user retries.
 		() => this.#isStale && !this.loading && !this.error,
-		() => this.refresh()
+		// A list that isn't loaded yet, such as collapsed replies, waits for `more()`.
+		() => (this.ready || this.loading) && this.refresh()
 	);
 
 	constructor(options: PagedListOptions<T>) {

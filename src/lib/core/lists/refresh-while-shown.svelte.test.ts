@@ -1,5 +1,7 @@
 import { tick } from 'svelte';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { remounts } from '../history/remount-screens.ts';
+import { user } from '../stores.ts';
 import { FilteredList } from './filtered-list.svelte.ts';
 import { PagedList, type GrowingList } from './paged-list.svelte.ts';
 
@@ -65,4 +67,18 @@ test('reloads a stale list after a failure when the user retries', async () => {
 	expect(load).toHaveBeenCalledTimes(2);
 	await list.more();
 	await expect.poll(text).toBe('anew');
+});
+
+test('after a sign-in, reloads displayed lists, but loads no others', async () => {
+	const load = vi.fn().mockResolvedValue(answer(['a']));
+	const loaded = new PagedList<{ _id: string }>({ load });
+	const collapsed = new PagedList<{ _id: string }>({ load });
+	await loaded.more();
+	show(loaded);
+	show(collapsed);
+	await tick();
+	user.set({ _id: 'ada' });
+	remounts.update((count) => count + 1);
+	await expect.poll(() => load.mock.calls.length).toBe(2);
+	expect(collapsed.loading).toBe(false);
 });
