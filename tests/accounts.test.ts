@@ -232,8 +232,7 @@ test('the sign-in popup of an expired session reappears after a navigation until
 	await loseSession(page, service, '/support/report');
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
 	const serie = page.getByRole('dialog', { name: 'Capitan Ritardo' });
-	// The series is loaded after the sign-in.
-	await expect(page.getByRole('dialog', { name: 'Caricamento' })).toBeAttached();
+	await expect(serie).toBeAttached();
 	await context.setOffline(true);
 	await page.getByRole('button', { name: 'Download' }).click();
 	await expect(page).toHaveURL('/download');
@@ -263,7 +262,7 @@ test('a link to a series stays open below the sign-in of an expired session, and
 }) => {
 	await loseSession(page, service, '/menu');
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
-	await expect(page.getByRole('dialog', { name: 'Caricamento' })).toBeAttached();
+	await expect(page.getByRole('dialog', { name: 'Capitan Ritardo' })).toBeAttached();
 	await form(page).getByRole('button', { name: 'Chiudi' }).click();
 	await expect(page).toHaveURL('/serie/capitan-ritardo');
 	await expect(page.getByRole('heading', { name: 'Capitan Ritardo' })).toBeVisible();
