@@ -1,13 +1,11 @@
 import type { Attachment } from 'svelte/attachments';
-
-/** Horizontal positions by row. `core/history/scroll-position.ts` saves the vertical ones. */
-const scrollPositions = new Map<string, number>();
+import type { PageRow } from './collection-rows.svelte.ts';
 
 /** Restores a row's horizontal scroll position once its cards are rendered. */
 export const restoreRowScroll =
-	(key: string): Attachment<HTMLElement> =>
+	(row: PageRow): Attachment<HTMLElement> =>
 	(element) => {
-		const savedPosition = scrollPositions.get(key) ?? 0;
+		const savedPosition = row.scrollLeft;
 		const stopped = new AbortController();
 		const { signal } = stopped;
 		const cards = new MutationObserver(restore);
@@ -23,7 +21,7 @@ export const restoreRowScroll =
 			cards.disconnect();
 			element.addEventListener(
 				'scroll',
-				({ target }) => scrollPositions.set(key, (target as Element).scrollLeft),
+				({ target }) => (row.scrollLeft = (target as Element).scrollLeft),
 				{ capture: true, passive: true, signal }
 			);
 		}
