@@ -232,7 +232,7 @@ test('the sign-in popup of an expired session reappears after a navigation until
 	await loseSession(page, service, '/support/report');
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
 	const serie = page.getByRole('dialog', { name: 'Capitan Ritardo' });
-	// The series is loaded after the sign-in.
+	// The series isn't loaded until the user has signed in.
 	await expect(page.getByRole('dialog', { name: 'Caricamento' })).toBeAttached();
 	await context.setOffline(true);
 	await page.getByRole('button', { name: 'Download' }).click();

@@ -244,10 +244,7 @@ async function work(): Promise<void> {
 	void work();
 }
 
-/**
- * Downloads the missing pages without showing it, because the others can be read. Errors are ignored: the
- * next start tries again.
- */
+/** Downloads missing pages without displaying progress, because the chapter can already be read. */
 async function complete({ pathName, place }: IncompleteChapter, signal: AbortSignal) {
 	try {
 		const chapter = await completeChapter(pathName, place, signal);
@@ -255,7 +252,7 @@ async function complete({ pathName, place }: IncompleteChapter, signal: AbortSig
 		signal.throwIfAborted();
 		if (serie) await addChapter(serie, place.volume, chapter);
 	} catch {
-		// The chapter stays as it was.
+		// The next start tries again.
 	}
 }
 
