@@ -30,8 +30,6 @@ export class PageRow {
 	complete: boolean;
 	/** Last rendered height in px. */
 	height?: number | null;
-	/** Horizontal scroll position in px. */
-	scrollLeft = 0;
 
 	constructor({ row, carousel }: CarouselEntry) {
 		this.row = row;

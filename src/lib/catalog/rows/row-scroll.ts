@@ -1,11 +1,16 @@
 import type { Attachment } from 'svelte/attachments';
-import type { PageRow } from './collection-rows.svelte.ts';
+
+/**
+ * Horizontal positions by page name and row number. Not stored in `PageRow`, because a sign-in recreates the
+ * rows.
+ */
+const scrollPositions = new Map<string, number>();
 
 /** Restores a row's horizontal scroll position once its cards are rendered. */
 export const restoreRowScroll =
-	(row: PageRow): Attachment<HTMLElement> =>
+	(key: string): Attachment<HTMLElement> =>
 	(element) => {
-		const savedPosition = row.scrollLeft;
+		const savedPosition = scrollPositions.get(key) ?? 0;
 		const stopped = new AbortController();
 		const { signal } = stopped;
 		const cards = new MutationObserver(restore);
@@ -21,7 +26,7 @@ export const restoreRowScroll =
 			cards.disconnect();
 			element.addEventListener(
 				'scroll',
-				({ target }) => (row.scrollLeft = (target as Element).scrollLeft),
+				({ target }) => scrollPositions.set(key, (target as Element).scrollLeft),
 				{ capture: true, passive: true, signal }
 			);
 		}
