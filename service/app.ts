@@ -116,7 +116,7 @@ export function buildService(options: ServiceOptions = {}): FastifyInstance {
 	});
 
 	if (process.env.NODE_ENV !== 'production') testControls(app, state);
-	// After the test controls, which also record and replace refused requests.
+	// Added after the test controls, so that tests can also see and answer requests that it refuses.
 	app.addHook('preHandler', refuseExpiredSession);
 	for (const routes of areas) routes(app, state);
 	return app;

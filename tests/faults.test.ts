@@ -4,7 +4,7 @@ import { openScreen, SCREENS, type Screen } from './screens.ts';
 // Tests the screens without animations, like the accessibility tests.
 test.use({ reducedMotion: 'reduce' });
 
-/** Screens that are only tested here, and further requests of the others. */
+/** Further screens and requests, which only these tests use. */
 const FURTHER_SCREENS = {
 	'the start': { ...SCREENS.home, open: '/', call: '/app/status' },
 	'results of the advanced search': {

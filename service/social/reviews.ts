@@ -136,7 +136,7 @@ export const reviewRoutes: Routes = (app, state) => {
 	});
 };
 
-/** Returns the only review of the list. Unlike entries of a list, it doesn't contain its series. */
+/** Converts a list's only entry to the response for a single review, which doesn't contain the series. */
 function single([found]: ReturnType<typeof reviewViews>) {
 	if (!found) fail(404, 'REVIEW_ERROR.REVIEW_NOT_FOUND');
 	const { series: _, ...review } = found;

@@ -61,8 +61,8 @@ export class ReleaseCalendar {
 	}
 
 	/**
-	 * Opens the current month once the device is online, for links to the calendar. The current list remains
-	 * if `isCurrent` returns false after loading.
+	 * Opens the current month once the device is online. The displayed month remains if `isCurrent` returns
+	 * false after loading.
 	 */
 	async showNow(isCurrent = () => true): Promise<void> {
 		await untilOnline();

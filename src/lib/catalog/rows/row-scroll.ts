@@ -1,6 +1,9 @@
 import type { Attachment } from 'svelte/attachments';
 
-/** Horizontal positions by row. `core/history/scroll-position.ts` saves the vertical ones. */
+/**
+ * Horizontal positions by page name and row number. Not stored in `PageRow`, because a sign-in recreates the
+ * rows.
+ */
 const scrollPositions = new Map<string, number>();
 
 /** Restores a row's horizontal scroll position once its cards are rendered. */

@@ -73,7 +73,7 @@ export function fetchChapter(
 		const session = get(logged);
 		let answer = await ask(sent);
 		if (answer.error && answer.statusCode === 401) {
-			// The session may have expired. Loading the user waits until they have signed in again.
+			// If the session has expired, `getUser` waits until the user has signed in again.
 			const isElsewhere = answer.data.startsWith('READER_SESSION_ERROR');
 			if (!isElsewhere && (await getUser()).error) return { ...answer, statusCode: 0 };
 			// Another browser tab may have renewed the token.

@@ -246,7 +246,8 @@ function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie
 const WRITES = 'records of downloaded series';
 
 async function writeRecord(serie: DownloadedSerie | undefined): Promise<boolean> {
-	// The fallback for a damaged record, which has no volumes, isn't stored: it couldn't be repaired.
+	// Without volumes, this is the fallback for a damaged record. If it were stored, the next start wouldn't
+	// repair the record.
 	if (!serie?.volumes) return false;
 	return writeLibraryJson(`${serieFolder(serie.pathName)}/serieData.json`, serie);
 }

@@ -248,8 +248,8 @@ async function work(): Promise<void> {
 }
 
 /**
- * Downloads the missing pages without showing it, because the others can be read, and only when that is
- * free. Errors are ignored: the next start tries again.
+ * Downloads missing pages without displaying progress, because the chapter can already be read. Not with
+ * mobile data, which may cost the user money. After an error, the next start tries again.
  */
 async function complete({ pathName, place }: IncompleteChapter, signal: AbortSignal) {
 	try {
@@ -259,7 +259,7 @@ async function complete({ pathName, place }: IncompleteChapter, signal: AbortSig
 		signal.throwIfAborted();
 		if (serie) await addChapter(serie, place.volume, chapter);
 	} catch {
-		// The chapter stays as it was.
+		// The next start tries again.
 	}
 }
 

@@ -238,13 +238,13 @@ test('only downloads a chapter with a free preview if it is complete', async () 
 	};
 	await downloadChapters(luna, [at(1)]);
 	await expect.poll(() => state(1)).toBe('failed');
-	// The user's account owns the publisher.
+	// Publishers receive all pages of their own chapters, although the response says `limited`.
 	length = PAGES;
 	await downloadChapters(luna, [at(1)]);
 	await expect.poll(() => state(1)).toBe('downloaded');
 
 	await deleteDownloads('luna-storta');
-	// The record of a bought chapter may count too many pages.
+	// A bought chapter is complete, even if its record counts more pages.
 	length = PAGES - 1;
 	record = { format: ['digital'], purchased: [{ volume: 1 }] };
 	await downloadChapters(luna, [at(1)]);

@@ -36,7 +36,7 @@ type ChallengeWord = 'availability' | 'advsearch' | 'visitranking';
 
 const JOINING = 'join season pass';
 
-/** The part of a season's record that belongs to the user, without any progress. */
+/** The user's fields in a season's record, as they are before joining. */
 const NO_PROGRESS = {
 	activated: false,
 	subscriptionActive: false,
@@ -108,7 +108,7 @@ export class Season {
 		return this.#request(getSeasonPassStatus);
 	}
 
-	/** Loads the season when the pass is opened. Participants see the known progress meanwhile. */
+	/** Loads the season when the pass is opened. Participants see their last known progress meanwhile. */
 	async refresh(): Promise<void> {
 		await this.#restore();
 		if (Date.now() < Date.parse(get(stores.seasonPassStartDate))) {
@@ -206,7 +206,7 @@ export class Season {
 				readDataJson<SeasonPass>(SEASON_PASS_DATA_PATH),
 				readDataJson<SeasonPass>(SEASON_PASS_USER_PROGRESS_PATH)
 			]);
-			// The user may not have joined the latest season.
+			// The saved progress may belong to an earlier season.
 			const last = own?.startDate === season?.startDate ? own : season;
 			if (last) stores.seasonPassData.set(last);
 		})());

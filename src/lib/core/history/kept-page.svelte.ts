@@ -39,8 +39,8 @@ function keep(place: Place, kept: Kept): void {
  */
 export function keepPage<State>(create: () => State, { keptAfterSignIn = false } = {}): State {
 	const known = find(historyEntry(), keptAfterSignIn);
-	// A new visit starts at the top. Without a navigation, the page was only remounted, for example after a
-	// sign-in.
+	// A new state has a new list, which starts at the top. Without a navigation, the page was only remounted,
+	// for example after a sign-in.
 	if (!known && navigating.type) {
 		deleteScrollPosition(location.pathname);
 		deleteScrollPosition(historyEntry());

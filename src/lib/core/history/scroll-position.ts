@@ -1,8 +1,8 @@
 const GROWTH_MS = 2000;
 
 /**
- * A page's path for navigation by tab bar, or its history entry for Back and Forward. Popups and parts of a
- * page have names of their own.
+ * Pages are saved twice: by path for the tab bar, and by `historyEntry()` for Back and Forward. Popups and
+ * parts of a page have keys of their own, such as "12 showReview 0".
  */
 type PositionKey = string | number;
 

@@ -37,7 +37,7 @@ export const isRunning = (key: string) => running.has(key);
 export function isSecondTap(key: string): boolean {
 	const time = performance.now();
 	const isSecond = key === lastTap.key && time - lastTap.time < DOUBLE_TAP_MS;
-	// Measured from the first tap, because buttons report the second one late.
+	// Stores only the first tap's time, so that a deliberate tap soon after a double tap counts.
 	if (!isSecond) lastTap = { key, time };
 	return isSecond;
 }

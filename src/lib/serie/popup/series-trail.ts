@@ -6,7 +6,10 @@ import { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 
 interface Stop {
 	serie: ShownSerie;
-	/** Saved here, because a popup replaces the previous series' popup without closing it. */
+	/**
+	 * `PopupSerie` keeps correcting the scroll position that `kit/popups/layers.ts` restores, because long
+	 * lists of chapters grow above it.
+	 */
 	scrollTop: number;
 	/** ID of the user whose data is displayed. */
 	userId: string;

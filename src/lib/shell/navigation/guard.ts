@@ -21,7 +21,7 @@ export function guardNavigation(navigation: BeforeNavigate): void {
 		// `location` is used because filters change the URL without the router.
 		{ path: location.pathname, search: location.search, route: from?.route.id ?? null },
 		{ path, search, route: to.route.id },
-		// A page that failed to load can be opened again.
+		// Links to the current URL work if a popup covers the page or if the page failed to load.
 		popupOpen || page.error !== null
 	);
 	if (verdict === 'pass') return void prefetchers.get(to.route.id ?? '')?.(path);

@@ -31,8 +31,8 @@ export const ownEmail = () => owner.current.email ?? '';
 export const ownName = () => owner.current.username ?? '';
 
 /**
- * Form for a support request. A user's input is kept on the device until it was sent. That of a guest is
- * discarded when they leave the page, because the next guest must not see their message and address.
+ * Form for a support request. Input of signed-in users is kept on the device until it is sent. A guest's
+ * input is discarded when they leave the page, because the next guest may be another person.
  */
 export class SupportForm<F extends Fields = Fields> {
 	/** Error messages by field. */

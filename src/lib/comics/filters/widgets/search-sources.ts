@@ -30,14 +30,14 @@ interface Source {
 	label: 'username' | 'name' | 'title';
 	sortedBy?: 'updatedAt';
 	load: (request: ListRequest, text: string) => Promise<ApiResult<Page<SearchEntry>>>;
-	/** Whether the app has to search the loaded entries, because the service returns all of them. */
-	searchesHere?: true;
+	/** Set if the service ignores the search text, so that the app has to filter the entries itself. */
+	filtersLocally?: true;
 }
 
 const SOURCES = {
 	friends: {
 		label: 'username',
-		searchesHere: true,
+		filtersLocally: true,
 		load: ({ filter: _, ...request }) =>
 			getFriends({ username: get(user).username ?? '', ...request })
 	},
@@ -63,7 +63,7 @@ export function labelOf(kind: SearchKind, entry: SearchEntry): string {
 
 /** Creates a list of search results for the current text. Call `reload` after the text has changed. */
 export function createFinder(kind: SearchKind, textOf: () => string, limit: number) {
-	const { label, load, searchesHere, ...source }: Source = SOURCES[kind];
+	const { label, load, filtersLocally, ...source }: Source = SOURCES[kind];
 	const sortedBy = source.sortedBy ?? label;
 	return new PagedList<SearchEntry>({
 		limit,
@@ -72,7 +72,7 @@ export function createFinder(kind: SearchKind, textOf: () => string, limit: numb
 		shows(entry) {
 			const name = labelOf(kind, entry);
 			// Entries without a name are hidden, such as deleted accounts.
-			return name !== '' && (!searchesHere || comparable(name).includes(comparable(textOf())));
+			return name !== '' && (!filtersLocally || comparable(name).includes(comparable(textOf())));
 		},
 		load: (cursor) => {
 			const text = textOf();
