@@ -93,7 +93,10 @@ const PLACES = {
 		render(CommentCard, { variant: 'boardThread', comment: threadOf(text) }),
 	'a reply': (text: string) => render(CommentCard, { isSubthread: true, comment: threadOf(text) }),
 	'a spoiler': (text: string) =>
-		render(CommentCard, { comment: threadOf(`<div class="ql-spoiler">${text}</div>`) }),
+		render(CommentCard, {
+			isSubthread: true,
+			comment: threadOf(`<div class="ql-spoiler">${text}</div>`)
+		}),
 	'a quote': (text: string) => render(RespondingToQuote, { username: text, text }),
 	'a review': (text: string) => render(ReviewCard, { review: reviewOf(text) }),
 	'the popup of a review': (text: string) =>
