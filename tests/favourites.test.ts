@@ -52,12 +52,16 @@ test('a removed favourite doesn’t reappear after a reload, and another can be 
 	await page.reload();
 	await expect(page.getByText('4/10')).toBeVisible();
 
-	await edit(page, 'Personaggi preferiti');
-	await popup(page).getByRole('button', { name: 'Aggiungi personaggi' }).tap();
-	await popup(page).getByRole('checkbox').first().tap();
-	await popup(page).getByRole('button', { name: 'Aggiungi', exact: true }).tap();
-	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
-	await expect(page.getByText('5/10')).toBeVisible();
+	// The second change is displayed although the first one is still being saved.
+	await service.answer({ method: 'PUT', path: '/main/v1/users', unanswered: true });
+	for (const number of ['5/10', '6/10']) {
+		await edit(page, 'Personaggi preferiti');
+		await popup(page).getByRole('button', { name: 'Aggiungi personaggi' }).tap();
+		await popup(page).getByRole('checkbox', { checked: false }).first().tap();
+		await popup(page).getByRole('button', { name: 'Aggiungi', exact: true }).tap();
+		await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
+		await expect(page.getByText(number).last()).toBeVisible();
+	}
 });
 
 test('unsaved favourites are restored when the editor is opened again', async ({

@@ -17,6 +17,8 @@ class OwnProfile {
 	readonly #saved = fromStore(user);
 	#sent = $state.raw<UserChanges[]>([]);
 	#touched = $state.raw<UserChanges>({});
+	/** Whether `#touched` is to be saved, but waits for an earlier request. */
+	#isQueued = $state(false);
 	/** Changes that the service has rejected. They stay in their form and are left out of later saves. */
 	#refused = $state.raw<UserChanges>({});
 	#attempts: Attempts = {};
@@ -30,7 +32,12 @@ class OwnProfile {
 	#filesRead?: Promise<void>;
 
 	/** The saved profile with the changes that are being saved. */
-	readonly current = $derived(this.#sent.reduce(withChanges, this.#saved.current as UserChanges));
+	readonly current = $derived(
+		[...this.#sent, this.#isQueued ? this.#touched : {}].reduce(
+			withChanges,
+			this.#saved.current as UserChanges
+		)
+	);
 	/** `current` with unsaved and rejected changes, as forms display it. */
 	readonly shown = $derived([this.#refused, this.#touched].reduce(withChanges, this.current));
 	readonly settings = $derived(this.shown.settings ?? {});
@@ -48,9 +55,11 @@ class OwnProfile {
 	 * has saved them.
 	 */
 	save(): Promise<boolean> {
+		this.#isQueued = get(logged) !== '';
 		return enqueue('own profile', async () => {
 			if (!get(logged)) return false;
 			await this.#readFiles();
+			this.#isQueued = false;
 			const changes = this.#touched;
 			if (isEmpty(changes)) return true;
 			const earlier = withoutValues(this.#attempts, this.#entered);
