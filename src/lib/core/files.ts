@@ -152,12 +152,12 @@ const writeLibraryText = writeText(DeviceDirectory.Library);
  * existing content.
  */
 export async function writeLibraryJson(path: string, value: unknown): Promise<boolean> {
-	if (!isNative()) return writeLibraryText(path, value);
-	const complete = path.replace(/json$/, 'new');
-	return (
-		(await writeLibraryText(complete, value)) ||
-		failed(renameFile(complete, path, DeviceDirectory.Library))
-	);
+	if (isNative()) {
+		const complete = path.replace(/json$/, 'new');
+		if (await writeLibraryText(complete, value)) return true;
+		if (!(await failed(renameFile(complete, path, DeviceDirectory.Library)))) return false;
+	}
+	return writeLibraryText(path, value);
 }
 
 /** Returns base64 text on phones and a Blob in browsers. */
