@@ -192,7 +192,7 @@ test('a cancelled subscription can be reactivated', async ({ page, service }) =>
 	// Users who reactivate their own plan pay the regular price, not the promotion of € 14,99.
 	await plan(page, '€ 19,99').click();
 	await reactivate.click();
-	await expect(page.getByRole('dialog')).toContainText('€ 19,99');
+	await expect(page.getByRole('dialog', { name: 'Riepilogo' })).toContainText('€ 19,99');
 	await expect(page.getByText('€ 14,99')).toHaveCount(0);
 	await page.goBack();
 	await page.goBack();
