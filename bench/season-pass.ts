@@ -20,9 +20,8 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	for (const time of ['first time', 'second time', 'third time']) {
 		const open = page.getByRole('button', { name: 'Merende spaziali' });
 		print(`${time}: tap to sliding season pass`, inFrames(await tapToSheet(open)));
-		const pass = page.getByRole('dialog');
-		await pass.getByRole('button', { name: 'Chiudi' }).click();
-		await pass.waitFor({ state: 'detached' });
+		await page.goBack();
+		await page.getByRole('dialog').waitFor({ state: 'detached' });
 		await page.waitForTimeout(1000);
 	}
 }
