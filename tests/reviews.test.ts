@@ -104,13 +104,18 @@ test('a review’s draft survives Back, a reload and a failure until it is disca
 	await expect(page.getByText('Il testo può avere 10000 caratteri')).toBeVisible();
 });
 
-test('a review written on another device can be edited', async ({ page, service }) => {
+test('a review written on another device can be edited and opened', async ({ page, service }) => {
 	await service.signIn(page);
 	await openReviews(page);
 	const review = { pathName: 'capitan-ritardo', vote: 8, title: 'In treno', text: TEXT };
 	await service.callAs('lettore', 'POST', '/social/v1/reviews', review);
 	await page.getByRole('button', { name: 'Scrivi una recensione' }).click();
 	await expect(writer(page).getByLabel('Titolo')).toHaveValue('In treno');
+
+	// The list doesn't contain the review yet.
+	await closeTop(page);
+	await page.getByRole('button', { name: /La mia recensione/ }).click();
+	await expect(fullReview(page).getByRole('button', { name: 'Capitan Ritardo' })).toBeVisible();
 });
 
 test('a reaction updates all cards immediately and is rolled back on failure', async ({
