@@ -21,7 +21,6 @@ import {
 	convertPage,
 	uniqueEntries,
 	emptyAs,
-	noneIfRefused,
 	PUBLIC,
 	QUIET
 } from './responses.ts';
@@ -188,7 +187,7 @@ export const resetReader = () =>
 /** Returns an empty record for a series that isn't in the library. */
 export const getUserLibrarySerie = ({ pathName, username }: OfSerie & { username: string }) =>
 	convert(
-		noneIfRefused(apiGet<LibraryUserData>(path`/users/${username}/library/series/${pathName}`)),
+		apiGet<LibraryUserData | undefined>(path`/users/${username}/library/series/${pathName}`),
 		(data = {}) => data
 	);
 
