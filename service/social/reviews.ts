@@ -112,11 +112,11 @@ export const reviewRoutes: Routes = (app, state) => {
 			};
 			state.reviews.push(review);
 		}
-		// The quick vote sends no text, so the review's existing text is kept.
-		if (body.title !== undefined) review.title = cleanTitle(body.title);
-		if (body.text !== undefined) review.text = cleanHtml(body.text);
-		review.vote = body.vote ?? review.vote;
-		review.private = body.private ?? review.private;
+		// Replaces the whole review, so missing fields are emptied.
+		review.title = cleanTitle(body.title ?? '');
+		review.text = cleanHtml(body.text ?? '');
+		review.vote = body.vote ?? 0;
+		review.private = body.private ?? false;
 		if (review.text && !wasWritten && !review.private) {
 			record(state, user._id, 'review', { series: [pathName], entity: review._id });
 		}

@@ -52,7 +52,7 @@ test('keeps one reaction per user, which they can change or remove', async () =>
 		pathName: 'lettere-a-una-balena',
 		vote: 7
 	});
-	expect(voted).toMatchObject({ _id: review._id, vote: 7, text: '<p>Con le cuffie.</p>' });
+	expect(voted).toMatchObject({ _id: review._id, vote: 7, text: '' });
 });
 
 test('pages reviews without missing or repeated entries', async () => {

@@ -23,6 +23,7 @@ import type { LibraryFormat, LibraryUserData, ReadingStatus } from '#lib/core/re
 import { isWished } from '#lib/core/series.ts';
 import {
 	addFormat,
+	loadOwnReview,
 	loadUserData,
 	changeLibraryRecord,
 	changeUserRecord,
@@ -231,7 +232,15 @@ export const saveReview = (
 			pathName,
 			'review',
 			(review) => ({ ...review, ...content }),
-			() => createReview({ ...content, pathName })
+			async () => {
+				if (content.text) return createReview({ ...content, pathName });
+				// The service replaces the whole review, so a vote alone would delete its title and text.
+				const known = cachedSerie({ pathName }).review;
+				const own = await loadOwnReview(pathName);
+				if (own.error) return own;
+				const { title, text } = { ...known, ...own.data };
+				return createReview({ ...content, ...(text && { title, text }), pathName });
+			}
 		);
 		if (answer.error) return answer;
 		const review = { ...cachedSerie({ pathName }).review, ...answer.data };
