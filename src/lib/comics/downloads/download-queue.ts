@@ -49,7 +49,7 @@ import {
 	verifyDownloads,
 	type IncompleteChapter
 } from './device-series.svelte.ts';
-import { clearOtherUserDownloads, saveOwner } from './owner.ts';
+import { resumeDeletion, saveOwner } from './owner.ts';
 import { completeChapter, DeviceFull, ReadElsewhere, storeChapter } from './store-chapter.ts';
 import { unlessAborted } from './try-again.ts';
 import { storeCovers } from './device-covers.ts';
@@ -372,8 +372,8 @@ function cancelWaiting(): void {
 const owner = derived([logged, user], ([$logged, $user]) => ($logged && $user.username) || '');
 
 /** Resumes downloads after a restart or when their owner signs in again. */
-async function resumeQueue(username: string): Promise<void> {
-	await clearOtherUserDownloads(username);
+async function resumeQueue(): Promise<void> {
+	await resumeDeletion();
 	// In parallel, because each file access is slow during startup.
 	const [saved, records] = await Promise.all([
 		readLibraryJson<DownloadResult[]>(QUEUE_PATH),
@@ -401,5 +401,5 @@ async function followUp(unverified: string[]): Promise<void> {
 
 owner.subscribe((username) => {
 	expectDownloads(username !== '');
-	if (username) void withFolderLock(DOWNLOADED_SERIES_PATH, () => resumeQueue(username));
+	if (username) void withFolderLock(DOWNLOADED_SERIES_PATH, resumeQueue);
 });

@@ -182,15 +182,19 @@ test('keeps chapters of an older version that lack pages, and completes them', a
 		.toMatchObject({ downloadedVolumes: [{ number: 1, chapters: [chapter, { number: 2 }] }] });
 });
 
-test('completes the deletion of another user’s downloads after a restart', async () => {
+test.each([
+	['keeps the downloads of a user with a new name', { lastUserDownload: 'eva' }, 1],
+	['completes the deletion of another user’s downloads', { deleting: true }, 0]
+])('a restart %s', async (_, owner, left) => {
 	await signIn('');
-	await writeDataFile(LAST_USER_DOWNLOAD_PATH, { lastUserDownload: 'eva' });
-	const folder = chapterFolder('nido', at(1));
+	await writeDataFile(LAST_USER_DOWNLOAD_PATH, owner);
+	await writeLibraryJson(`${serieFolder('luna-storta')}/serieData.json`, luna);
+	const folder = chapterFolder('luna-storta', at(1));
 	await writeLibraryJson(`${folder}/chapterData.json`, { pagesLink: ['/pages/1/1'] });
 	await writeLibraryBlob(`${folder}/1`, PAGE);
 	await signIn('ada');
-	expect(downloadedSeries()).toEqual([]);
-	expect((await listLibraryDir(folder)).error).toBe(true);
+	expect(downloadedSeries()).toHaveLength(left);
+	expect((await listLibraryDir(folder)).error).toBe(left === 0);
 });
 
 test('a cancelled download leaves no files', async () => {

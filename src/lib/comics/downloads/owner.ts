@@ -16,6 +16,8 @@ interface Owner {
 	lastUserDownload?: string;
 	/** Name of the field in older versions of the app. */
 	lastDownloadUser?: string;
+	/** True while the downloads are being deleted. */
+	deleting?: boolean;
 }
 
 const QUEUE = 'owner of the downloads';
@@ -23,6 +25,12 @@ const QUEUE = 'owner of the downloads';
 /** Deletes the downloads of other users. */
 export const clearOtherUserDownloads = (username: string) => enqueue(QUEUE, () => clear(username));
 export const clearDownloads = () => enqueue(QUEUE, removeAll);
+/** Completes a deletion during which the app was closed. */
+export const resumeDeletion = () =>
+	enqueue(QUEUE, async () => {
+		const owner = await readDataJson<Owner>(LAST_USER_DOWNLOAD_PATH);
+		if (owner?.deleting) await removeAll();
+	});
 
 async function readOwner(): Promise<string | undefined> {
 	const owner = await readDataJson<Owner>(LAST_USER_DOWNLOAD_PATH);
@@ -35,9 +43,9 @@ async function clear(username: string): Promise<void> {
 }
 
 async function removeAll(): Promise<void> {
+	await writeDataFile(LAST_USER_DOWNLOAD_PATH, { deleting: true } satisfies Owner);
 	await removeLibraryDir(DOWNLOADED_SERIES_PATH);
 	await makeLibraryDir(DOWNLOADED_SERIES_PATH);
-	// Deleted last, so that the next start completes the deletion if the app is closed in the middle.
 	await deleteDataFile(LAST_USER_DOWNLOAD_PATH);
 }
 
