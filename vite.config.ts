@@ -56,7 +56,7 @@ function originOf(name: string, fallback = '') {
 }
 const host = originOf('PUBLIC_SERVICE_HOST', `http://*:${env.PUBLIC_SERVICE_PORT ?? 4400}`);
 const SERVICE = new Set(
-	['API', 'SOCIAL', 'PANIC_MODE', 'CDN', 'STORAGE'].map((name) =>
+	['API', 'SOCIAL', 'PANIC_MODE', 'CDN', 'STORAGE', 'PAGES'].map((name) =>
 		originOf(`PUBLIC_${name}_URL`, host)
 	)
 );

@@ -65,6 +65,8 @@ export class PageLoader {
 	#serie: ReaderSerie;
 	#queue: number[] = [];
 	#retries = $state(0);
+	/** One timer for all failed pages, because each `#retries` requests all of them again. */
+	#retryTimer: ReturnType<typeof setTimeout> | undefined;
 	#following = false;
 	#jumpedAt = 0;
 
@@ -160,7 +162,10 @@ export class PageLoader {
 	/** Errors are only displayed for visible pages. Others are retried later. */
 	#report(page: number): void {
 		if (this.#isShown(page)) this.frameLoaded[page]!.error = true;
-		else setTimeout(() => this.#retries++, RETRY_MS);
+		else {
+			clearTimeout(this.#retryTimer);
+			this.#retryTimer = setTimeout(() => this.#retries++, RETRY_MS);
+		}
 	}
 
 	get #shown(): PageLoadState[] {
