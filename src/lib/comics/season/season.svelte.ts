@@ -128,6 +128,7 @@ export class Season {
 		if (!response) return;
 		this.#ignorePending();
 		this.#apply(response.data);
+		this.onHome.current = true;
 	}
 
 	/** Hides the button on the home page. The menus still lead to the pass. */
@@ -222,7 +223,7 @@ export class Season {
 		} else if (data === NO_SEASON_PASS) {
 			this.status = 'none';
 			this.#hide();
-		} else if (this.status === 'loading') this.status = 'failed';
+		} else if (this.status === 'loading' && request === this.#lastRequest) this.status = 'failed';
 		return statusCode !== 0;
 	}
 
