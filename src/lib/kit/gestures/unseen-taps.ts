@@ -22,7 +22,11 @@ const CONTROL =
 const TOGGLE =
 	'[aria-expanded], [aria-pressed], [role=checkbox], [role=switch], input[type=checkbox]';
 
-const controlOf = (element: Element | null): Element => element?.closest(CONTROL) ?? document.body;
+/** Returns the same element for a field and its label, because a tap on either is a tap on both. */
+function controlOf(element: Element | null): Element {
+	const control = element?.closest<HTMLInputElement>(CONTROL);
+	return control?.labels?.[0] ?? control ?? document.body;
+}
 
 /** Whether the element's popup is opening. The slow end of the animation doesn't count. */
 const isMoving = (element: Element) =>
