@@ -30,8 +30,10 @@ export function listenToLinks(): void {
 		if (type === 'internal') openSoon(onePath(url));
 		else if (type === 'external') void openInAppBrowser(url);
 	});
-	// A link that waits for the network must not interrupt what the user does in the meantime.
-	addEventListener('click', () => pendingNavigation.set(''), true);
+	// A link that waits for the network must not interrupt what the user does in the meantime. Swipes send no
+	// click, and the keyboard only sends clicks.
+	for (const event of ['pointerdown', 'click'])
+		addEventListener(event, () => pendingNavigation.set(''), true);
 }
 
 /** Opens the page of a deep link or push notification that is stored in `pendingNavigation`. */
