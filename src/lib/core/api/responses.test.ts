@@ -20,7 +20,7 @@ test.each([
 	[
 		'a series outside the library',
 		() => getUserLibrarySerie({ pathName: 'luna', username: 'ada' }),
-		[empty(), json({}), refused(404)],
+		[empty(), json({})],
 		{}
 	],
 	['a missing comment', () => getMyComment({ seriesId: 's1' }), [empty(), refused(404)], undefined],
@@ -35,6 +35,12 @@ test.each([
 		() => getActivities({ username: 'ada' }),
 		[json({ page: [{ _id: 'a1', content: {} }] })],
 		{ totalItems: Infinity }
+	],
+	[
+		'activities without an ID, which can’t be the cursor for another page',
+		() => getActivities({ username: 'ada' }),
+		[json({ page: [{ content: {} }] }), json({ page: [{ content: {} }], totalItems: 230 })],
+		{ totalItems: 1 }
 	],
 	[
 		'a review with or without its series',
@@ -80,4 +86,10 @@ test.each([
 ])('%s doesn’t count as a missing review, which a new one could overwrite', async (_, answer) => {
 	vi.stubGlobal('fetch', async () => answer());
 	expect(await getMyReview({ pathName: 'luna' })).toMatchObject({ error: true });
+});
+
+test('a refused request doesn’t count as a series outside the library, whose volumes would be replaced', async () => {
+	vi.stubGlobal('fetch', async () => refused(400));
+	const answer = await getUserLibrarySerie({ pathName: 'luna', username: 'ada' });
+	expect(answer).toMatchObject({ error: true });
 });

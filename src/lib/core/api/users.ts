@@ -357,12 +357,16 @@ export const declineFriendRequest = ({ friendUsername }: OfFriend) =>
 	apiUpdate(path`/users/friend/decline/${friendUsername}`);
 
 export const getActivities = ({ username, ...request }: OfUser & ListRequest) =>
-	convertPage(
-		postList<RawActivity>(path`/users/${username}/activities`, request, PUBLIC, idOrItself),
-		({ content, ...activity }): Activity => ({
-			...activity,
-			content: { ...content, series: content.series && toSeries(content.series) }
-		})
+	convert(
+		convertPage(
+			postList<RawActivity>(path`/users/${username}/activities`, request, PUBLIC, idOrItself),
+			({ content, ...activity }): Activity => ({
+				...activity,
+				content: { ...content, series: content.series && toSeries(content.series) }
+			})
+		),
+		// Without an ID, the last activity can't be the cursor for another page.
+		(data) => (data.page.at(-1)?._id ? data : { ...data, totalItems: data.page.length })
 	);
 
 export const getUserComments = ({ username, ...request }: OfUser & ListRequest) =>
