@@ -71,7 +71,7 @@ export async function measure({ openPage, print, serviceUrl }: Bench): Promise<v
 	// fewer.
 	await page.waitForFunction(() =>
 		[...document.querySelectorAll('[role=status]')].some(
-			(count) => parseInt(count.textContent) > 500
+			(count) => parseInt(count.textContent.replace('.', '')) > 500
 		)
 	);
 	await page.waitForTimeout(2000);
