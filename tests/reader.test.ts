@@ -233,7 +233,7 @@ test('scrolling a webtoon updates the URL, and its end leads to the next chapter
 	page,
 	service
 }) => {
-	await service.signIn(page);
+	await service.signIn(page, 'nuovo@example.com');
 	await read(page, 'cuore-a-bassa-batteria/1/1/1');
 	await settle(page);
 	await page.mouse.move(195, 400);
@@ -241,6 +241,12 @@ test('scrolling a webtoon updates the URL, and its end leads to the next chapter
 		await page.mouse.wheel(0, 900);
 		expect(page.url()).toMatch(/1\/1\/[34]\/reader$/);
 	}).toPass();
+	await page.getByText('Hai concluso il capitolo').tap();
+	const double = page.getByRole('button', { name: 'Due pagine affiancate' });
+	await double.click();
+	await double.click();
+	// The pages must be in one column again, which ends with a button.
+	await page.keyboard.press('Escape');
 	await page.getByRole('button', { name: /al capitolo successivo$/ }).click();
 	await place(page, 'cuore-a-bassa-batteria/2/2/1');
 });

@@ -14,7 +14,7 @@ vi.mock('$app/navigation', () => ({ onNavigate: () => {} }));
 
 test('tapping a tile changes the setting that it shows', async () => {
 	await loadTranslations('it', '');
-	const serie = { info: {}, reading: { page: 1 }, chapter: { pages: [] } };
+	const serie = { info: { loadMode: 'chapter' }, reading: { page: 1 }, chapter: { pages: [] } };
 	const reader = new Reader({ serie } as unknown as ReaderData, async () => {});
 	const popup: Component = (...args) => {
 		setReader(reader);
@@ -27,6 +27,7 @@ test('tapping a tile changes the setting that it shows', async () => {
 		['Da sinistra a destra', { toLeft: false }],
 		['Verticale', { verticalScroll: true }],
 		['Doppia', { doublePage: true, verticalScroll: false }],
+		['Singola', { doublePage: false, verticalScroll: true }],
 		['Bianco', { bgColor: 'white' }]
 	] as const) {
 		await page.getByText(tile).click();
