@@ -315,6 +315,17 @@ test('reloads a purchased chapter and hides the offer', async () => {
 	bought.rollback();
 });
 
+test('the end of a chapter offers its volume, unless it contains no other chapter', async () => {
+	const reader = openReader(3, { doublePage: true });
+	reader.touchLayout = false;
+	reader.showEnd('chapterEndGateOpen');
+	const wish = page.getByRole('button', { name: 'Wishlist' });
+	await expect.element(wish).toBeVisible();
+	const { serie } = reader;
+	reader.serie = { ...serie, info: { ...serie.info, loadMode: 'chapter' } };
+	await expect.element(wish).not.toBeInTheDocument();
+});
+
 test('rotation and a change of direction keep the current page', async () => {
 	const reader = openReader(3);
 	const left = () => Math.round(box(3).getBoundingClientRect().left);
