@@ -45,9 +45,7 @@ const known: Record<string, Traits> = {
 
 const pageStyles: Record<string, Serie['pageStyle']> = {
 	Manga: 'manga',
-	Webcomic: 'strip',
-	Manhwa: 'strip',
-	Manhua: 'strip'
+	Webcomic: 'strip'
 };
 
 export function seedCatalogue(state: State): void {
