@@ -51,15 +51,13 @@ export class BoardThread implements Talk {
 	async load(): Promise<boolean> {
 		this.failed = false;
 		void this.#loadSerie();
-		// The post may have been deleted on another page before the user came back.
-		if (!this.post || isDeleted(this.#target.threadId)) {
-			const response = await getThread(this.#target);
-			if (response.statusCode === 404) {
-				showMissing(response);
-				return false;
-			}
-			this.failed = response.error;
+		// Also if the post is known from a list, because it may have changed or been deleted since then.
+		const response = await getThread(this.#target);
+		if (response.statusCode === 404) {
+			showMissing(response);
+			return false;
 		}
+		this.failed = response.error;
 		if (this.targetId) await this.replies.showReply(this.targetId);
 		return true;
 	}
