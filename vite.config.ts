@@ -110,7 +110,7 @@ export default defineConfig({
 	envPrefix: 'PUBLIC_',
 	envDir,
 	// The oldest browsers that support the CSS of Tailwind 4.
-	build: { target: ['chrome111', 'safari16.4'] },
+	build: { target: ['chrome111', 'safari16.4'], license: { fileName: 'licenses.md' } },
 	environments: {
 		client: { build: { rolldownOptions: { output: { codeSplitting: { groups: largeFiles } } } } }
 	},
