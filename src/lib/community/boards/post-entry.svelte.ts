@@ -1,6 +1,9 @@
+import { get } from 'svelte/store';
 import { convert } from '#lib/core/api/responses.ts';
 import { getSerieDiscussion } from '#lib/core/api/community.ts';
 import { GENERAL_BOARD_DISCUSSION_ID } from '#lib/core/config.ts';
+import { t } from '#lib/core/i18n/i18n.ts';
+import { showNotice } from '#lib/core/notice.ts';
 import { openDraft, nextDraft, type Draft } from '#lib/core/saving/drafts.svelte.ts';
 import { cachedPost } from '#lib/core/saving/cached-records.ts';
 import type { Thread, ThreadTag } from '#lib/core/records.ts';
@@ -64,7 +67,10 @@ export class PostEntry {
 	async send(boardTags: readonly ThreadTag[], { serie, takesMedia }: Board): Promise<boolean> {
 		const { title, content, tags } = this.draft.fields;
 		this.errors = errorsOf(title, content, idsOf(tags, boardTags).length);
-		if (Object.keys(this.errors).length > 0) return false;
+		if (Object.keys(this.errors).length > 0) {
+			showNotice(get(t)('common.form_error'));
+			return false;
+		}
 
 		const { post } = this;
 		const publish = (fields: Fields) =>

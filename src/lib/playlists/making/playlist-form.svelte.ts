@@ -76,7 +76,10 @@ export class PlaylistForm {
 	async save(): Promise<boolean> {
 		const missing = 'ctx.library.playlists.mapped_errors.title_empty';
 		this.titleError = titleError(this.fields.title, missing);
-		if (this.titleError) return false;
+		if (this.titleError) {
+			showNotice(get(t)('common.form_error'));
+			return false;
+		}
 		this.#saving = true;
 		const saved = (this.#playlist || (await this.#create())) && (await this.#update());
 		this.#saving = false;

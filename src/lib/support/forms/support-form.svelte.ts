@@ -1,4 +1,4 @@
-import { onDestroy } from 'svelte';
+import { onDestroy, tick } from 'svelte';
 import { fromStore, get } from 'svelte/store';
 
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -71,6 +71,8 @@ export class SupportForm<F extends Fields = Fields> {
 		);
 		if (faults.length > 0) {
 			showNotice(get(t)('common.form_error'));
+			await tick();
+			document.querySelector('[aria-invalid]')?.scrollIntoView({ block: 'center' });
 			return false;
 		}
 		if (membersOnly && !get(logged)) {
