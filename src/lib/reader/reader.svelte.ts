@@ -73,7 +73,12 @@ export class Reader {
 	doubleTapped = $state(false);
 
 	/** Cached, because reading the window's size from the DOM forces a layout. */
-	screen = $derived({ width: innerWidth.current ?? 0, height: innerHeight.current ?? 0 });
+	screen = $derived.by(() => {
+		void [innerWidth.current, innerHeight.current];
+		// On iPhones, `innerWidth` is smaller while the page is enlarged.
+		const { clientWidth: width, clientHeight: height } = document.documentElement;
+		return { width, height };
+	});
 	/** True on touch devices, like `tapNavigation` and `pinchZoomAllowed`. */
 	touchLayout = $state(true);
 	tapNavigation = $state(true);
