@@ -244,8 +244,11 @@ test('scrolling a webtoon updates the URL, and its end leads to the next chapter
 	await page.getByText('Hai concluso il capitolo').tap();
 	const double = page.getByRole('button', { name: 'Due pagine affiancate' });
 	await double.click();
+	// Opens the panel at the end, which covers double pages.
+	await page.keyboard.press('ArrowRight');
+	await expect(page.getByText('Hai concluso il capitolo')).toBeVisible();
 	await double.click();
-	// The pages must be in one column again, which ends with a button.
+	// The pages must be in one column again, which ends with a button, and the toolbars must disappear.
 	await page.keyboard.press('Escape');
 	await page.getByRole('button', { name: /al capitolo successivo$/ }).click();
 	await place(page, 'cuore-a-bassa-batteria/2/2/1');

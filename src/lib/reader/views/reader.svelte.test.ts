@@ -8,7 +8,7 @@ import '../../../app.css';
 import { cachedSerie, showUserData } from '#lib/comics/serie/user-records.ts';
 import { writeLibraryBlob } from '#lib/core/files.ts';
 import { loadTranslations } from '#lib/core/i18n/i18n.ts';
-import { logged, offlineNavigation } from '#lib/core/stores.ts';
+import { logged, offlineNavigation, subscriptions } from '#lib/core/stores.ts';
 import { Reader } from '../reader.svelte.ts';
 import type { PageSource, ReaderData } from '../types.ts';
 import ReaderHost from './ReaderHost.svelte';
@@ -315,7 +315,7 @@ test('reloads a purchased chapter and hides the offer', async () => {
 	bought.rollback();
 });
 
-test('the end of a chapter offers its volume, unless it contains no other chapter', async () => {
+test('the end of a chapter offers its volume, unless the user can already read all of it', async () => {
 	const reader = openReader(3, { doublePage: true });
 	reader.touchLayout = false;
 	reader.showEnd('chapterEndGateOpen');
@@ -324,6 +324,11 @@ test('the end of a chapter offers its volume, unless it contains no other chapte
 	const { serie } = reader;
 	reader.serie = { ...serie, info: { ...serie.info, loadMode: 'chapter' } };
 	await expect.element(wish).not.toBeInTheDocument();
+	reader.serie = { ...serie, volume: { ...serie.volume, subscription: true } };
+	await expect.element(wish).toBeVisible();
+	subscriptions.set([{ active: true }]);
+	await expect.element(wish).not.toBeInTheDocument();
+	subscriptions.set([]);
 });
 
 test('rotation and a change of direction keep the current page', async () => {
