@@ -51,13 +51,18 @@ export class BoardThread implements Talk {
 	async load(): Promise<boolean> {
 		this.failed = false;
 		void this.#loadSerie();
-		// Also if the post is known from a list, because it may have changed or been deleted since then.
-		const response = await getThread(this.#target);
-		if (response.statusCode === 404) {
-			showMissing(response);
-			return false;
+		// The post may have been deleted on another page before the user came back.
+		if (!this.post || isDeleted(this.#target.threadId)) {
+			const response = await getThread(this.#target);
+			if (response.statusCode === 404) {
+				showMissing(response);
+				return false;
+			}
+			this.failed = response.error;
+		} else {
+			// Updates the known post, which is displayed meanwhile.
+			void getThread(this.#target);
 		}
-		this.failed = response.error;
 		if (this.targetId) await this.replies.showReply(this.targetId);
 		return true;
 	}
