@@ -16,8 +16,6 @@ const config: CapacitorConfig = {
 	webDir: 'build',
 	// The same colour as in `src/app.html`, so that nothing flashes at the start.
 	backgroundColor: GROUND,
-	// Pages in the reader's vertical layout are enlarged with the web view's own pinch zoom.
-	zoomEnabled: true,
 	server: isPlain ? { androidScheme: 'http' } : undefined,
 	plugins: {
 		// The app hides the splash screen when it has started. The duration is a limit in case the start fails.

@@ -11,6 +11,8 @@ const MIN_FACTOR = 1.2;
 /** Part of the speed that remains after each frame, once the fingers are lifted. */
 const FRICTION = 0.94;
 const MIN_SPEED = 0.4;
+/** If a finger rests this long before it is lifted, the content stops. */
+const REST_MS = 100;
 
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
@@ -24,6 +26,8 @@ interface Options {
 	onDoubleTap?: () => void;
 	/** Size of the image that is centred in the content, if smaller than the content. */
 	pictureSize?: () => Size;
+	/** Scroll container in the content, which scrolls when users pan beyond the upper or lower edge. */
+	scroller?: () => HTMLElement | undefined;
 	/** While true, all gestures are left to the content. */
 	isPaused?: () => boolean;
 }
@@ -42,6 +46,7 @@ export class PinchZoom {
 	#pressed: (Point & { second: boolean }) | undefined;
 	#lastTap = { x: 0, y: 0, time: -DOUBLE_TAP_MS };
 	#speed: Point = { x: 0, y: 0 };
+	#movedAt = 0;
 	#frame = 0;
 
 	constructor(options: Options = {}) {
@@ -114,6 +119,19 @@ export class PinchZoom {
 		this.show(move(this.view, by, this.#area));
 	}
 
+	/** Returns the view after panning. Scrolls the content by the part that exceeds the view's limits. */
+	#pan(by: Point): View {
+		const view = move(this.view, by, this.#area);
+		const scroller = this.#options.scroller?.();
+		const excess = this.view.y + by.y - view.y;
+		if (!scroller || excess === 0) return view;
+		const before = scroller.scrollTop;
+		// WebKit only scrolls by whole px, so scroll a bit further and move the view back by the difference.
+		scroller.scrollTop -= Math.sign(excess) * Math.ceil(Math.abs(excess) / view.factor);
+		const scrolled = (before - scroller.scrollTop) * view.factor;
+		return move(view, { x: 0, y: excess - scrolled }, this.#area);
+	}
+
 	get #area(): Area {
 		const { clientWidth: width, clientHeight: height } = this.#element!;
 		return { width, height, picture: this.#options.pictureSize?.() };
@@ -162,16 +180,16 @@ export class PinchZoom {
 		if (second) this.#options.onDoubleTap?.();
 	};
 
-	#drag: Handler = (id, position) => {
+	#drag: Handler = (id, position, time) => {
 		if (!this.#fingers.has(id)) return;
+		this.#movedAt = time;
 		const before = this.#grip();
 		this.#fingers.set(id, this.#pointOf(position));
 		if (!this.isAtWork) return;
 		const now = this.#grip();
 		this.#speed = { x: now.x - before.x, y: now.y - before.y };
 		const growth = before.width > 0 ? now.width / before.width : 1;
-		const moved = move(this.view, this.#speed, this.#area);
-		this.show(zoom(moved, growth, now, this.#area, LIMITS));
+		this.show(zoom(this.#pan(this.#speed), growth, now, this.#area, LIMITS));
 	};
 
 	#dragByMouse: Handler = (id, position, time) => {
@@ -186,6 +204,7 @@ export class PinchZoom {
 		const pressed = this.#pressed;
 		this.#pressed = undefined;
 		if (this.#fingers.size > 0) return;
+		if (time - this.#movedAt > REST_MS) this.#speed = { x: 0, y: 0 };
 		const pinched = this.#pinching;
 		this.#pinching = false;
 		if (pressed && distance(pressed, at) < TAP_TOLERANCE_PX / 2) {
@@ -200,7 +219,7 @@ export class PinchZoom {
 	#glide = () => {
 		const { x, y } = this.#speed;
 		if (Math.hypot(x, y) < MIN_SPEED) return;
-		this.#move(this.#speed);
+		this.show(this.#pan(this.#speed));
 		this.#speed = { x: x * FRICTION, y: y * FRICTION };
 		this.#frame = requestAnimationFrame(this.#glide);
 	};

@@ -250,6 +250,30 @@ test('keeps the vertical position while pages load and after rotation', async ()
 	expect(reader.currentPage).toBe(3);
 });
 
+test('an enlarged webcomic follows the finger and scrolls on at its edges', async () => {
+	const reader = openReader(2, { verticalScroll: true });
+	await drawn(2);
+	const target = reader.zoomSurface!;
+	const touch = (type: string, ...heights: number[]) => {
+		const touches = heights.map(
+			(clientY, identifier) => new Touch({ identifier, target, clientX: 200, clientY })
+		);
+		const init = { cancelable: true, touches, changedTouches: touches };
+		target.dispatchEvent(new TouchEvent(type, init));
+	};
+	touch('touchstart', 300, 500);
+	touch('touchmove', 200, 600);
+	touch('touchend', 200, 600);
+	const top = () => box(2).getBoundingClientRect().top;
+	const { scrollTop } = reader.scroller!;
+	const before = top();
+	touch('touchstart', 800);
+	touch('touchmove', 99);
+	expect(top()).toBeCloseTo(before - 701, 0);
+	expect(reader.scroller!.scrollTop).toBeGreaterThan(scrollTop);
+	expect(reader.pageZoomed).toBe(true);
+});
+
 test.each(['Comics', 'Manga'])('centers a single page in %s', async (category) => {
 	const reader = openReader(0, { doublePage: true });
 	const { serie } = reader;
