@@ -1,5 +1,19 @@
 import type { Page } from 'playwright/test';
-import { expect, installApp, settle, skipGuide, test } from './app.ts';
+import { expect, installApp, settle, skipGuide, test as privateTest } from './app.ts';
+import { skipIntroduction } from './skip-introduction.ts';
+
+/**
+ * Uses a browser profile on disk, as in normal browser windows. Private windows, which the other tests use,
+ * keep files in memory, where Chromium reads large ones faster.
+ */
+const test = privateTest.extend({
+	context: async ({ playwright }, use) => {
+		const context = await playwright.chromium.launchPersistentContext('');
+		await context.addInitScript(skipIntroduction);
+		await use(context);
+		await context.close();
+	}
+});
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
 const DOWNLOADS = '/download?serie=la-panetteria-in-fondo-al-mare';

@@ -69,6 +69,14 @@ async function read<Results extends unknown[]>(
 	}
 	readBatch.queue.push((...tables) => (requests = makeRequests(...tables)));
 	await readBatch.done;
+	// Chromium reports the end of a committed transaction before the results above 64 KB.
+	for (const request of requests) {
+		if (request.readyState === 'done') continue;
+		await new Promise((resolve, reject) => {
+			request.onsuccess = resolve;
+			request.onerror = () => reject(request.error);
+		});
+	}
 	return requests.map(({ result }) => result) as Results;
 }
 
