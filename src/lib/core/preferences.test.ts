@@ -35,10 +35,11 @@ test('restores valid values and keeps defaults for others', async () => {
 test.each([
 	['is valid offline until it expires', 1, true, true],
 	['is invalid offline after it has expired', -1, true, false],
+	['is valid offline after the date of its automatic renewal', -1, true, true, true],
 	['is valid online if its record is active, even after the expiry date', -1, false, true]
-])('a stored subscription %s', async (_, minutes, offline, counts) => {
+])('a stored subscription %s', async (_, minutes, offline, counts, autoRenewal = false) => {
 	const expires = new Date(Date.now() + minutes * 60_000).toISOString();
-	stored.set('subscriptions', JSON.stringify([{ active: true, expires }]));
+	stored.set('subscriptions', JSON.stringify([{ active: true, expires, autoRenewal }]));
 	stored.set('offlineNavigation', String(offline));
 	await loadPersistedStores();
 	expect(get(stores.subscribed)).toBe(counts);

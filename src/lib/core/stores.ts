@@ -1,5 +1,6 @@
 /**
- * Global stores with their defaults. Each is only set by the module that owns it, as a whole.
+ * Global stores with their defaults. Each is only set by the module that owns it, as a whole, except
+ * `captchaV2`, `cartShake` and `loadingOverlay`, which several modules set.
  * `preferences.ts` lists those that are saved on the device.
  */
 import { derived, toStore, writable } from 'svelte/store';
@@ -99,16 +100,17 @@ export const UNKNOWN_SUBSCRIPTIONS: Partial<UserSubscription>[] = [{}];
 export const subscriptions = writable(UNKNOWN_SUBSCRIPTIONS);
 export const userSubscription = derived(subscriptions, ([own]) => own ?? {});
 /**
- * Whether the user has an active subscription. Offline, it is valid until the end of the paid period. Older
- * versions of the app didn't store it, so an unknown one counts as active: otherwise, the chapters that were
- * downloaded with it couldn't be read.
+ * Whether the user has an active subscription. Offline, it is valid until the end of the paid period, or
+ * indefinitely if it is renewed automatically. Older versions of the app didn't store it, so an unknown one
+ * counts as active: otherwise, the chapters that were downloaded with it couldn't be read.
  */
 export const subscribed = derived(
 	[subscriptions, offlineNavigation, logged, toStore(currentTime)],
 	([$subscriptions, offline, token]) => {
 		if (offline && $subscriptions === UNKNOWN_SUBSCRIPTIONS) return token !== '';
 		const [own] = $subscriptions;
-		return own?.active === true && !(offline && Date.parse(own.expires ?? '') < Date.now());
+		const endsOffline = offline && !own?.autoRenewal;
+		return own?.active === true && !(endsOffline && Date.parse(own.expires ?? '') < Date.now());
 	}
 );
 export const subscriptionChange = writable<SubscriptionChange>({});
