@@ -268,6 +268,17 @@ test('a link to a series stays open below the sign-in of an expired session, and
 	await expect(page.getByRole('heading', { name: 'Capitan Ritardo' })).toBeVisible();
 });
 
+test('a link to a profile opens after signing in again', async ({ page, service }) => {
+	await loseSession(page, service, '/menu');
+	const profile = page.waitForRequest(/sara_senpai/);
+	await fromPhone(page, 'link', { url: 'https://x.example/profile/@sara_senpai' });
+	await profile;
+	// A loading screen would cover the form after 500 ms.
+	await page.waitForTimeout(700);
+	await signInByForm(page);
+	await expect(page).toHaveURL('/profile/@sara_senpai');
+});
+
 test('signing in updates other browser tabs', async ({ page, context, service }) => {
 	test.slow();
 	await service.signIn(page);

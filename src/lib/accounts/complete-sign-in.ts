@@ -1,5 +1,5 @@
 import { goto } from '$app/navigation';
-import { page } from '$app/state';
+import { navigating, page } from '$app/state';
 import { get } from 'svelte/store';
 
 import type { LoginResult } from '#lib/core/api/accounts.ts';
@@ -53,8 +53,11 @@ export async function completeSignIn(
 	} else if (isAccountPage(location.pathname)) {
 		await returnAfterSignIn();
 	} else {
+		const { to } = navigating;
 		// Closes the sign-in popup. The user may also have left the sign-in page during the request.
 		await closePopup('showPopupLogin');
+		// Closing the popup has cancelled the navigation that was waiting for the sign-in.
+		if (returns && to) return goto(to.url);
 		// Reloads an error page, because its data may only be available with a session.
 		if (page.error) return location.reload();
 		if (!returns) await remountScreens();
