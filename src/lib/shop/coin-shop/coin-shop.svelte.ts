@@ -73,7 +73,12 @@ export class CoinShop {
 	async #renewPricesOf(pathName: string): Promise<boolean> {
 		const { error, data } = await getSerieVolumes(pathName);
 		if (error) return false;
+		const { totalPrice } = this;
 		this.seriesList = withOffers(this.seriesList, pathName, data.volumes);
+		if (this.totalPrice !== totalPrice) {
+			if (!this.gone) showNotice(get(t)('ctx.coin_shop.price_changed'));
+			emit('cart', { pathName });
+		}
 		this.selection.renew(data.volumes);
 		this.#checkCoupon();
 		return true;
@@ -206,10 +211,6 @@ export class CoinShop {
 			}
 			// Only pays the price that the user has seen.
 			else if (this.finalPrice === finalPrice) await this.#pay(before);
-			else {
-				showNotice(get(t)('ctx.coin_shop.price_changed'));
-				for (const { pathName } of this.seriesList) emit('cart', { pathName });
-			}
 		} finally {
 			this.#paying = false;
 		}
