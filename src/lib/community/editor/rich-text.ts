@@ -224,7 +224,15 @@ export class RichText {
 	}
 
 	#run(command: Command): void {
+		this.#endComposition();
 		command(this.#view.state, this.#view.dispatch);
+		this.#view.focus();
+	}
+
+	/** IME keyboards would insert the word that is being composed again after a change to the text. */
+	#endComposition(): void {
+		if (!this.#view.composing) return;
+		this.#view.dom.blur();
 		this.#view.focus();
 	}
 
@@ -232,6 +240,7 @@ export class RichText {
 	mention(username: string): void {
 		if (!this.#query) return;
 		const { from, to } = this.#query;
+		this.#endComposition();
 		const node = this.#schema.nodes.mention!.create({ username });
 		const { tr } = this.#view.state;
 		tr.replaceWith(from, to, node).insertText(' ', from + node.nodeSize);
@@ -241,9 +250,9 @@ export class RichText {
 
 	/** Inserts an emoji at the cursor, or replaces the typed name. */
 	insertEmoji(emoji: string): void {
-		const { state } = this.#view;
-		const { from, to } = this.#query?.mark === ':' ? this.#query : state.selection;
-		this.#view.dispatch(state.tr.insertText(emoji, from, to).scrollIntoView());
+		const { from, to } = this.#query?.mark === ':' ? this.#query : this.#view.state.selection;
+		this.#endComposition();
+		this.#view.dispatch(this.#view.state.tr.insertText(emoji, from, to).scrollIntoView());
 	}
 
 	closeQuery(): void {
