@@ -1,9 +1,10 @@
 /**
  * Manages the focus when a popup replaces one step by another: focuses the new step's heading, so that
  * screen readers announce it, or on the way back the control that had opened the next step. If only a
- * part of a step is removed, the focus moves to the closest focusable parent.
+ * part of a step is removed, the focus moves to the closest focusable parent. Does nothing while another
+ * popup is above.
  */
-export function followSteps(dialog: HTMLElement): () => void {
+export function followSteps(dialog: HTMLElement, isTopmost: () => boolean): () => void {
 	const heading = () => document.getElementById(dialog.getAttribute('aria-labelledby') ?? '');
 	const stepOf = () => heading()?.textContent.trim() ?? '';
 	const nameOf = (control: Element) => control.ariaLabel ?? control.textContent.trim();
@@ -38,7 +39,7 @@ export function followSteps(dialog: HTMLElement): () => void {
 
 	const observer = new MutationObserver(() => {
 		// Only act if the focused element was removed, not if it's merely disabled for a while.
-		if (lastFocused.isConnected || document.activeElement !== document.body) return;
+		if (lastFocused.isConnected || document.activeElement !== document.body || !isTopmost()) return;
 		if (focusableParent !== dialog && focusableParent?.isConnected)
 			return focusableParent.focus({ preventScroll: true });
 		const opener = takeOpener();

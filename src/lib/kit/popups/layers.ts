@@ -31,6 +31,7 @@ interface Layer {
 	raisedAt: number;
 	/** Element that gets the focus when the popup closes. */
 	opener: HTMLElement | null | undefined;
+	lastFocused?: Element;
 }
 
 const FOCUSABLE =
@@ -49,19 +50,22 @@ function onKeydown(event: KeyboardEvent) {
 	const top = topLayer();
 	if (!top || event.defaultPrevented) return;
 	if (event.key === 'Escape') top.closeAction()?.();
-	if (event.key === 'Tab') trapFocus(event, top.element);
+	if (event.key === 'Tab') trapFocus(event, top);
 }
 
-function trapFocus(event: KeyboardEvent, element: HTMLElement) {
+function trapFocus(event: KeyboardEvent, { element, lastFocused }: Layer) {
+	// Buttons lose the focus while they are busy, and search fields after Enter.
+	const isLost = document.activeElement === document.body;
+	const focused = isLost ? lastFocused : document.activeElement;
 	// The focused element may not be a stop itself, for example the dialog or a heading.
-	const stops = [...element.querySelectorAll<HTMLElement>(`${FOCUSABLE}, :focus`)].filter(
-		(stop) => stop.getClientRects().length > 0
+	const stops = [...element.querySelectorAll<HTMLElement>('*')].filter(
+		(stop) => (stop === focused || stop.matches(FOCUSABLE)) && stop.getClientRects().length > 0
 	);
-	const [first, last] = event.shiftKey ? [stops.at(-1), stops[0]] : [stops[0], stops.at(-1)];
-	const focused = document.activeElement;
-	if (first && element.contains(focused) && focused !== last) return;
+	if (event.shiftKey) stops.reverse();
+	const place = stops.findIndex((stop) => stop === focused);
+	if (!isLost && place >= 0 && place < stops.length - 1) return;
 	event.preventDefault();
-	first?.focus();
+	stops[(place + 1) % stops.length]?.focus();
 }
 
 /** Sets the visible fraction (0–1) of a popup and resolves after the CSS transition. */
@@ -155,10 +159,11 @@ export function raise(
 	hideNotice();
 	layers.splice(position, 0, layer);
 	if (layers.length === 1) addEventListener('keydown', onKeydown);
+	element.addEventListener('focusin', ({ target }) => (layer.lastFocused = target as Element));
 	covered.set(true);
 	document.body.style.overflowY = 'hidden';
 	const dialog = dialogOf(layer);
-	const stopFollowing = dialog && followSteps(dialog);
+	const stopFollowing = dialog && followSteps(dialog, () => layer === layers.at(-1));
 	if (layer === layers.at(-1)) dialog?.focus({ preventScroll: true });
 	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
