@@ -26,6 +26,8 @@ interface Options<F extends Fields> {
 	membersOnly?: boolean;
 }
 
+const RESEND_AFTER_MS = 2000;
+
 const owner = fromStore(user);
 export const ownEmail = () => owner.current.email ?? '';
 export const ownName = () => owner.current.username ?? '';
@@ -41,6 +43,8 @@ export class SupportForm<F extends Fields = Fields> {
 	readonly #draft: Draft<F>;
 	/** Whether a guest was asked to sign in, which may lead to other pages. */
 	#waitsForLogin = false;
+	/** Time of the last successful request. */
+	#sentAt = -Infinity;
 
 	constructor(options: Options<F>) {
 		this.options = options;
@@ -60,6 +64,8 @@ export class SupportForm<F extends Fields = Fields> {
 
 	/** Returns whether the request was sent. */
 	async send(): Promise<boolean> {
+		// Ignores a second tap, which would report the emptied fields as missing.
+		if (performance.now() - this.#sentAt < RESEND_AFTER_MS) return false;
 		const { minLength, maxLength, save, membersOnly = false } = this.options;
 		if (get(offlineNavigation)) {
 			showNotice(get(t)('ctx.offline.not_logged'));
@@ -85,6 +91,7 @@ export class SupportForm<F extends Fields = Fields> {
 			if (error) showGenericError();
 			return !error;
 		});
+		if (sent) this.#sentAt = performance.now();
 		return sent ?? false;
 	}
 }
