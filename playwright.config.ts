@@ -19,6 +19,7 @@ export default defineConfig({
 		hasTouch: true,
 		locale: 'it-IT',
 		timezoneId: 'Europe/Rome',
+		trace: 'on-first-retry',
 		launchOptions: { executablePath: findBrowser() }
 	},
 	webServer: [

@@ -61,7 +61,8 @@ await run('unit and component tests', vitest);
 /** @param {string} name @param {string} selection */
 function runEndToEndTests(name, selection) {
 	process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${RESULTS}/${name}.json`;
-	return run(`end-to-end tests: ${name}`, `playwright test ${selection} --reporter=line,json`);
+	const options = `--reporter=line,json --output=${RESULTS}/${name}`;
+	return run(`end-to-end tests: ${name}`, `playwright test ${selection} ${options}`);
 }
 // The accessibility tests check the production build, as users get it.
 const production = '"accessibility.test|@production"';

@@ -11,6 +11,8 @@ const suggested = (page: Page, title: string) =>
 
 test('the cart’s total includes only selected series', async ({ page, service }) => {
 	await service.signIn(page);
+	// Keeps the next rule from matching this path, too.
+	await service.answer({ path: '/carts/volumes/number', times: 9 });
 	// One volume in the response has no price.
 	await service.answer({ path: '/carts', times: 9, patch: { '0.volumes.1.price': {} } });
 	await page.goto('/cart');
