@@ -1,9 +1,9 @@
-import { existsSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import adapter from '@sveltejs/adapter-static';
 import { sveltekit } from '@sveltejs/kit/vite';
 import tailwindcss from '@tailwindcss/vite';
 import { playwright } from '@vitest/browser-playwright';
-import { loadEnv } from 'vite';
+import { loadEnv, type Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { findBrowser } from './scripts/browser.js';
 
@@ -33,16 +33,35 @@ const largeFiles = [
 // Tests and benchmarks ignore `.env`, because they must never write to the real service.
 const envDir = process.env.VITEST || process.env.PUBLIC_SERVICE_PORT ? false : undefined;
 
-/** Says that `.env` was ignored, after the build, because its thousand lines would hide an earlier warning. */
-const ignoredEnvWarning = {
-	name: 'ignored-env-warning',
+/** Warns after the build, because its thousand lines would hide an earlier warning. */
+const standInWarning = {
+	name: 'stand-in-warning',
 	buildApp: {
 		order: 'post' as const,
 		async handler() {
-			if (envDir === undefined || !existsSync('.env')) return;
-			console.warn(
-				'.env was ignored, because PUBLIC_SERVICE_PORT is set: the app uses the stand-in service.'
-			);
+			if (env.PUBLIC_SERVICE_HOST || env.PUBLIC_API_URL) return;
+			const reason =
+				envDir === false ? 'PUBLIC_SERVICE_PORT is set' : 'PUBLIC_SERVICE_HOST is not set';
+			console.warn(`The app uses the stand-in service, because ${reason}.`);
+		}
+	}
+};
+
+/** Packages whose licenses are added to the build, because Vite only lists those that contain JavaScript. */
+const FONTS = [
+	'@fontsource-variable/figtree',
+	'@fontsource-variable/outfit',
+	'@infolektuell/noto-color-emoji',
+	'material-symbols'
+];
+const fontLicenses: Plugin = {
+	name: 'font-licenses',
+	generateBundle: {
+		order: 'post',
+		handler(_, { 'licenses.md': file }) {
+			if (file?.type !== 'asset') return;
+			for (const name of FONTS)
+				file.source += `\n## ${name}\n\n${readFileSync(`node_modules/${name}/LICENSE`, 'utf8')}`;
 		}
 	}
 };
@@ -74,7 +93,8 @@ const BOT_CHECK = [
 
 export default defineConfig({
 	plugins: [
-		ignoredEnvWarning,
+		standInWarning,
+		fontLicenses,
 		tailwindcss(),
 		sveltekit({
 			compilerOptions: {
