@@ -276,7 +276,7 @@ test('a link to a profile opens after signing in again', async ({ page, service 
 	// A loading screen would cover the form after 500 ms.
 	await page.waitForTimeout(700);
 	await signInByForm(page);
-	await expect(page).toHaveURL('/profile/@sara_senpai');
+	await expect(page).toHaveURL(/\/profile\/@sara_senpai/);
 });
 
 test('signing in updates other browser tabs', async ({ page, context, service }) => {

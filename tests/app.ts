@@ -126,18 +126,23 @@ export class Service {
 interface Options {
 	/** Starts with an empty storage, so that the introduction is displayed. */
 	newDevice: boolean;
+	/** Uses a browser profile on disk, where Chromium reads large files later than in private windows. */
+	onDisk: boolean;
 }
 
 /* eslint-disable no-empty-pattern -- the runner asks for a pattern */
 export const test = base.extend<Options & { hostName: string; service: Service }>({
 	newDevice: [false, { option: true }],
-	context: async ({ context, newDevice }, use) => {
+	onDisk: [false, { option: true }],
+	context: async ({ context: inMemory, playwright, newDevice, onDisk }, use) => {
+		const context = onDisk ? await playwright.chromium.launchPersistentContext('') : inMemory;
 		if (!newDevice) await context.addInitScript(skipIntroduction);
 		const warnings: string[] = [];
 		context.on('console', (message) => {
 			if (message.text().includes('[svelte]')) warnings.push(message.text());
 		});
 		await use(context);
+		if (onDisk) await context.close();
 		expect(warnings, 'warnings of Svelte').toEqual([]);
 	},
 	hostName: async ({}, use) => use(`${randomUUID()}.localhost`),

@@ -1,19 +1,7 @@
 import type { Page } from 'playwright/test';
-import { expect, installApp, settle, skipGuide, test as privateTest } from './app.ts';
-import { skipIntroduction } from './skip-introduction.ts';
+import { expect, installApp, settle, skipGuide, test } from './app.ts';
 
-/**
- * Uses a browser profile on disk, as in normal browser windows. Private windows, which the other tests use,
- * keep files in memory, where Chromium reads large ones faster.
- */
-const test = privateTest.extend({
-	context: async ({ playwright }, use) => {
-		const context = await playwright.chromium.launchPersistentContext('');
-		await context.addInitScript(skipIntroduction);
-		await use(context);
-		await context.close();
-	}
-});
+test.use({ onDisk: true });
 
 const SERIE = '/serie/la-panetteria-in-fondo-al-mare';
 const DOWNLOADS = '/download?serie=la-panetteria-in-fondo-al-mare';
@@ -57,6 +45,7 @@ test('a downloaded chapter can be read offline, also after a restart', async ({
 	for (const next of [2, 3, 4]) {
 		await turnPage(page);
 		await expect(page).toHaveURL(`${SERIE}/1/2/${next}/reader`);
+		await expect(page.getByRole('img', { name: `Pagina ${next} di` })).toBeVisible();
 	}
 	await openChapters(page);
 	await chapters.getByRole('button', { name: 'La strada più lunga' }).click();
