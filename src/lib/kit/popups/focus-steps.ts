@@ -4,7 +4,7 @@
  * part of a step is removed, the focus moves to the closest focusable parent. Does nothing while another
  * popup is above.
  */
-export function followSteps(dialog: HTMLElement, isTopmost: () => boolean): () => void {
+export function followSteps(dialog: HTMLElement, isTopmost: () => boolean) {
 	const heading = () => document.getElementById(dialog.getAttribute('aria-labelledby') ?? '');
 	const stepOf = () => heading()?.textContent.trim() ?? '';
 	const nameOf = (control: Element) => control.ariaLabel ?? control.textContent.trim();
@@ -49,5 +49,5 @@ export function followSteps(dialog: HTMLElement, isTopmost: () => boolean): () =
 	});
 	dialog.addEventListener('focusin', onFocusin);
 	observer.observe(dialog, { childList: true, subtree: true });
-	return () => observer.disconnect();
+	return { lastFocused: () => lastFocused, stop: () => observer.disconnect() };
 }

@@ -31,11 +31,12 @@ interface Layer {
 	raisedAt: number;
 	/** Element that gets the focus when the popup closes. */
 	opener: HTMLElement | null | undefined;
-	lastFocused?: Element;
+	/** Missing if the popup isn't a dialog. */
+	steps?: ReturnType<typeof followSteps> | null;
 }
 
 const FOCUSABLE =
-	':is(a[href], button, input, select, textarea, [tabindex], [contenteditable=true]):not(:disabled, [tabindex="-1"])';
+	':is(a[href], button, input, select, textarea, [tabindex], [contenteditable=true]):not(:disabled, [tabindex="-1"], [inert] *)';
 
 const layers: Layer[] = [];
 /** Whether any popup is open. */
@@ -53,10 +54,10 @@ function onKeydown(event: KeyboardEvent) {
 	if (event.key === 'Tab') trapFocus(event, top);
 }
 
-function trapFocus(event: KeyboardEvent, { element, lastFocused }: Layer) {
+function trapFocus(event: KeyboardEvent, { element, steps }: Layer) {
 	// Buttons lose the focus while they are busy, and search fields after Enter.
 	const isLost = document.activeElement === document.body;
-	const focused = isLost ? lastFocused : document.activeElement;
+	const focused = isLost ? steps?.lastFocused() : document.activeElement;
 	// The focused element may not be a stop itself, for example the dialog or a heading.
 	const stops = [...element.querySelectorAll<HTMLElement>('*')].filter(
 		(stop) => (stop === focused || stop.matches(FOCUSABLE)) && stop.getClientRects().length > 0
@@ -159,11 +160,10 @@ export function raise(
 	hideNotice();
 	layers.splice(position, 0, layer);
 	if (layers.length === 1) addEventListener('keydown', onKeydown);
-	element.addEventListener('focusin', ({ target }) => (layer.lastFocused = target as Element));
 	covered.set(true);
 	document.body.style.overflowY = 'hidden';
 	const dialog = dialogOf(layer);
-	const stopFollowing = dialog && followSteps(dialog, () => layer === layers.at(-1));
+	layer.steps = dialog && followSteps(dialog, () => layer === layers.at(-1));
 	if (layer === layers.at(-1)) dialog?.focus({ preventScroll: true });
 	// Forces a layout, because the opening transition needs an initial style to start from.
 	void element.offsetHeight;
@@ -172,7 +172,7 @@ export function raise(
 	return () => {
 		if (!layers.includes(layer)) return;
 		releaseBack();
-		stopFollowing?.();
+		layer.steps?.stop();
 		layers.splice(layers.indexOf(layer), 1);
 		if (layers.length === 0) {
 			removeEventListener('keydown', onKeydown);
