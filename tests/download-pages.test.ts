@@ -1,5 +1,14 @@
 import type { Page } from 'playwright/test';
-import { expect, faults, installApp, openSerie, pauseBetweenTaps, test } from './app.ts';
+import {
+	expect,
+	faults,
+	installApp,
+	openSerie,
+	pauseBetweenTaps,
+	settle,
+	skipGuide,
+	test
+} from './app.ts';
 
 const TITLE = 'La panetteria in fondo al mare';
 const SERIE = '/download?serie=la-panetteria-in-fondo-al-mare';
@@ -36,6 +45,23 @@ test('a volume can be downloaded from the list, which keeps its state after Back
 	await expect(page.getByText('Il tuo abbonamento è scaduto')).toBeVisible();
 	await page.goBack();
 	await expect(page).toHaveURL('/home');
+});
+
+test('weekly chapters can’t be downloaded before their publication', async ({ page, service }) => {
+	await service.signIn(page, 'abbonato@example.com');
+	await skipGuide(page);
+	await page.goto('/serie/club-di-nuoto-per-fantasmi/9999/15/1/reader');
+	await settle(page);
+	await page.locator('#readerContainer').click({ position: { x: 195, y: 300 } });
+	await page.getByRole('button', { name: 'Capitoli e volumi' }).click();
+	await page.getByRole('button', { name: 'Scarica: Capitolo 17' }).click();
+	await expect(page.getByRole('img', { name: 'Scaricato' })).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Scarica: Capitolo 18' })).toHaveCount(0);
+
+	await page.goto('/download?serie=club-di-nuoto-per-fantasmi');
+	const weekly = page.locator('section').filter({ hasText: 'Simulpub' });
+	await weekly.getByRole('button', { name: 'Scarica tutto' }).click();
+	await expect(weekly.getByText('3 di 3 scaricati')).toBeVisible();
 });
 
 test('the filter hides series without downloads, also if there are none', async ({

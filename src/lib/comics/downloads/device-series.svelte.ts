@@ -71,11 +71,12 @@ const isAt =
 	(other: ChapterPlace) =>
 		other.volume === volume && other.chapter === chapter;
 
-export const isDownloaded = (pathName: string, { volume, chapter }: ChapterPlace) =>
+/** Ignores the volume, because the chapter may have moved to another one since the download. */
+export const isDownloaded = (pathName: string, { chapter }: Pick<ChapterPlace, 'chapter'>) =>
 	series
 		.get(pathName)
-		?.downloadedVolumes.find(({ number }) => number === volume)
-		?.chapters.some(({ number }) => number === chapter) ?? false;
+		?.downloadedVolumes.some(({ chapters }) => chapters.some(({ number }) => number === chapter)) ??
+	false;
 
 type IsQueued = (pathName: string, place?: ChapterPlace) => boolean;
 

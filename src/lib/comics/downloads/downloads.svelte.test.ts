@@ -303,6 +303,8 @@ test('a series joins the digital library although the first request is refused',
 test('deletes the files and empty directories', async () => {
 	await downloadChapters(luna, [at(1), at(2), at(3, 2)]);
 	await expect.poll(() => downloadedSerie('luna-storta')?.usage.chapters).toBe(3);
+	// The chapter may have moved to another volume since the download.
+	expect(chapterDownload('luna-storta', at(3, 4)).state).toBe('downloaded');
 	await deleteDownloads('luna-storta', [at(1), at(2)]);
 	expect(downloadedSerie('luna-storta')?.downloadedVolumes).toMatchObject([{ number: 2 }]);
 	const listing = async (folder: string) => {

@@ -62,6 +62,7 @@ test.each<[string, object, { releaseDate?: string; preorder?: boolean }, Access]
 	['open', paid, {}, { isEditor: true }],
 	['coming', free, { releaseDate: soon }, {}],
 	['coming', paid, { releaseDate: soon }, { subscribed: true }],
+	['coming', { ...paid, releaseDate: soon }, { releaseDate: past }, { subscribed: true }],
 	['preorder', free, { releaseDate: soon, preorder: true }, {}],
 	['preorder', paid, { releaseDate: soon, preorder: true }, { subscribed: true }],
 	['coming', paid, { releaseDate: soon, preorder: true }, { owned: true }],

@@ -70,14 +70,14 @@ export const CLOSED_ICONS: Partial<Record<ChapterState, IconName>> = {
 };
 
 export function chapterState(
-	chapter: Pick<Chapter, 'free' | 'limited'>,
+	chapter: Pick<Chapter, 'free' | 'limited' | 'releaseDate'>,
 	volume: { releaseDate?: string; preorder?: boolean },
 	access: Access = {},
 	now = currentTime()
 ): ChapterState {
 	const { releaseDate, preorder } = volume;
 	const verdict = readingVerdict({ releaseDate, preorder, free: chapter.free }, access, now);
-	if (verdict === 'wait') return 'coming';
+	if (verdict === 'wait' || !isReleased(chapter, now)) return 'coming';
 	if (verdict === 'buy') return isReleased(volume, now) ? 'locked' : 'preorder';
 	if (access.owned || access.subscribed || access.isEditor) return 'open';
 	return chapter.limited ? 'preview' : 'free';

@@ -2,12 +2,11 @@ import { SvelteSet } from 'svelte/reactivity';
 import type { ChapterPlace } from '#lib/comics/chapters/device-chapters.ts';
 import { placesOf } from '#lib/comics/downloads/device-series.svelte.ts';
 
-const keyOf = ({ volume, chapter }: ChapterPlace) => `${volume}/${chapter}`;
-
 /** Chapters of a series that are selected to be deleted from the device. */
 export class ChapterSelection {
 	readonly pathName: string;
-	readonly #ticked = new SvelteSet<string>();
+	/** Chapter numbers, because chapters may have moved to another volume since the download. */
+	readonly #ticked = new SvelteSet<number>();
 
 	constructor(pathName: string) {
 		this.pathName = pathName;
@@ -21,12 +20,12 @@ export class ChapterSelection {
 		return this.downloaded.filter(this.has);
 	}
 
-	has = (place: ChapterPlace) => this.#ticked.has(keyOf(place));
+	has = ({ chapter }: ChapterPlace) => this.#ticked.has(chapter);
 
 	set(places: ChapterPlace[], ticked: boolean): void {
-		for (const place of places) {
-			if (ticked) this.#ticked.add(keyOf(place));
-			else this.#ticked.delete(keyOf(place));
+		for (const { chapter } of places) {
+			if (ticked) this.#ticked.add(chapter);
+			else this.#ticked.delete(chapter);
 		}
 	}
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { chapterFolder, serieFolder } from '#lib/comics/chapters/device-chapters.ts';
 import { makeLibraryDir, removeLibraryDir, writeLibraryJson } from '#lib/core/files.ts';
-import type { LibraryUserData, User } from '#lib/core/records.ts';
+import { SIMULPUB_VOLUME, type LibraryUserData, type User } from '#lib/core/records.ts';
 import {
 	logged,
 	offlineNavigation,
@@ -31,10 +31,11 @@ const serie = {
 	volumes: [{ number: 1, chapters: [{ number: 2, pages: 2 }] }]
 };
 
-async function store(userData: LibraryUserData) {
-	await makeLibraryDir(chapterFolder('luna-storta', place));
+async function store(userData: LibraryUserData, volume = place.volume) {
+	const folder = chapterFolder('luna-storta', { ...place, volume });
+	await makeLibraryDir(folder);
 	await writeLibraryJson(`${serieFolder('luna-storta')}/serieData.json`, { ...serie, userData });
-	await writeLibraryJson(`${chapterFolder('luna-storta', place)}/chapterData.json`, {
+	await writeLibraryJson(`${folder}/chapterData.json`, {
 		number: 2,
 		subscription: { monthlyReadings: [], lifeReadings: [] },
 		pagesLink: ['/pages/1', '/pages/2'],
@@ -61,6 +62,13 @@ test.each([
 	const data = await loadReader('luna-storta', { ...place, page: 1 });
 	expect(closedReason(data!, true)).toBe(reason);
 	expect(data!.serie.chapter.pages).toHaveLength(reason ? 0 : 2);
+});
+
+test('offline, opens a downloaded chapter that has moved to another volume', async () => {
+	await store({ purchased: [{ volume: place.volume }] }, SIMULPUB_VOLUME);
+	offlineNavigation.set(true);
+	const data = await loadReader('luna-storta', { ...place, page: 1 });
+	expect(data!.serie.chapter.pages).toHaveLength(2);
 });
 
 test('opens a downloaded chapter before the service responds, or at another device’s position', async () => {

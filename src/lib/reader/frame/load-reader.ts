@@ -13,7 +13,7 @@ import { Prefetch } from '#lib/core/lists/prefetch.ts';
 import { getSerie } from '#lib/core/api/series.ts';
 import { sleep } from '#lib/core/helpers.ts';
 import { prefetchers } from '#lib/core/history/prefetchers.ts';
-import type { Serie, SerieInfo } from '#lib/core/records.ts';
+import { SIMULPUB_VOLUME, type Serie, type SerieInfo } from '#lib/core/records.ts';
 import { READER_ROUTE } from '#lib/core/routes.ts';
 import { flattenChapters, isBought, markFirstPageLeft, readingPosition } from '#lib/core/series.ts';
 import { countForStoreReview } from '#lib/core/store-review.ts';
@@ -83,20 +83,23 @@ export async function loadReader(
 	if (!serie) return serie;
 	const latest = goesOn && serie.recordKnown ? readingPosition(serie.myStats) : requested;
 	const data = await openPlace(serie, latest, async (place) => {
-		const isAsked = place.volume === requested.volume && place.chapter === requested.chapter;
-		return isAsked ? guessed : loadChapter(pathName, place);
+		const isAsked =
+			place.chapter === requested.chapter &&
+			(place.volume === requested.volume || guessed?.chapter !== undefined);
+		// Null would mean that the series doesn't exist.
+		return (isAsked ? guessed : await loadChapter(pathName, place)) ?? undefined;
 	});
 	return data && { ...data, update: first && asking };
 }
 
-/** Loads another chapter of an open series. */
+/** Loads another chapter of an open series. Returns null if the series' record is outdated. */
 export const loadOther = (serie: SerieWithStats, requested: RequestedPosition) =>
 	openPlace(serie, requested, (place) => loadChapter(serie.info.pathName, place));
 
 async function openPlace(
 	serie: SerieWithStats,
 	requested: RequestedPosition,
-	load: (place: ChapterPlace) => Promise<ChapterAnswer | undefined>
+	load: (place: ChapterPlace) => Promise<ChapterAnswer | null | undefined>
 ): Promise<ReaderData | null | undefined> {
 	const { info } = serie;
 	const place = findPosition(info.chaptersList, requested);
@@ -104,7 +107,7 @@ async function openPlace(
 	if (!place || !volume) return null;
 
 	const answer = await load(place);
-	if (!answer) return undefined;
+	if (!answer) return answer;
 	const { error, chapter } = answer;
 	const entry = info.chaptersList.find(
 		(one) => one.volume === place.volume && one.number === place.chapter
@@ -138,7 +141,8 @@ async function loadDeviceSerie(pathName: string): Promise<SerieWithStats | undef
 	return serie && describe(serie, false);
 }
 
-async function askForSerie(pathName: string): Promise<SerieWithStats | null | undefined> {
+/** Loads the current record of a series. Returns null if it doesn't exist. */
+export async function askForSerie(pathName: string): Promise<SerieWithStats | null | undefined> {
 	const { username } = get(user);
 	if (!username) return undefined;
 	countForStoreReview({ readerSeries: [pathName] });
@@ -162,12 +166,17 @@ async function loadAsked(pathName: string, { volume, chapter }: RequestedPositio
 	return volume && chapter ? loadChapter(pathName, { volume, chapter }) : undefined;
 }
 
+/** Returns null if the chapter doesn't exist, for example because it has moved to another volume. */
 async function loadChapter(
 	pathName: string,
 	place: ChapterPlace
-): Promise<ChapterAnswer | undefined> {
+): Promise<ChapterAnswer | null | undefined> {
 	const isAbsent = isDeviceKnown() && !isDownloaded(pathName, place);
-	const copy = isAbsent ? undefined : await readDeviceChapter(pathName, place);
+	const readCopy = (volume: number) => readDeviceChapter(pathName, { ...place, volume });
+	// The chapter may have moved from the simultaneous publication to a volume since the download.
+	const copy = isAbsent
+		? undefined
+		: ((await readCopy(place.volume)) ?? (await readCopy(SIMULPUB_VOLUME)));
 	const isOpen = copy && (!copy.subscription || (await isOpenToUser(pathName, place.volume)));
 	if (isOpen) return { chapter: copy };
 	if (get(offlineNavigation)) {
@@ -179,7 +188,8 @@ async function loadChapter(
 	if (!answer.error) return answer.data.pages.length > 0 ? { chapter: answer.data } : undefined;
 	const { statusCode, data } = answer;
 	const isClosed = statusCode === 401 || statusCode === 403 || statusCode === 409;
-	return isClosed ? { error: { statusCode, data } } : undefined;
+	if (isClosed) return { error: { statusCode, data } };
+	return statusCode === 404 ? null : undefined;
 }
 
 /** Chapters downloaded under a subscription can only be read while it is active. */
