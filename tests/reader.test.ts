@@ -11,7 +11,8 @@ import {
 	signOut,
 	skipGuide,
 	test,
-	untilAnswered
+	untilAnswered,
+	type Service
 } from './app.ts';
 import { SERVICE_PORT } from './ports.ts';
 
@@ -330,27 +331,63 @@ test('offline reading progress is sent when the device is online again', async (
 	await expect(guide).toBeHidden();
 });
 
+/** Saves a position in "Capitan Ritardo", like another device of the user. */
+function readElsewhere(service: Service, chapter: number, page: number) {
+	const place = { volume: 1, chapter, page };
+	const date = { lastRead: new Date().toISOString() };
+	const body = { lastRead: place, progress: place, date };
+	return service.callAs('lettore', 'PUT', '/users/library/capitan-ritardo/progress', body);
+}
+
+test('an open reader continues at the position of another device when the app returns', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await read(page, 'capitan-ritardo/1/1/4');
+	await settle(page);
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/1/5');
+	// Opening another app for a moment must not change the page.
+	await leaveApp(page);
+	const asked = page.waitForRequest(/library\/series\/capitan-ritardo$/);
+	await returnToApp(page);
+	await untilAnswered(page, asked);
+	await place(page, 'capitan-ritardo/1/1/5');
+
+	await leaveApp(page);
+	await readElsewhere(service, 2, 5);
+	await service.answer({ method: 'GET', path: '/library/series/capitan-ritardo', held: true });
+	await returnToApp(page);
+	// A page turned before the response arrives must not replace the other device's position.
+	await page.keyboard.press('ArrowRight');
+	await place(page, 'capitan-ritardo/1/1/6');
+	await service.release();
+	await place(page, 'capitan-ritardo/1/2/5');
+	await settle(page);
+	await tapSide(page, 'right');
+	await place(page, 'capitan-ritardo/1/2/6');
+	await leaveApp(page);
+	await expect
+		.poll(async () => (await service.requests('/capitan-ritardo/progress')).at(-1)?.body)
+		.toMatchObject({ lastRead: { chapter: 2, page: 6 } });
+});
+
 test('reading continues at the position of another device, which older progress doesn’t overwrite', async ({
 	page,
 	service
 }) => {
-	const readElsewhere = (chapter: number, page: number) => {
-		const place = { volume: 1, chapter, page };
-		const date = { lastRead: new Date().toISOString() };
-		const body = { lastRead: place, progress: place, date };
-		return service.callAs('lettore', 'PUT', '/users/library/capitan-ritardo/progress', body);
-	};
 	await service.signIn(page);
 	await skipGuide(page);
 	await page.goto('/home');
 	const card = page.locator('#collectionContainer button', { hasText: 'Capitan Ritardo' }).first();
 	await expect(card).toContainText('Cap. 2');
 	await leaveApp(page);
-	await readElsewhere(3, 1);
+	await readElsewhere(service, 3, 1);
 	await returnToApp(page);
 	await expect(card).toContainText('Cap. 3');
 	// The card must open the latest position, even if the home page hasn't loaded it yet.
-	await readElsewhere(1, 6);
+	await readElsewhere(service, 1, 6);
 	await card.click();
 	await place(page, 'capitan-ritardo/1/1/6');
 
@@ -362,7 +399,7 @@ test('reading continues at the position of another device, which older progress 
 	await place(page, 'capitan-ritardo/1/1/7');
 	await tapSide(page, 'right');
 	await place(page, 'capitan-ritardo/1/1/8');
-	await readElsewhere(2, 5);
+	await readElsewhere(service, 2, 5);
 	await page.goBack();
 	await asked;
 	await service.release();
@@ -542,6 +579,13 @@ test('simultaneously published chapters are only offered with a subscription', a
 	await expect(offers).toHaveCount(0);
 	await page.getByRole('button', { name: 'Abbonati' }).click();
 	await expect(page).toHaveURL('/collections/subscription');
+});
+
+test('subscribers aren’t asked to subscribe to the next volume', async ({ page, service }) => {
+	await service.signIn(page, 'abbonato@example.com');
+	await read(page, 'il-robot-che-temeva-i-temporali/9/35/1');
+	await expect(page.getByRole('button', { name: /^Preordina/ })).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Abbonati' })).toHaveCount(0);
 });
 
 test('swipes lead to the next page and chapter, and pinching zooms, also after panning', async ({

@@ -34,6 +34,11 @@ class ReadingSaving {
 		this.#file = new UserFile(KIND, pathName);
 	}
 
+	/** Whether the service hasn't confirmed the latest changes. */
+	get pending(): boolean {
+		return this.#unsent !== undefined;
+	}
+
 	/** Call it when a page is displayed. The result is passed to `save`, which may run much later. */
 	moment({ lastRead, status = 'planToRead', format }: LibraryUserData): Moment {
 		const known = this.#unsent?.known ?? (lastRead ? [lastRead] : []);

@@ -10,7 +10,7 @@ import type { ShownSerie } from '#lib/comics/serie/shown-serie.svelte.ts';
 import type { Reader } from '../reader.svelte.ts';
 import { furthest, readingKey } from './progress-rules.ts';
 
-const SAVE_INTERVAL_MS = 3000;
+export const SAVE_INTERVAL_MS = 3000;
 /**
  * Opening a chapter for less time and fewer pages than this doesn't change the saved reading position.
  */
@@ -55,6 +55,16 @@ export class ReadingLog {
 		return Math.max(...shownPages) + 1 >= pageCount;
 	}
 
+	/** Positions that this device has loaded or saved. Any other position comes from another device. */
+	get known(): Position[] {
+		return this.#moment.known;
+	}
+
+	/** Call it before loading the position of another device, which a saved page would replace. */
+	delaySaving(): void {
+		this.#savedAt = performance.now();
+	}
+
 	/** URL of the current page. */
 	get address(): string {
 		return routes.reader(this.#serie.pathName, this.#place);
@@ -87,7 +97,7 @@ export class ReadingLog {
 	/** Must be called when the user leaves the chapter, the reader or the app. */
 	leave(): void {
 		// There is no progress to save if the chapter couldn't be read.
-		if (this.#reader.error) return;
+		if (this.#reader.error || !this.#chapter) return;
 		this.#reading ||= this.#atEnd && performance.now() - this.#since >= GLANCE_MS;
 		const isNew = this.address !== this.#savedPlace || this.#reader.pagesRead.length > 0;
 		if (this.#reading && isNew) this.save();
