@@ -90,6 +90,24 @@ test('a subscriber can read included volumes', async ({ page, service }) => {
 	await expect(page).toHaveURL('/serie/club-di-nuoto-per-fantasmi/9999/15/1/reader');
 });
 
+test('a bought series that is no longer listed opens from the library', async ({
+	page,
+	service
+}) => {
+	const name = 'notte-fonda-a-settecani';
+	const call = <T>(...request: [method: string, path: string, body?: object]) =>
+		service.callAs<T>('lettore', ...request);
+	const { volumes } = await call<{ volumes: { _id: string }[] }>('GET', `/series/${name}`);
+	await call('POST', '/payments/buy/volumes', { volumeIds: [volumes[0]!._id], coupon: '' });
+	await service.signIn(page);
+	await page.goto('/library/serie');
+	await page.getByPlaceholder('Cerca una serie').fill('Settecani');
+	await page.locator('section li').getByText('Notte fonda a Settecani').first().click();
+	await expect(
+		sheet(page, 'Notte fonda a Settecani').getByRole('button', { name: /Vol\. 1/ })
+	).toBeVisible();
+});
+
 test('a deep link opens the series, also with an older service', async ({ page, service }) => {
 	const newer = '/main/v1/series/nonna-dinamite/popup/v3';
 	await service.answer({ path: newer, status: 404, body: `Route GET:${newer} not found` });

@@ -193,8 +193,10 @@ export class KnownSerie {
 		if (!this.known) await this.#find();
 		const answer = await details;
 		if (requestedBy !== userId.current) return this.#loadDetails();
-		if (answer.error || !this.known) {
-			this.missing = answer.error && answer.statusCode === 404;
+		// Neither the local index nor the search contains series that are no longer listed.
+		if (!answer.error && !this.known) return this.#loadWhole();
+		if (answer.error) {
+			this.missing = answer.statusCode === 404;
 			this.failed = true;
 			return;
 		}
