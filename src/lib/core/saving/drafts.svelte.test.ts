@@ -190,6 +190,18 @@ test('keeps further changes if the response to the first was lost', async () => 
 	expect(openDraft(id, () => record).fields.text).toBe('Altrove');
 });
 
+test('keeps only formatted text if another device has changed the same fields', async () => {
+	let record = { title: 'Prima', message: { html: '', text: '' } };
+	const draft = openDraft(id, () => record);
+	await draft.ready;
+	const message = { html: '<p>Una lunga recensione</p>', text: 'Una lunga recensione' };
+	Object.assign(draft.fields, { title: 'Dopo', message });
+	record = { title: 'Altrove', message: { html: '<p>Breve</p>', text: 'Breve' } };
+	expect({ ...openDraft(id, () => record).fields }).toEqual({ title: 'Altrove', message });
+	record = { title: 'Altrove', message };
+	expect(openDraft(id, () => record).empty).toBe(true);
+});
+
 test.each([
 	['is saved', true, 'Altrove'],
 	['fails', undefined, 'Dopo']

@@ -18,6 +18,9 @@ const normalize = (value: unknown) =>
 		return typeof part === 'string' ? part.replace(/\s+/g, '') : part;
 	});
 
+/** Whether the value is the content of an empty rich-text editor. */
+const isEmptyText = (value: unknown) => normalize(value) === '{"text":""}';
+
 export function changedFields<T extends object>(now: T, before: T): Partial<T> {
 	const fields = Object.entries(now) as [keyof T, T[keyof T]][];
 	const changed = fields.filter(([name, value]) => !isSame(value, before[name]));
@@ -83,14 +86,16 @@ export class Draft<T extends object> {
 
 	/**
 	 * Must be called when the form is opened. Discards drafts of fields that were changed on another
-	 * device.
+	 * device, except new formatted text, which may have taken long to write.
 	 */
 	open(start: () => T): void {
 		this.#start = start;
 		const now = start();
-		this.#stored.retain((_, name, { over, sent }) =>
-			[over, sent].map(normalize).includes(normalize(now[name as keyof T]))
-		);
+		this.#stored.retain((_, name, { value, over, sent }) => {
+			const current = normalize(now[name as keyof T]);
+			if ([over, sent].map(normalize).includes(current)) return true;
+			return isEmptyText(over) && normalize(value) !== current;
+		});
 		this.#restoreFailed();
 	}
 

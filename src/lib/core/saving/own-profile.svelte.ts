@@ -4,7 +4,7 @@ import type { ApiResult } from '../api/request.ts';
 import { saveProfile, withChanges } from '../api/users.ts';
 import type { UserChanges } from '../records.ts';
 import { t } from '../i18n/i18n.ts';
-import { showGenericError, showNotice } from '../notice.ts';
+import { failureText, showNotice } from '../notice.ts';
 import { logged, user } from '../stores.ts';
 import { withAttempt, withoutValues, type Attempts } from './profile-attempts.ts';
 import { enqueue } from './task-queue.ts';
@@ -112,7 +112,8 @@ class OwnProfile {
 			this.#touched = withChanges(canAskAgain() ? retried : changes, this.#touched);
 		}
 		if ('bio' in this.#refused && 'bio' in changes) showNotice(this.bioError);
-		else if (canAskAgain()) showGenericError();
+		else if (canAskAgain())
+			showNotice(`${get(failureText)}. ${get(t)('ctx.settings.info.not_saved')}`);
 	}
 
 	/** Loads unsaved changes of an earlier run of the app, once, before their files are overwritten. */
