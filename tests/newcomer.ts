@@ -22,8 +22,8 @@ const giveBirthday = async (page: Page) => {
 	}
 };
 
-export const givePassword = async (page: Page) => {
-	await page.locator('input[name=new-password]').fill('Fumetti1');
+export const givePassword = async (page: Page, password = 'Fumetti1') => {
+	await page.locator('input[name=new-password]').fill(password);
 	await giveBirthday(page);
 	await tap(page, 'Avanti');
 };

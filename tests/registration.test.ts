@@ -141,6 +141,14 @@ test('registration errors appear at their fields and keep the input', async ({ p
 	await expect(page.locator('#termsCheck')).toBeChecked();
 });
 
+test('a rejected form scrolls to its first error', async ({ page }) => {
+	await page.setViewportSize({ width: 375, height: 400 });
+	await page.goto('/register');
+	await giveEmail(page);
+	await givePassword(page, 'debole');
+	await expect(page.locator('input[name=new-password]')).toBeInViewport({ ratio: 1 });
+});
+
 test('registration continues with the code after a restart', async ({ page, service }) => {
 	await page.goto('/register');
 	await service.answer({ path: '/upload', status: 500 });

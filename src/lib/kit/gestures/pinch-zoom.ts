@@ -13,6 +13,7 @@ const FRICTION = 0.94;
 const MIN_SPEED = 0.4;
 /** If a finger rests this long before it is lifted, the content stops. */
 const REST_MS = 100;
+const FRAME_MS = 1000 / 60;
 
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
 
@@ -45,6 +46,7 @@ export class PinchZoom {
 	#pinching = false;
 	#pressed: (Point & { second: boolean }) | undefined;
 	#lastTap = { x: 0, y: 0, time: -DOUBLE_TAP_MS };
+	/** In px per frame. */
 	#speed: Point = { x: 0, y: 0 };
 	#movedAt = 0;
 	#frame = 0;
@@ -167,6 +169,7 @@ export class PinchZoom {
 		const at = this.#pointOf(position);
 		this.#fingers.set(id, at);
 		this.#speed = { x: 0, y: 0 };
+		this.#movedAt = time;
 		this.#pressed = undefined;
 		if (this.#options.isPaused?.()) return;
 		if (this.#fingers.size > 1) {
@@ -182,14 +185,17 @@ export class PinchZoom {
 
 	#drag: Handler = (id, position, time) => {
 		if (!this.#fingers.has(id)) return;
+		// After a dropped frame, the event contains the movement of several frames.
+		const frames = Math.max(1, (time - this.#movedAt) / FRAME_MS);
 		this.#movedAt = time;
 		const before = this.#grip();
 		this.#fingers.set(id, this.#pointOf(position));
 		if (!this.isAtWork) return;
 		const now = this.#grip();
-		this.#speed = { x: now.x - before.x, y: now.y - before.y };
+		const moved = { x: now.x - before.x, y: now.y - before.y };
+		this.#speed = { x: moved.x / frames, y: moved.y / frames };
 		const growth = before.width > 0 ? now.width / before.width : 1;
-		this.show(zoom(this.#pan(this.#speed), growth, now, this.#area, LIMITS));
+		this.show(zoom(this.#pan(moved), growth, now, this.#area, LIMITS));
 	};
 
 	#dragByMouse: Handler = (id, position, time) => {

@@ -54,13 +54,24 @@ function onKeydown(event: KeyboardEvent) {
 	if (event.key === 'Tab') trapFocus(event, top);
 }
 
+/** Browsers only stop at one radio button of a group: the focused or the checked one. */
+const isSkippedRadio = (stop: HTMLElement, focused?: Element | null) =>
+	stop instanceof HTMLInputElement &&
+	stop.type === 'radio' &&
+	!stop.checked &&
+	[...document.getElementsByName(stop.name)].some(
+		(one) => one === focused || one.matches(':checked')
+	);
+
 function trapFocus(event: KeyboardEvent, { element, steps }: Layer) {
 	// Buttons lose the focus while they are busy, and search fields after Enter.
 	const isLost = document.activeElement === document.body;
 	const focused = isLost ? steps?.lastFocused() : document.activeElement;
 	// The focused element may not be a stop itself, for example the dialog or a heading.
 	const stops = [...element.querySelectorAll<HTMLElement>('*')].filter(
-		(stop) => (stop === focused || stop.matches(FOCUSABLE)) && stop.getClientRects().length > 0
+		(stop) =>
+			(stop === focused || (stop.matches(FOCUSABLE) && !isSkippedRadio(stop, focused))) &&
+			stop.getClientRects().length > 0
 	);
 	if (event.shiftKey) stops.reverse();
 	const place = stops.findIndex((stop) => stop === focused);

@@ -1,4 +1,4 @@
-import { onDestroy, tick } from 'svelte';
+import { onDestroy } from 'svelte';
 import { fromStore, get } from 'svelte/store';
 
 import type { ApiResult } from '#lib/core/api/request.ts';
@@ -77,8 +77,6 @@ export class SupportForm<F extends Fields = Fields> {
 		);
 		if (faults.length > 0) {
 			showNotice(get(t)('common.form_error'));
-			await tick();
-			document.querySelector('[aria-invalid]')?.scrollIntoView({ block: 'center' });
 			return false;
 		}
 		if (membersOnly && !get(logged)) {
