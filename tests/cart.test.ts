@@ -1,5 +1,5 @@
 import type { Page } from 'playwright/test';
-import { expect, giveToMarta, openSerie, test } from './app.ts';
+import { expect, giveToMarta, leaveApp, openSerie, returnToApp, test } from './app.ts';
 
 const FAILED = 'Si è verificato un errore';
 
@@ -114,6 +114,20 @@ test('the cart is updated by popups above it and kept if a reload fails', async 
 	await page.goBack();
 	await expect(page.getByText(FAILED)).toBeVisible();
 	await expect(added).toBeVisible();
+});
+
+test('volumes removed on another device disappear when the app returns', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await page.goto('/cart');
+	await expect(page.getByText('3 volumi nel carrello')).toBeVisible();
+	await leaveApp(page);
+	const series = [{ pathName: 'nonna-dinamite', volumes: [1, 2, 3, 4, 5, 6] }];
+	await service.callAs('lettore', 'PUT', '/carts/remove', { series });
+	await returnToApp(page);
+	await expect(page.getByText('1 volume nel carrello')).toBeVisible();
 });
 
 test('remaining series are selected after the others were bought as a gift', async ({

@@ -203,6 +203,23 @@ test('a cancelled subscription can be reactivated', async ({ page, service }) =>
 	await expect(page.getByText('di nuovo attivo')).toBeVisible();
 });
 
+test('a cancellation that was interrupted by closing the app is reported at the next start', async ({
+	page,
+	context,
+	service
+}) => {
+	await service.signIn(page, 'abbonato@example.com');
+	await page.goto('/collections/subscription/redirect?type=cancel');
+	await service.answer({ path: '/subscription/end', unanswered: true });
+	const sent = page.waitForRequest(/subscription\/end/);
+	await page.getByRole('button', { name: 'Disdici abbonamento' }).click();
+	await sent;
+	await page.close();
+	const next = await context.newPage();
+	await next.goto('/home');
+	await expect(next.getByText('Non siamo riusciti a disdire')).toBeVisible();
+});
+
 test('a reactivation is refused once another device has chosen another plan', async ({
 	page,
 	service

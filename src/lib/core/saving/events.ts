@@ -23,12 +23,17 @@ interface Events {
 	purchase: { pathNames: string[] };
 	/** The user has paid for coins or a subscription. */
 	payment: object;
+	/** The user was given coins, for example as a reward. */
+	gift: { coins: number };
 	/** The friendship between the user and `username` has changed. */
 	friendship: { username: string };
 	/** The user has answered the questions about favourite genres. */
 	tastes: object;
-	/** The volumes of this series in the cart, or their prices, have changed. */
-	cart: { pathName: string };
+	/**
+	 * The volumes of this series in the cart, or their prices, have changed. Without `pathName`, another
+	 * device may have changed the cart.
+	 */
+	cart: { pathName?: string };
 	/** This device has taken over the reading session from another one. */
 	readingHere: object;
 }

@@ -13,6 +13,7 @@ import { wallet } from '#lib/core/stores.ts';
 export async function claimReward({
 	_id,
 	prize,
+	quantity,
 	volume
 }: Reward): Promise<{ refundedCoins?: number } | undefined> {
 	const response = await runAction(`claim ${_id}`, {
@@ -43,6 +44,7 @@ export async function claimReward({
 		void season.refresh();
 		return undefined;
 	}
+	emit('gift', { coins: (prize === 'coins' ? quantity : response.data.refundedCoins) ?? 0 });
 	void refreshWallet();
 	emit('purchase', { pathNames: volume?.pathName ? [volume.pathName] : [] });
 	return response.data;

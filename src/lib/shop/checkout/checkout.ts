@@ -18,6 +18,8 @@ export interface Payments {
 	volumes: VolumePayment;
 	coins: CoinPayment;
 	subscription: SubscriptionChange;
+	/** Cancellation of the subscription, whose result the user has to know as well. */
+	cancellation: true;
 }
 
 export interface VolumePayment {
@@ -97,10 +99,11 @@ export const savePayment = <Kind extends keyof Payments>(kind: Kind, payment: Pa
 
 /** Returns the stored payment whose result the user hasn't seen yet. */
 export async function pendingPayment<Kind extends keyof Payments>(
-	kind: Kind
+	kind: Kind,
+	lifetime = LIFETIME_MS
 ): Promise<Payments[Kind] | undefined> {
 	const stored = (await readUserFiles<StoredPayment<Kind>>(WAITING)).get(kind);
-	return stored && isFresh(stored.since, LIFETIME_MS) ? stored.payment : undefined;
+	return stored && isFresh(stored.since, lifetime) ? stored.payment : undefined;
 }
 
 /** Call it when the user has seen the result of the payment. */

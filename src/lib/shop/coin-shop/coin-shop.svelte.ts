@@ -73,12 +73,11 @@ export class CoinShop {
 	async #renewPricesOf(pathName: string): Promise<boolean> {
 		const { error, data } = await getSerieVolumes(pathName);
 		if (error) return false;
-		const { totalPrice } = this;
+		const { totalPrice, finalPrice } = this;
 		this.seriesList = withOffers(this.seriesList, pathName, data.volumes);
-		if (this.totalPrice !== totalPrice) {
-			if (!this.gone) showNotice(get(t)('ctx.coin_shop.price_changed'));
-			emit('cart', { pathName });
-		}
+		if (this.finalPrice !== finalPrice && !this.gone)
+			showNotice(get(t)('ctx.coin_shop.price_changed'));
+		if (this.totalPrice !== totalPrice) emit('cart', { pathName });
 		this.selection.renew(data.volumes);
 		this.#checkCoupon();
 		return true;

@@ -1,6 +1,7 @@
 import { get } from 'svelte/store';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as api from '#lib/core/api/shop.ts';
+import { emit } from '#lib/core/saving/events.ts';
 import {
 	checkoutInProgress,
 	purchaseResult,
@@ -80,6 +81,14 @@ test('subtracts coins spent during the payment', async () => {
 	wallet.set(walletOf(400));
 	await vi.advanceTimersByTimeAsync(500);
 	expect(await answered).toBe('success');
+});
+
+test('coins given during the payment don’t count as paid', async () => {
+	answer(1500);
+	const answered = resumeCoins(payment);
+	emit('gift', { coins: 500 });
+	await vi.advanceTimersByTimeAsync(7500);
+	expect(await answered).toBe('too-much-waiting');
 });
 
 test('late coins update the wallet and the open result', async () => {

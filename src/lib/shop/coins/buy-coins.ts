@@ -2,7 +2,7 @@
 import { get } from 'svelte/store';
 
 import { addWalletBalance, getWallet } from '#lib/core/api/shop.ts';
-import { emit } from '#lib/core/saving/events.ts';
+import { emit, subscribe } from '#lib/core/saving/events.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { showGenericError, showNotice } from '#lib/core/notice.ts';
 import type { CoinPackage, PaymentGateway, PurchaseTransactionResult } from '#lib/core/records.ts';
@@ -17,8 +17,8 @@ type Status = PurchaseTransactionResult['status'];
 const PAUSE_MS = 500;
 
 /**
- * Wallet total from which the payment counts as successful. It is lowered when coins are spent in the
- * meantime.
+ * Wallet total from which the payment counts as successful. It changes when coins are spent or given in
+ * the meantime.
  */
 let paidFrom = 0;
 let known = 0;
@@ -26,6 +26,7 @@ wallet.subscribe(({ total }) => {
 	paidFrom -= Math.max(0, known - total);
 	known = total;
 });
+subscribe('gift', ({ coins }) => (paidFrom += coins));
 
 /** Number of the latest payment. Only its result is displayed. */
 let latest = 0;

@@ -7,7 +7,7 @@ import { formatWhole } from '#lib/core/helpers.ts';
 import { t } from '#lib/core/i18n/i18n.ts';
 import { reconnectsWithin } from '#lib/core/network-return.ts';
 import { showNotice } from '#lib/core/notice.ts';
-import { subscribe } from '#lib/core/saving/events.ts';
+import { emit, subscribe } from '#lib/core/saving/events.ts';
 import { wallet } from '#lib/core/stores.ts';
 import { NO_ANSWER, findOutcome } from '../checkout/find-outcome.ts';
 
@@ -57,6 +57,8 @@ export async function redeemCode(code: string): Promise<ApiResult<RedeemCodeResu
 	});
 	// `open` is kept if the result is still unknown, so that the next attempt can determine it.
 	if (ending) open = undefined;
+	if (ending && !ending.error && ending.data.codeType === 'gift_card')
+		emit('gift', { coins: ending.data.value });
 	return ending ?? NO_ANSWER;
 }
 
