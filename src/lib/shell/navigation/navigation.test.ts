@@ -49,6 +49,7 @@ test.each([
 	['https://app.example/search', '/search?deeplink=true'],
 	['https://app.example/catalog/playlists/a?x=1', '/playlist/a?x=1&deeplink=true'],
 	['https://app.example/catalog/playlists', '/?deeplink=true'],
+	['https://app.example/profile/transactions', '/settings/subscriptions?deeplink=true'],
 	['https://app.example//evil.example/a', '/evil.example/a?deeplink=true'],
 	['no address', undefined]
 ])('converts the link %s to a path', (link, path) => expect(pathOfLink(link)).toBe(path));
@@ -58,6 +59,7 @@ test.each([
 	['/seasonal-pass', 'seasonal-pass'],
 	['serie/a', { serie: 'a' }],
 	['/serie/a/description', { serie: 'a' }],
+	['/home?x=1&pathName=a', { serie: 'a' }],
 	['/serie/a/1/2/3/reader', { path: '/serie/a/1/2/3/reader' }],
 	['//evil.example', { path: '/evil.example' }],
 	['logout?deeplink=true', undefined],

@@ -1,5 +1,5 @@
 import { parseUrl } from '#lib/core/helpers.ts';
-import { placeInSerie } from '#lib/core/routes.ts';
+import { placeInSerie, routes } from '#lib/core/routes.ts';
 import { signsOut } from '#lib/core/history/return-path.ts';
 
 /** Returns the app path of a deep link, or undefined if the URL is invalid. */
@@ -12,6 +12,8 @@ export function pathOfLink(address: string): string | undefined {
 		const id = path.split('/')[3];
 		path = id ? `/playlist/${id}` : '/';
 	}
+	// The web site's page about the subscription
+	if (path === '/profile/transactions') path = routes.settingsPage('subscriptions');
 	return `${path}${url.search ? `${url.search}&` : '?'}deeplink=true`;
 }
 
@@ -25,7 +27,9 @@ export function targetOf(value: string): PendingTarget | undefined {
 	const path = onePath(value);
 	if (signsOut(path)) return undefined;
 	if (path.split('?')[0] === '/seasonal-pass') return 'seasonal-pass';
-	const serie = /^\/serie\/([^/?#%]+)(\/description)?\/?$/.exec(path)?.[1];
+	const serie =
+		/^\/serie\/([^/?#%]+)(\/description)?\/?$/.exec(path)?.[1] ??
+		/^\/(?:home)?\?(?:.*&)?pathName=([^/&#%]+)(?:[&#]|$)/.exec(path)?.[1];
 	return serie ? { serie } : { path };
 }
 
