@@ -232,7 +232,8 @@ test('the sign-in popup of an expired session reappears after a navigation until
 	await loseSession(page, service, '/support/report');
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
 	const serie = page.getByRole('dialog', { name: 'Capitan Ritardo' });
-	await expect(serie).toBeAttached();
+	// The title is only loaded after signing in.
+	await expect(page.getByRole('dialog')).toHaveCount(2);
 	await context.setOffline(true);
 	await page.getByRole('button', { name: 'Download' }).click();
 	await expect(page).toHaveURL('/download');
@@ -262,7 +263,7 @@ test('a link to a series stays open below the sign-in of an expired session, and
 }) => {
 	await loseSession(page, service, '/menu');
 	await fromPhone(page, 'link', { url: 'https://x.example/serie/capitan-ritardo' });
-	await expect(page.getByRole('dialog', { name: 'Capitan Ritardo' })).toBeAttached();
+	await expect(page.getByRole('dialog')).toHaveCount(2);
 	await form(page).getByRole('button', { name: 'Chiudi' }).click();
 	await expect(page).toHaveURL('/serie/capitan-ritardo');
 	await expect(page.getByRole('heading', { name: 'Capitan Ritardo' })).toBeVisible();

@@ -1,6 +1,7 @@
 import { bodyOf, listOf, queryOf, requireText, requireUser } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { demoPassword } from '../seed/users.ts';
+import { countInvitation } from '../shop/challenges.ts';
 import { idOf } from '../state.ts';
 import type { Account, Provider } from './model.ts';
 import { passwordMatches } from './passwords.ts';
@@ -70,6 +71,7 @@ export const providerRoutes: Routes = (app, state) => {
 				newsletter,
 				friendReferral
 			});
+			countInvitation(state, accountOf(state, user));
 			return signedIn(state, user);
 		});
 

@@ -1,6 +1,7 @@
 import { bodyOf, requireUser } from '../request.ts';
 import { fail, main, type Routes } from '../http.ts';
 import { demoPassword } from '../seed/users.ts';
+import { countInvitation } from '../shop/challenges.ts';
 import { hashPassword, passwordIsStrong, passwordMatches } from './passwords.ts';
 import { accountOf, findByEmail, mailedCode, openSession, signedIn } from './sessions.ts';
 import { createUser, requireFreeEmail } from './users.ts';
@@ -72,6 +73,7 @@ export const signInRoutes: Routes = (app, state) => {
 		if (account.verified) fail(409, 'AUTH_ERROR.ALREADY_VERIFIED');
 		if (code !== mailedCode) fail(403, 'AUTH_ERROR.CODE_INCORRECT');
 		account.verified = true;
+		countInvitation(state, account);
 		return signedIn(state, user);
 	});
 

@@ -86,7 +86,11 @@ export function makeVolumes(
 			preorder: days[index]! > 0,
 			releaseDate: daysFromToday(days[index]!)
 		}));
-		add(simulpubVolume, list, { releaseDate: daysFromToday(-15), price: { price: 0.99 } });
+		add(simulpubVolume, list, {
+			releaseDate: daysFromToday(-15),
+			price: { price: 0.99 },
+			subscription: true
+		});
 	}
 	return volumes;
 }

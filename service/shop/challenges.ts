@@ -1,11 +1,13 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { currentUser } from '../request.ts';
+import type { Account } from '../accounts/model.ts';
+import { currentUser, listOf } from '../request.ts';
 import { now } from '../clock.ts';
 import { social } from '../http.ts';
 import { notify } from '../social/people.ts';
 import type { State } from '../state.ts';
 import type { Challenge, Player } from './model.ts';
 import { walletOf } from './money.ts';
+import { findReferral } from './referral.ts';
 
 /** Experience points for a completed challenge, by its duration. */
 const points = { day: 20, week: 150, season: 250 };
@@ -44,12 +46,24 @@ export function watchDeeds(app: FastifyInstance, state: State): void {
 		const kinds = kindsOf(request);
 		const player = kinds.length ? playerOf(state, currentUser(request)?._id) : undefined;
 		if (!player) return payload;
-		for (const { challenge } of allChallenges(state)) {
-			const [kind = ''] = challenge.code.split('#');
-			if (kinds.includes(kind)) advance(state, player, challenge, 1);
-		}
+		const { volumeIds } = (request.body ?? {}) as { volumeIds?: string | string[] };
+		const amount = kinds.includes('purchase') ? listOf(volumeIds).length : 1;
+		advanceKinds(state, player, kinds, amount);
 		return payload;
 	});
+}
+
+function advanceKinds(state: State, player: Player, kinds: string[], amount: number): void {
+	for (const { challenge } of allChallenges(state)) {
+		const [kind = ''] = challenge.code.split('#');
+		if (kinds.includes(kind)) advance(state, player, challenge, amount);
+	}
+}
+
+/** Counts a new user as invited by the owner of the friend's code that they have entered. */
+export function countInvitation(state: State, { friendReferral = '' }: Account): void {
+	const player = playerOf(state, findReferral(state, friendReferral)?.userId);
+	if (player) advanceKinds(state, player, ['inviteFriend'], 1);
 }
 
 export function playerOf(state: State, userId: string | undefined): Player | undefined {

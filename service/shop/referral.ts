@@ -24,7 +24,7 @@ function ownReferral(state: State, user: User): Referral {
 	return referral;
 }
 
-function findReferral(state: State, code: string): Referral | undefined {
+export function findReferral(state: State, code: string): Referral | undefined {
 	for (const user of state.users) ownReferral(state, user);
 	return state.referrals.find((one) => one.code === code.trim().toUpperCase());
 }

@@ -31,7 +31,7 @@ const weekly: Written[] = [
 	['followPlaylist', 'Segui 2 playlist', 2],
 	['readingTime', 'Leggi per 2 ore', 7200, 'Il tempo passato nel lettore durante la settimana.'],
 	['interest', 'Segui 3 serie', 3],
-	['advSearch', 'Cerca 5 serie', 5, 'Usa la ricerca avanzata con un titolo.'],
+	['advSearch', 'Cerca 5 serie', 5, 'Scrivi un titolo nella ricerca.'],
 	['recommend', 'Consiglia una serie simile', 1],
 	['review', 'Scrivi una recensione', 1],
 	['status', 'Aggiorna lo stato di 3 serie', 3],

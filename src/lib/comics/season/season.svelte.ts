@@ -240,6 +240,8 @@ export class Season {
 		else this.status = finalResume ? 'over' : 'offered';
 
 		const isNew = !this.record || !dayjs(startDate).isSame(this.record.startDate, 'day');
+		// Rewards of different seasons can have the same IDs.
+		if (isNew) this.#claimed = [];
 		if (this.status === 'over') this.#hide();
 		else {
 			// Users may have joined on another device, after declining the season on this one or before signing
