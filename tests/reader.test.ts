@@ -407,7 +407,7 @@ test('reading continues at the position of another device, which older progress 
 	await expect(card).toContainText('Cap. 2');
 	const record = '/users/lettore/library/series/capitan-ritardo';
 	expect(await service.callAs('lettore', 'GET', record)).toMatchObject({
-		lastRead: { chapter: 2, page: 5 }
+		lastRead: { chapter: '2', page: 5 }
 	});
 });
 

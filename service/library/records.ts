@@ -24,13 +24,19 @@ export function findWishes(state: State, user: User, pathName: string): WishReco
 export function libraryData(state: State, user: User | undefined, serie: Serie) {
 	const record = user && findRecord(state, user, serie.pathName);
 	if (!record) return {};
-	const { userId: _userId, pathName, _id, ...fields } = record;
+	const { userId: _userId, pathName, _id, lastRead, ...fields } = record;
 	const wishes = findWishes(state, user, pathName);
 	const review = state.reviews.find((one) => one.userId === user._id && one.pathName === pathName);
 	const advice = state.advices.find((one) => one.userId === user._id && one.pathName === pathName);
 	const advised = (advice?.seriesAdvised ?? []).map((path) => findSerie(state, path));
 	return {
 		...fields,
+		// As apps save them: volume and chapter as text.
+		lastRead: lastRead && {
+			...lastRead,
+			volume: `${lastRead.volume}`,
+			chapter: `${lastRead.chapter}`
+		},
 		libraryId: _id,
 		digitalFormat: record.format.includes('digital'),
 		paperFormat: record.format.includes('paper'),

@@ -12,10 +12,14 @@ function onlyStyles(name: string, value: unknown): unknown {
 	return CSS.supports(property, value) ? value : undefined;
 }
 
+/** Volume and chapter of a reading position, which some apps take from the URL and save as text. */
+const NUMBERS_AS_TEXT = /"(volume|chapter)":"([1-9]\d*)"/g;
+
 /** Parses a JSON response: removes nulls and unsafe colours. Throws if it isn't JSON. */
 export function decode(text: string): unknown {
 	const check = STYLES.test(text) ? onlyStyles : undefined;
-	const answer: unknown = text ? (JSON.parse(text, check) ?? undefined) : undefined;
+	const json = text.replace(NUMBERS_AS_TEXT, '"$1":$2');
+	const answer: unknown = json ? (JSON.parse(json, check) ?? undefined) : undefined;
 	return text.includes('null') ? withoutNulls(answer) : answer;
 }
 
