@@ -21,7 +21,7 @@ import {
 	serieFolder,
 	type ChapterPlace
 } from '../chapters/device-chapters.ts';
-import { loadUserData, cachedSerie } from '../serie/user-records.ts';
+import { loadUserData, cachedSerie, withUserData } from '../serie/user-records.ts';
 import { withFolderLock } from './folder-lock.ts';
 
 export interface DownloadedChapter {
@@ -229,8 +229,18 @@ const nameless = (pathName: string): Serie => ({
 
 async function repair(pathName: string): Promise<void> {
 	const answer = get(offlineNavigation) ? undefined : await getSerie(pathName);
-	const serie = series.get(pathName);
-	if (serie && answer && !answer.error) await saveSerie({ ...serie, ...answer.data });
+	if (answer && !answer.error) renewRecord(answer.data);
+}
+
+/**
+ * Updates the stored record of a series with downloads, unless the service no longer lists one of the
+ * downloaded chapters: the reader couldn't open it anymore.
+ */
+export function renewRecord(latest: Serie): void {
+	const serie = series.get(latest.pathName);
+	const listed = latest.volumes?.flatMap(({ chapters }) => chapters.map(({ number }) => number));
+	const isWhole = placesOf(latest.pathName).every(({ chapter }) => listed?.includes(chapter));
+	if (serie && (isWhole || !serie.volumes)) void saveSerie(withUserData({ ...serie, ...latest }));
 }
 
 function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie {
@@ -342,4 +352,9 @@ subscribe('library', async ({ pathName, userData }) => {
 	if (!userData && (await loadUserData(pathName)).error) return;
 	const serie = series.get(pathName);
 	if (serie) void saveSerie({ ...serie, userData: cachedSerie(serie).userData });
+});
+
+// A bought volume may contain chapters that were downloaded before it was released.
+subscribe('purchase', ({ pathNames }) => {
+	for (const pathName of pathNames) if (series.has(pathName)) void repair(pathName);
 });

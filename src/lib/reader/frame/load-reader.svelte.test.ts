@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { chapterFolder, serieFolder } from '#lib/comics/chapters/device-chapters.ts';
+import { readDevice, readRecords } from '#lib/comics/downloads/device-series.svelte.ts';
 import { makeLibraryDir, removeLibraryDir, writeLibraryJson } from '#lib/core/files.ts';
 import { SIMULPUB_VOLUME, type LibraryUserData, type User } from '#lib/core/records.ts';
 import {
@@ -100,4 +101,27 @@ test.each([
 ])('returns no data for a series that %s', async (_, status, answer) => {
 	vi.stubGlobal('fetch', async () => Response.json({ message: '' }, { status }));
 	expect(await loadReader('luna-storta', { ...place, page: 1 })).toBe(answer);
+});
+
+test('opens a downloaded chapter in its new volume, also offline from then on', async () => {
+	await store({}, SIMULPUB_VOLUME);
+	const weekly = [{ ...serie.volumes[0], number: SIMULPUB_VOLUME }];
+	const stored = { ...serie, volumes: weekly, downloadedVolumes: weekly };
+	await writeLibraryJson(`${serieFolder('luna-storta')}/serieData.json`, stored);
+	await readDevice(await readRecords(), () => false);
+	subscriptions.set([{ active: true }]);
+	let { volumes } = serie;
+	vi.stubGlobal('fetch', async (url: string) =>
+		Response.json(url.includes('/library/') ? {} : { ...serie, volumes })
+	);
+	const open = (goesOn = false) => loadReader('luna-storta', { ...place, page: 1 }, goesOn);
+	expect((await open())!.serie.reading).toMatchObject(place);
+
+	// A volume that was taken off sale must stay readable.
+	volumes = [];
+	const data = await open(true);
+	expect(data!.serie.reading).toMatchObject(place);
+	await data!.update;
+	offlineNavigation.set(true);
+	expect((await open())!.serie.reading).toMatchObject(place);
 });

@@ -5,7 +5,11 @@ import {
 	readDeviceSerie,
 	type ChapterPlace
 } from '#lib/comics/chapters/device-chapters.ts';
-import { isDeviceKnown, isDownloaded } from '#lib/comics/downloads/device-series.svelte.ts';
+import {
+	isDeviceKnown,
+	isDownloaded,
+	renewRecord
+} from '#lib/comics/downloads/device-series.svelte.ts';
 import { loadUserData, cachedSerie } from '#lib/comics/serie/user-records.ts';
 import { isSamePlace } from '#lib/comics/serie/read-places.ts';
 import { resumeReadings } from '#lib/comics/serie/reading-saving.ts';
@@ -34,7 +38,7 @@ const ahead = new Prefetch<ReaderData | null | undefined>();
  * the first page's request should be sent before.
  */
 const HEAD_START_MS = 150;
-/** How long a downloaded chapter waits for the service's reading position, which may be newer. */
+/** How long a downloaded chapter waits for the service's records, which may be newer. */
 const PATIENCE_MS = 1000;
 
 /** Starts loading a chapter while the navigation to the reader is still pending. */
@@ -73,11 +77,16 @@ export async function loadReader(
 	const guessed = await loadAsked(pathName, requested);
 	const firstPage = guessed?.chapter?.pages?.[(requested.page ?? 1) - 1];
 	if (firstPage) prefetchPage(firstPage);
-	// A downloaded chapter opens without waiting for the service.
-	const isHere = guessed?.chapter?.downloaded;
-	const known = isHere && goesOn ? await Promise.race([asking, sleep(PATIENCE_MS)]) : undefined;
-	const first = isHere && !known ? await stored : undefined;
-	let serie = known ?? first ?? (await asking);
+	// A downloaded chapter opens without waiting for the service, unless it has moved to another volume.
+	const copy = guessed?.chapter?.downloaded ? await stored : undefined;
+	const isMoved =
+		copy && findPosition(copy.info.chaptersList, requested)?.volume !== requested.volume;
+	const waits = isMoved || (copy && goesOn);
+	const known = waits ? await Promise.race([asking, sleep(PATIENCE_MS)]) : undefined;
+	// The service no longer lists volumes that were taken off sale.
+	const isListed = known?.info.chaptersList.some(({ number }) => number === requested.chapter);
+	const first = isListed ? undefined : copy;
+	let serie = first ?? known ?? (await asking);
 	// Phones report a lost connection with a delay, so fall back to the downloaded record.
 	serie ??= (await stored) ?? serie;
 	if (!serie) return serie;
@@ -151,6 +160,7 @@ export async function askForSerie(pathName: string): Promise<SerieWithStats | nu
 		loadUserData(pathName).then((answer) => (answer.error ? loadUserData(pathName) : answer))
 	]);
 	if (serie.error) return serie.statusCode === 404 ? null : undefined;
+	renewRecord(serie.data);
 	return describe(serie.data, !record.error);
 }
 
