@@ -5,6 +5,7 @@ import { isPaymentFor, withOffers } from './shop-rules.ts';
 const serie = (pathName: string, ...numbers: number[]) =>
 	({
 		pathName,
+		titleIT: `Titolo di ${pathName}`,
 		volumes: numbers.map((number) => ({ number, price: { price: 5 } }))
 	}) as CoinShopSerie;
 const moon = serie('luna-storta', 1, 2);
@@ -18,10 +19,17 @@ test('updates prices and availability', () => {
 });
 
 const paid = { status: 'paid', series: [moon, granny] };
+/** Receipts of the service name the series by their titles. */
+const titled = (...series: CoinShopSerie[]) => ({
+	...paid,
+	series: series.map(({ titleIT, volumes }) => ({ title: { it: titleIT }, volumes }))
+});
 const gift = { ...paid, gift: true, receiver: { username: 'marta' } };
 
 test.each<[what: string, payment: object, friend: string | undefined, expected: boolean]>([
 	['the same volumes', paid, undefined, true],
+	['the same volumes, without path names', titled(moon, granny), undefined, true],
+	['another title, without path names', titled(serie('a', 1, 2), granny), undefined, false],
 	['a missing series', { ...paid, series: [moon] }, undefined, false],
 	['volumes of another series', { ...paid, series: [serie('a', 1, 2), granny] }, undefined, false],
 	['a refunded payment', { ...paid, status: 'refunded' }, undefined, false],

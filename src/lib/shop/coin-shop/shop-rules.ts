@@ -34,8 +34,11 @@ export function isPaymentFor(
 	return (
 		status === 'paid' &&
 		isReceiver &&
-		seriesList.every(({ pathName, volumes }) => {
-			const paid = series.find((serie) => serie.pathName === pathName)?.volumes ?? [];
+		seriesList.every(({ pathName, titleIT, volumes }) => {
+			// Receipts may only contain the titles of the series, which two editions can share.
+			const paid = series
+				.filter((one) => (one.pathName ? one.pathName === pathName : one.title.it === titleIT))
+				.flatMap((one) => one.volumes);
 			return volumes.every(({ number }) => paid.some((volume) => volume.number === number));
 		})
 	);
