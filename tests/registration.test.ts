@@ -155,6 +155,7 @@ test('registration continues with the code after a restart', async ({ page, serv
 	await giveEmail(page);
 	await page.locator('input[type=file]').setInputFiles(PHOTO);
 	await givePassword(page);
+	await page.locator('#newsLetter').check();
 	await giveName(page);
 	await expect(page.getByText('la foto non si è caricata')).toBeVisible();
 
@@ -187,6 +188,9 @@ test('registration continues with the code after a restart', async ({ page, serv
 	await signInByForm(page, 'nova@example.com', 'Fumetti1');
 	await expect(page).toHaveURL('/welcome');
 	await expect(page.getByText('Il tuo regalo di benvenuto è arrivato')).toBeVisible();
+	await expect
+		.poll(() => service.callAs('nova', 'GET', '/users'))
+		.toMatchObject({ settings: { newsletter: true, showLatestReviews: true } });
 	// After the address is confirmed, the link in the e-mail must only open the home page.
 	await page.goto('/register/verifyEmail?email=nova%40example.com&code=123456&autosend=1');
 	await expect(page).toHaveURL('/home');

@@ -160,9 +160,10 @@ test('a rejected bio keeps its text and error, and other changes are saved', asy
 });
 
 test('saving doesn’t overwrite changes of another device', async ({ page, service }) => {
-	const elsewhere = (settings: object) => service.callAs('lettore', 'PUT', '/users', { settings });
 	const settings = async () =>
 		(await service.callAs<User>('lettore', 'GET', '/users')).settings ?? {};
+	const elsewhere = async (changes: object) =>
+		service.callAs('lettore', 'PUT', '/users', { settings: { ...(await settings()), ...changes } });
 
 	await page.goto('/profile/settings');
 	await expect(page.getByText('Newsletter')).toBeVisible();

@@ -48,7 +48,7 @@ export const profileRoutes: Routes = (app, state) => {
 
 	function changeSettings(user: User, settings: object): void {
 		const wasPrivate = user.settings.privateProfile;
-		user.settings = { ...user.settings, ...settings };
+		user.settings = settings as User['settings'];
 		const { privateProfile } = user.settings;
 		if (privateProfile === wasPrivate) return;
 		const description = privateProfile ? 'privateProfile' : 'publicProfile';

@@ -40,13 +40,13 @@ export async function savePendingProfile(
 	return pending;
 }
 
-/** Saves picture and newsletter choice while the user is looking up the verification code. */
+/** Saves the picture while the user is looking up the verification code. */
 export const completeProfile = (
 	{ user, jwt }: Pick<LoginResult, 'user' | 'jwt'>,
 	pending: PendingProfile
 ) => enqueue('wishes', () => sendProfile(pending, user, jwt));
 
-/** Saves picture and newsletter choice after a sign-in, if that hasn't happened before. */
+/** Saves the newsletter choice after a sign-in, and the picture if that hasn't happened before. */
 export const resumeProfile = () =>
 	enqueue('wishes', async () => {
 		const own = get(user) as User;
@@ -63,11 +63,13 @@ async function sendProfile(
 	const source = profileImage && { type: '', ...profileImage };
 	const address = source && (await uploadFile(source, false, path, true, jwt));
 	const picture = address && isStored(address) ? { profileImage: address } : {};
-	// The newsletter choice is only sent if ticked, because the user may have subscribed elsewhere.
-	const changes = { ...picture, ...(newsletter && { settings: { newsletter } }) };
+	// The newsletter choice is only sent if ticked, because the user may have subscribed elsewhere. The
+	// service replaces all settings: `saveProfile` adds the others, but requires a session.
+	const changes = { ...picture, ...(newsletter && !jwt && { settings: { newsletter } }) };
 	const answer = await (jwt ? updateUserWithToken(changes, jwt) : saveProfile(changes));
 	if (answer.error && !isPermanentFailure(answer)) return;
-	void pendingProfile(owner.email).delete();
+	const file = pendingProfile(owner.email);
+	void (newsletter && jwt ? file.write({ newsletter }) : file.delete());
 	if (profileImage && !picture.profileImage) tellMissingPhoto();
 	if (jwt && get(logged) && isKnown(owner)) await refreshUser();
 }

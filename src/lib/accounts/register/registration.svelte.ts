@@ -102,7 +102,8 @@ export class Registration extends EmailForm {
 		this.loadingApi = false;
 		if (answer.error && !isMade) return this.#explain(answer);
 		this.made = { email, username: fields.username };
-		if (!answer.error && pending) void completeProfile(answer.data, pending);
+		if (!answer.error && pending && pending.profileImage)
+			void completeProfile(answer.data, pending);
 		awaitCode(email);
 		// Restores the registered address, because the user may have changed the input during the request.
 		this.email = email;
