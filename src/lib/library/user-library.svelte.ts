@@ -21,6 +21,7 @@ export class UserLibrary extends ShelfTabs {
 		});
 		this.playlists = new PagedList({
 			limit: 24,
+			sortValueOf: ({ createdAt }) => createdAt,
 			load: (cursor) =>
 				getUserPlaylists({
 					...cursor,

@@ -79,17 +79,22 @@ test('sends changed favourite series as path names, and unchanged ones as IDs if
 	expect(sentBody().favoriteSeries).toEqual(['luna', 'orto']);
 });
 
-test('keeps the favourites if the response to a saved profile only contains their IDs', async () => {
+test('keeps what the response to a saved profile lacks: counters, and details of favourites', async () => {
 	vi.spyOn(console, 'error').mockImplementation(() => {});
+	const overview = { friends: 3 };
 	const favorites = {
 		favoriteSeries: [{ pathName: 'luna', title: { it: 'Luna' } }] as Serie[],
 		favoriteCharacters: [{ _id: 'c1', name: 'Ada' }]
 	};
 	send.mockImplementation(async (_, { method, body }) =>
-		method === 'PUT' ? new Response(body) : Response.json(anna)
+		Response.json(
+			method === 'PUT'
+				? { ...JSON.parse(body as string), overview: undefined }
+				: { ...anna, overview }
+		)
 	);
 	await saveProfile(favorites);
-	expect(get(user)).toMatchObject(favorites);
+	expect(get(user)).toMatchObject({ ...favorites, overview });
 });
 
 test('doesn’t save the profile if loading the current one fails', async () => {

@@ -143,9 +143,9 @@ async function updateUser(changes: UserChanges, earlier: Attempts): Promise<ApiR
 		favoriteCharacters: favoriteCharacters?.map(({ _id }) => _id)
 	});
 	if (answer.error) return answer;
-	// The response may contain the favourites as they were sent, without titles and pictures. A new sequence
-	// number, since requests sent during the save may return the old record.
-	await cacheUser({ ...answer.data, favoriteSeries, favoriteCharacters }, ++calls);
+	// The response may lack the counters, and contain the favourites as they were sent, without titles and
+	// pictures. A new sequence number, since requests sent during the save may return the old record.
+	await cacheUser({ ...record, ...answer.data, favoriteSeries, favoriteCharacters }, ++calls);
 	return answer;
 }
 
