@@ -102,8 +102,10 @@ export class Registration extends EmailForm {
 		this.loadingApi = false;
 		if (answer.error && !isMade) return this.#explain(answer);
 		this.made = { email, username: fields.username };
-		if (!answer.error && pending && pending.profileImage)
-			void completeProfile(answer.data, pending);
+		if (!answer.error && pending && pending.profileImage) {
+			const { user, jwt } = answer.data;
+			void completeProfile({ user: { ...user, email }, jwt }, pending);
+		}
 		awaitCode(email);
 		// Restores the registered address, because the user may have changed the input during the request.
 		this.email = email;

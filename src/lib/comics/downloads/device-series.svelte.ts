@@ -233,14 +233,14 @@ async function repair(pathName: string): Promise<void> {
 }
 
 /**
- * Updates the stored record of a series with downloads, unless the service no longer lists one of the
- * downloaded chapters: the reader couldn't open it anymore.
+ * Updates the stored record of a series, unless the service no longer lists one of the downloaded
+ * chapters, because the reader only opens listed ones.
  */
 export function renewRecord(latest: Serie): void {
 	const serie = series.get(latest.pathName);
 	const listed = latest.volumes?.flatMap(({ chapters }) => chapters.map(({ number }) => number));
-	const isWhole = placesOf(latest.pathName).every(({ chapter }) => listed?.includes(chapter));
-	if (serie && (isWhole || !serie.volumes)) void saveSerie(withUserData({ ...serie, ...latest }));
+	const listsAll = placesOf(latest.pathName).every(({ chapter }) => listed?.includes(chapter));
+	if (serie && (listsAll || !serie.volumes)) void saveSerie(withUserData({ ...serie, ...latest }));
 }
 
 function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie {

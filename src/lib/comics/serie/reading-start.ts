@@ -11,8 +11,11 @@ export function startOf(
 	const reached =
 		progress !== undefined &&
 		progress.page > 0 &&
-		// Not by volume, because the chapter may have moved to this one since it was read.
-		(chapter ? [chapter] : chapters).some(({ number }) => number === progress.chapter);
+		(chapter
+			? progress.chapter === chapter.number
+			: progress.volume === volume ||
+				// The chapter may have moved to this volume since it was read.
+				chapters.some(({ number }) => number === progress.chapter));
 	if (!reached) return { volume, chapter: (chapter ?? chapters[0])?.number ?? 1, page: 1 };
 	return { ...progress, volume };
 }

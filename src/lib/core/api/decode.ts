@@ -12,7 +12,7 @@ function onlyStyles(name: string, value: unknown): unknown {
 	return CSS.supports(property, value) ? value : undefined;
 }
 
-/** Volume and chapter of a reading position, which some apps take from the URL and save as text. */
+/** Reading positions may have been saved with text instead of numbers: `"volume":"2"`. */
 const NUMBERS_AS_TEXT = /"(volume|chapter)":"([1-9]\d*)"/g;
 
 /** Parses a JSON response: removes nulls and unsafe colours. Throws if it isn't JSON. */

@@ -79,19 +79,21 @@ export async function loadReader(
 	if (firstPage) prefetchPage(firstPage);
 	// A downloaded chapter opens without waiting for the service, unless it has moved to another volume.
 	const copy = guessed?.chapter?.downloaded ? await stored : undefined;
-	const isMoved =
-		copy && findPosition(copy.info.chaptersList, requested)?.volume !== requested.volume;
-	const waits = isMoved || (copy && goesOn);
+	const isMoved = !copy?.info.chaptersList.some(
+		({ volume, number }) => volume === requested.volume && number === requested.chapter
+	);
+	const waits = copy && (isMoved || goesOn);
 	const known = waits ? await Promise.race([asking, sleep(PATIENCE_MS)]) : undefined;
+	const placeIn = ({ recordKnown, myStats }: SerieWithStats) =>
+		goesOn && recordKnown ? readingPosition(myStats) : requested;
 	// The service no longer lists volumes that were taken off sale.
-	const isListed = known?.info.chaptersList.some(({ number }) => number === requested.chapter);
+	const isListed = known?.info.chaptersList.some(({ number }) => number === placeIn(known).chapter);
 	const first = isListed ? undefined : copy;
 	let serie = first ?? known ?? (await asking);
 	// Phones report a lost connection with a delay, so fall back to the downloaded record.
 	serie ??= (await stored) ?? serie;
 	if (!serie) return serie;
-	const latest = goesOn && serie.recordKnown ? readingPosition(serie.myStats) : requested;
-	const data = await openPlace(serie, latest, async (place) => {
+	const data = await openPlace(serie, placeIn(serie), async (place) => {
 		const isAsked =
 			place.chapter === requested.chapter &&
 			(place.volume === requested.volume || guessed?.chapter !== undefined);

@@ -35,7 +35,7 @@ export function isPaymentFor(
 		status === 'paid' &&
 		isReceiver &&
 		seriesList.every(({ pathName, titleIT, volumes }) => {
-			// Receipts may only contain the titles of the series, which two editions can share.
+			// Some receipts name the series only by title, which two editions can share.
 			const paid = series
 				.filter((one) => (one.pathName ? one.pathName === pathName : one.title.it === titleIT))
 				.flatMap((one) => one.volumes);
