@@ -79,9 +79,11 @@ export async function loadReader(
 	if (firstPage) prefetchPage(firstPage);
 	// A downloaded chapter opens without waiting for the service, unless it has moved to another volume.
 	const copy = guessed?.chapter?.downloaded ? await stored : undefined;
-	const isMoved = !copy?.info.chaptersList.some(
-		({ volume, number }) => volume === requested.volume && number === requested.chapter
-	);
+	const isMoved =
+		requested.volume !== SIMULPUB_VOLUME &&
+		!copy?.info.chaptersList.some(
+			({ volume, number }) => volume === requested.volume && number === requested.chapter
+		);
 	const waits = copy && (isMoved || goesOn);
 	const known = waits ? await Promise.race([asking, sleep(PATIENCE_MS)]) : undefined;
 	const placeIn = ({ recordKnown, myStats }: SerieWithStats) =>
