@@ -31,7 +31,7 @@ export function libraryData(state: State, user: User | undefined, serie: Serie) 
 	const advised = (advice?.seriesAdvised ?? []).map((path) => findSerie(state, path));
 	return {
 		...fields,
-		// As apps save them: volume and chapter as text.
+		// Apps save the volume and the chapter as text.
 		lastRead: lastRead && {
 			...lastRead,
 			volume: `${lastRead.volume}`,

@@ -103,6 +103,7 @@ export class Registration extends EmailForm {
 		if (answer.error && !isMade) return this.#explain(answer);
 		this.made = { email, username: fields.username };
 		if (!answer.error && pending && pending.profileImage) {
+			// The pending file is named after the entered address, which the response may lack.
 			const { user, jwt } = answer.data;
 			void completeProfile({ user: { ...user, email }, jwt }, pending);
 		}

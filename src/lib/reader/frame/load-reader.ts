@@ -80,15 +80,16 @@ export async function loadReader(
 	// A downloaded chapter opens without waiting for the service, unless it has moved to another volume.
 	const copy = guessed?.chapter?.downloaded ? await stored : undefined;
 	const isMoved =
+		copy &&
 		requested.volume !== SIMULPUB_VOLUME &&
-		!copy?.info.chaptersList.some(
+		!copy.info.chaptersList.some(
 			({ volume, number }) => volume === requested.volume && number === requested.chapter
 		);
-	const waits = copy && (isMoved || goesOn);
+	const waits = isMoved || (copy && goesOn);
 	const known = waits ? await Promise.race([asking, sleep(PATIENCE_MS)]) : undefined;
 	const placeIn = ({ recordKnown, myStats }: SerieWithStats) =>
 		goesOn && recordKnown ? readingPosition(myStats) : requested;
-	// The service no longer lists volumes that were taken off sale.
+	// Opens the stored record if the service no longer lists the chapter, whose volume was taken off sale.
 	const isListed = known?.info.chaptersList.some(({ number }) => number === placeIn(known).chapter);
 	const first = isListed ? undefined : copy;
 	let serie = first ?? known ?? (await asking);
