@@ -7,7 +7,8 @@ import {
 	pauseBetweenTaps,
 	settle,
 	skipGuide,
-	test
+	test,
+	untilAnswered
 } from './app.ts';
 
 const TITLE = 'La panetteria in fondo al mare';
@@ -45,6 +46,25 @@ test('a volume can be downloaded from the list, which keeps its state after Back
 	await expect(page.getByText('Il tuo abbonamento è scaduto')).toBeVisible();
 	await page.goBack();
 	await expect(page).toHaveURL('/home');
+});
+
+test('a downloaded volume that was taken off sale can be read to its end', async ({
+	page,
+	service
+}) => {
+	await service.signIn(page);
+	await skipGuide(page);
+	await page.goto(SERIE);
+	await downloadVolume(page);
+	const patch = { 'volumes.0': null };
+	await service.answer({ path: '/v1/series/la-panetteria', patch, times: 9 });
+	const asked = page.waitForRequest(/v1\/series\/la-panetteria[^/]*$/);
+	await page.goto('/serie/la-panetteria-in-fondo-al-mare/1/2/1/reader');
+	await untilAnswered(page, asked);
+	await settle(page);
+	await page.locator('#readerContainer').click({ position: { x: 195, y: 300 } });
+	await page.getByRole('button', { name: 'Capitolo successivo' }).click();
+	await expect(page).toHaveURL(/1\/3\/1\/reader/);
 });
 
 test('weekly chapters can’t be downloaded before their publication', async ({ page, service }) => {
