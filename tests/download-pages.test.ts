@@ -3,8 +3,10 @@ import {
 	expect,
 	faults,
 	installApp,
+	leaveApp,
 	openSerie,
 	pauseBetweenTaps,
+	returnToApp,
 	settle,
 	skipGuide,
 	test,
@@ -56,8 +58,16 @@ test('a downloaded volume that was taken off sale can be read to its end', async
 	await skipGuide(page);
 	await page.goto(SERIE);
 	await downloadVolume(page);
-	const patch = { 'volumes.0': null };
-	await service.answer({ path: '/v1/series/la-panetteria', patch, times: 9 });
+	const listVolumes = async (patch: Record<string, null>) => {
+		await service.recover();
+		// The second rule's path also matches chapters.
+		await service.answer({ path: '/chapter/', times: 99 });
+		await service.answer({ path: '/v1/series/la-panetteria', patch, times: 99 });
+	};
+	await listVolumes({ 'volumes.0': null, 'volumes.2': null });
+	// The next download stores the series' new record.
+	await page.getByRole('button', { name: 'Scarica: Capitolo 4' }).click();
+	await expect(page.getByText('1 di 3 scaricati')).toBeVisible();
 	const asked = page.waitForRequest(/v1\/series\/la-panetteria[^/]*$/);
 	await page.goto('/serie/la-panetteria-in-fondo-al-mare/1/2/1/reader');
 	await untilAnswered(page, asked);
@@ -65,6 +75,17 @@ test('a downloaded volume that was taken off sale can be read to its end', async
 	await page.locator('#readerContainer').click({ position: { x: 195, y: 300 } });
 	await page.getByRole('button', { name: 'Capitolo successivo' }).click();
 	await expect(page).toHaveURL(/1\/3\/1\/reader/);
+
+	// Another device reads a chapter of a volume that was published in the meantime.
+	await leaveApp(page);
+	await listVolumes({ 'volumes.0': null });
+	const lastRead = { volume: 3, chapter: 8, page: 2 };
+	const date = { lastRead: new Date().toISOString() };
+	const body = { lastRead, progress: lastRead, date };
+	const path = '/users/library/la-panetteria-in-fondo-al-mare/progress';
+	await service.callAs('lettore', 'PUT', path, body);
+	await returnToApp(page);
+	await expect(page).toHaveURL(/3\/8\/2\/reader/);
 });
 
 test('weekly chapters can’t be downloaded before their publication', async ({ page, service }) => {

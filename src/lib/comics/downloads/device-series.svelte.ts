@@ -10,7 +10,7 @@ import {
 	removeLibraryDir,
 	writeLibraryJson
 } from '#lib/core/files.ts';
-import type { Serie } from '#lib/core/records.ts';
+import type { Serie, Volume } from '#lib/core/records.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 import {
@@ -232,19 +232,40 @@ async function repair(pathName: string): Promise<void> {
 	if (answer && !answer.error) renewRecord(answer.data);
 }
 
-/**
- * Updates the stored record of a series, unless the service no longer lists one of the downloaded
- * chapters, because the reader only opens listed ones.
- */
+const byNumber = (a: { number: number }, b: { number: number }) => a.number - b.number;
+
+/** Updates the stored record of a series. */
 export function renewRecord(latest: Serie): void {
 	const serie = series.get(latest.pathName);
-	const listed = latest.volumes?.flatMap(({ chapters }) => chapters.map(({ number }) => number));
-	const listsAll = placesOf(latest.pathName).every(({ chapter }) => listed?.includes(chapter));
-	if (serie && (listsAll || !serie.volumes)) void saveSerie(withUserData({ ...serie, ...latest }));
+	if (serie) void saveSerie(withUserData({ ...serie, ...withDownloadedChapters(latest) }));
+}
+
+/**
+ * Adds the downloaded chapters that only the stored record lists, because their volume was taken off sale.
+ * The reader only opens listed chapters.
+ */
+function withDownloadedChapters(latest: Serie): Serie {
+	const stored = series.get(latest.pathName)?.volumes;
+	let { volumes } = latest;
+	if (!stored || !volumes) return latest;
+	// Records of older app versions can contain volumes without chapters.
+	const listed = new Set(
+		volumes.flatMap(({ chapters = [] }) => chapters.map(({ number }) => number))
+	);
+	for (const { chapters = [], ...volume } of stored) {
+		const unlisted = chapters.filter(
+			({ number }) => !listed.has(number) && isDownloaded(latest.pathName, { chapter: number })
+		);
+		if (unlisted.length === 0) continue;
+		const current: Volume | undefined = volumes.find(({ number }) => number === volume.number);
+		const all = [...(current?.chapters ?? []), ...unlisted].sort(byNumber);
+		const others: Volume[] = volumes.filter((one) => one !== current);
+		volumes = [...others, { ...volume, ...current, chapters: all }].sort(byNumber);
+	}
+	return { ...latest, volumes };
 }
 
 function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie {
-	const byNumber = (a: { number: number }, b: { number: number }) => a.number - b.number;
 	const downloadedVolumes = volumes
 		.filter(({ chapters }) => chapters.length > 0)
 		.map(({ number, chapters }) => ({ number, chapters: chapters.toSorted(byNumber) }))
@@ -281,7 +302,7 @@ export function addChapter(
 	const kept = chapters.filter(({ number }) => number !== chapter.number);
 	const changed = { number: volume, chapters: [...kept, chapter] };
 	const others = volumes.filter(({ number }) => number !== volume);
-	const latest = { ...serie, userData: cachedSerie(serie).userData };
+	const latest = { ...withDownloadedChapters(serie), userData: cachedSerie(serie).userData };
 	return saveSerie(withVolumes(latest, [...others, changed]));
 }
 
