@@ -85,7 +85,10 @@ test('only the latest search is displayed, and a failed one can be retried', asy
 	await expect(page.getByText('Caffè Notturno')).toBeVisible();
 	await service.answer({ path: call, held: true });
 	const first = page.waitForRequest(/search\/editors/);
-	await fieldOf(page).pressSequentially('tuonoblu', { delay: 60 });
+	// Typing letter by letter could leave a throttled request pending, which would receive the refusal below.
+	await fieldOf(page).fill('t');
+	await first;
+	await fieldOf(page).fill('tuonoblu');
 	const found = page.getByRole('tabpanel', { name: 'Editori' }).locator('li');
 	await expect(found).toHaveText([/Tuonoblu/]);
 	await service.release();
