@@ -50,14 +50,16 @@ test('a volume can be downloaded from the list, which keeps its state after Back
 	await expect(page).toHaveURL('/home');
 });
 
-test('a downloaded volume that was taken off sale can be read to its end', async ({
+test('a partly downloaded volume that was taken off sale can be read to its end', async ({
 	page,
 	service
 }) => {
 	await service.signIn(page);
 	await skipGuide(page);
 	await page.goto(SERIE);
-	await downloadVolume(page);
+	const downloaded = page.getByText('1 di 3 scaricati');
+	await page.getByRole('button', { name: 'Scarica: Capitolo 2' }).click();
+	await expect(downloaded).toHaveCount(1);
 	const listVolumes = async (patch: Record<string, null>) => {
 		await service.recover();
 		// The second rule's path also matches chapters.
@@ -67,7 +69,7 @@ test('a downloaded volume that was taken off sale can be read to its end', async
 	await listVolumes({ 'volumes.0': null, 'volumes.2': null });
 	// The next download stores the series' new record.
 	await page.getByRole('button', { name: 'Scarica: Capitolo 4' }).click();
-	await expect(page.getByText('1 di 3 scaricati')).toBeVisible();
+	await expect(downloaded).toHaveCount(2);
 	const asked = page.waitForRequest(/v1\/series\/la-panetteria[^/]*$/);
 	await page.goto('/serie/la-panetteria-in-fondo-al-mare/1/2/1/reader');
 	await untilAnswered(page, asked);

@@ -10,7 +10,7 @@ import {
 	removeLibraryDir,
 	writeLibraryJson
 } from '#lib/core/files.ts';
-import type { Serie, Volume } from '#lib/core/records.ts';
+import type { Chapter, Serie } from '#lib/core/records.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 import {
@@ -237,32 +237,35 @@ const byNumber = (a: { number: number }, b: { number: number }) => a.number - b.
 /** Updates the stored record of a series. */
 export function renewRecord(latest: Serie): void {
 	const serie = series.get(latest.pathName);
-	if (serie) void saveSerie(withUserData({ ...serie, ...withDownloadedChapters(latest) }));
+	if (serie) void saveSerie(withUserData(keepUnlisted({ ...serie, ...latest })));
 }
 
+const numbersOf = (volumes: { chapters?: { number: number }[] }[]) =>
+	new Set(volumes.flatMap(({ chapters = [] }) => chapters.map(({ number }) => number)));
+
 /**
- * Adds the downloaded chapters that only the stored record lists, because their volume was taken off sale.
- * The reader only opens listed chapters.
+ * Adds the chapters of downloaded volumes that only the stored record lists, because the volume was taken
+ * off sale. The reader only opens listed chapters.
  */
-function withDownloadedChapters(latest: Serie): Serie {
-	const stored = series.get(latest.pathName)?.volumes;
-	let { volumes } = latest;
-	if (!stored || !volumes) return latest;
+function keepUnlisted(serie: DownloadedSerie): DownloadedSerie {
+	const stored = series.get(serie.pathName)?.volumes;
+	const { volumes, downloadedVolumes } = serie;
+	if (!stored || !volumes) return serie;
+	const listed = numbersOf(volumes);
+	const downloaded = numbersOf(downloadedVolumes);
+	const isOnDevice = ({ number }: Chapter) => downloaded.has(number);
 	// Records of older app versions can contain volumes without chapters.
-	const listed = new Set(
-		volumes.flatMap(({ chapters = [] }) => chapters.map(({ number }) => number))
-	);
-	for (const { chapters = [], ...volume } of stored) {
-		const unlisted = chapters.filter(
-			({ number }) => !listed.has(number) && isDownloaded(latest.pathName, { chapter: number })
-		);
-		if (unlisted.length === 0) continue;
-		const current: Volume | undefined = volumes.find(({ number }) => number === volume.number);
-		const all = [...(current?.chapters ?? []), ...unlisted].sort(byNumber);
-		const others: Volume[] = volumes.filter((one) => one !== current);
-		volumes = [...others, { ...volume, ...current, chapters: all }].sort(byNumber);
-	}
-	return { ...latest, volumes };
+	const extended = stored.flatMap(({ chapters = [], ...volume }) => {
+		const current = volumes.find(({ number }) => number === volume.number);
+		const unlisted = chapters.filter(({ number }) => !listed.has(number));
+		// Chapters withdrawn from a volume that is still on sale can only be opened if they are downloaded.
+		const kept = current ? unlisted.filter(isOnDevice) : unlisted;
+		if (kept.length === 0 || !chapters.some(isOnDevice)) return [];
+		const all = [...(current?.chapters ?? []), ...kept].sort(byNumber);
+		return [{ ...volume, ...current, chapters: all }];
+	});
+	const others = volumes.filter(({ number }) => !extended.some((one) => one.number === number));
+	return { ...serie, volumes: [...others, ...extended].sort(byNumber) };
 }
 
 function withVolumes(serie: Serie, volumes: DownloadedVolume[]): DownloadedSerie {
@@ -302,8 +305,8 @@ export function addChapter(
 	const kept = chapters.filter(({ number }) => number !== chapter.number);
 	const changed = { number: volume, chapters: [...kept, chapter] };
 	const others = volumes.filter(({ number }) => number !== volume);
-	const latest = { ...withDownloadedChapters(serie), userData: cachedSerie(serie).userData };
-	return saveSerie(withVolumes(latest, [...others, changed]));
+	const latest = { ...serie, userData: cachedSerie(serie).userData };
+	return saveSerie(keepUnlisted(withVolumes(latest, [...others, changed])));
 }
 
 /** Removes chapters from the records. Call it before deleting their files. */
