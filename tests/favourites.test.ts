@@ -21,13 +21,13 @@ test('a favourite series can be searched, moved to the top, and is saved on Back
 		await page.keyboard.press(key);
 	}
 	await page.goBack();
-	await expect(page.getByText('7/10')).toBeVisible();
+	await expect(page.getByText('7/10', { exact: true })).toBeVisible();
 
 	const sent = async () =>
 		(await service.requests('/main/v1/users')).find(({ method }) => method === 'PUT');
 	await expect.poll(sent).toBeDefined();
 	await page.reload();
-	await expect(page.getByText('7/10')).toBeVisible();
+	await expect(page.getByText('7/10', { exact: true })).toBeVisible();
 	await expect(page.locator('main')).toContainText(/Kitsune & Associati.*Ferro e cannella/s);
 });
 
@@ -46,11 +46,11 @@ test('a removed favourite doesn’t reappear after a reload, and another can be 
 	await service.answer({ method: 'PUT', path: '/main/v1/users', unanswered: true, times: 1 });
 	// The phone terminates the app while the editor is open.
 	await leaveApp(page);
-	await expect(page.getByText('4/10')).toBeVisible();
+	await expect(page.getByText('4/10', { exact: true })).toBeVisible();
 	await page.reload();
-	await expect(page.getByText('4/10')).toBeVisible();
+	await expect(page.getByText('4/10', { exact: true })).toBeVisible();
 	await page.reload();
-	await expect(page.getByText('4/10')).toBeVisible();
+	await expect(page.getByText('4/10', { exact: true })).toBeVisible();
 
 	// The second change is displayed although the first one is still being saved.
 	await service.answer({ method: 'PUT', path: '/main/v1/users', unanswered: true });
@@ -60,7 +60,7 @@ test('a removed favourite doesn’t reappear after a reload, and another can be 
 		await popup(page).getByRole('checkbox', { checked: false }).first().tap();
 		await popup(page).getByRole('button', { name: 'Aggiungi', exact: true }).tap();
 		await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
-		await expect(page.getByText(number).last()).toBeVisible();
+		await expect(page.getByText(number, { exact: true }).last()).toBeVisible();
 	}
 });
 
@@ -79,10 +79,10 @@ test('unsaved favourites are restored when the editor is opened again', async ({
 		.tap();
 	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
 	await expect(page.getByText('Si è verificato un errore')).toBeVisible();
-	await expect(page.getByText('5/10')).toBeVisible();
+	await expect(page.getByText('5/10', { exact: true })).toBeVisible();
 
 	await edit(page, 'Personaggi preferiti');
 	await expect(popup(page).getByRole('button', { name: /^Sposta / })).toHaveCount(4);
 	await popup(page).getByRole('button', { name: 'Chiudi' }).tap();
-	await expect(page.getByText('4/10')).toBeVisible();
+	await expect(page.getByText('4/10', { exact: true })).toBeVisible();
 });

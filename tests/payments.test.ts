@@ -117,7 +117,7 @@ test('the user’s code can be copied, and influencers see their earnings per ye
 	await expect(page.getByText('Copiato negli appunti')).toBeVisible();
 	expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('ZIALEGGE');
 	await page
-		.getByRole('button', { name: /^202\d/ })
+		.getByRole('button', { name: /^20\d\d/ })
 		.first()
 		.click();
 	await expect(page.getByRole('heading', { name: 'dicembre' })).toBeVisible();

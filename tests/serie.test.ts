@@ -125,6 +125,7 @@ test('a guest signs in and returns to the series', async ({ page }) => {
 	await page.goBack();
 	await expect(sheet(page, 'Benvenuto su Vorlan')).toBeFocused();
 	await page.keyboard.press('Escape');
+	await expect(sheet(page, 'Benvenuto su Vorlan')).toBeHidden();
 	await expect(serie).toBeFocused();
 	await locked.click();
 	await expect(await signInByForm(page)).toBeHidden();

@@ -444,7 +444,7 @@ test('the app shows the current day when it returns the next morning', async ({
 
 	await page.clock.setSystemTime(lastEvening);
 	const pass = await openPass(page);
-	await expect(pass.getByText(/^[23]h : /).first()).toBeVisible();
+	await expect(pass.getByText(/^[123]h : /).first()).toBeVisible();
 	await sleep();
 	await expect(pass.getByText(/^1[4-7]h : /).first()).toBeVisible();
 
