@@ -50,37 +50,41 @@ test('a volume can be downloaded from the list, which keeps its state after Back
 	await expect(page).toHaveURL('/home');
 });
 
-test('a partly downloaded volume that was taken off sale can be read to its end', async ({
+test('bought volumes that were taken off sale can be read, also if they aren’t downloaded', async ({
 	page,
 	service
 }) => {
 	await service.signIn(page);
 	await skipGuide(page);
-	await page.goto(SERIE);
-	const downloaded = page.getByText('1 di 3 scaricati');
-	await page.getByRole('button', { name: 'Scarica: Capitolo 2' }).click();
-	await expect(downloaded).toHaveCount(1);
 	const listVolumes = async (patch: Record<string, null>) => {
 		await service.recover();
 		// The second rule's path also matches chapters.
 		await service.answer({ path: '/chapter/', times: 99 });
 		await service.answer({ path: '/v1/series/la-panetteria', patch, times: 99 });
 	};
-	await listVolumes({ 'volumes.0': null, 'volumes.2': null });
+	const unpublished = { 'volumes.2': null };
+	await listVolumes(unpublished);
+	await page.goto(SERIE);
+	await page.getByRole('button', { name: 'Scarica: Capitolo 2' }).click();
+	await expect(page.getByText('1 di 3 scaricati')).toBeVisible();
+	const withdrawn = { 'volumes.0': null, 'volumes.1': null };
+	await listVolumes({ ...withdrawn, ...unpublished });
 	// The next download stores the series' new record.
-	await page.getByRole('button', { name: 'Scarica: Capitolo 4' }).click();
-	await expect(downloaded).toHaveCount(2);
+	await page.getByRole('button', { name: 'Scarica: Capitolo 1' }).click();
+	await expect(page.getByText('2 di 3 scaricati')).toBeVisible();
 	const asked = page.waitForRequest(/v1\/series\/la-panetteria[^/]*$/);
 	await page.goto('/serie/la-panetteria-in-fondo-al-mare/1/2/1/reader');
 	await untilAnswered(page, asked);
-	await settle(page);
-	await page.locator('#readerContainer').click({ position: { x: 195, y: 300 } });
-	await page.getByRole('button', { name: 'Capitolo successivo' }).click();
-	await expect(page).toHaveURL(/1\/3\/1\/reader/);
+	for (const next of ['1/3/1', '2/4/1']) {
+		await settle(page);
+		await page.locator('#readerContainer').click({ position: { x: 195, y: 300 } });
+		await page.getByRole('button', { name: 'Capitolo successivo' }).click();
+		await expect(page).toHaveURL(`/serie/la-panetteria-in-fondo-al-mare/${next}/reader`);
+	}
 
 	// Another device reads a chapter of a volume that was published in the meantime.
 	await leaveApp(page);
-	await listVolumes({ 'volumes.0': null });
+	await listVolumes(withdrawn);
 	const lastRead = { volume: 3, chapter: 8, page: 2 };
 	const date = { lastRead: new Date().toISOString() };
 	const body = { lastRead, progress: lastRead, date };

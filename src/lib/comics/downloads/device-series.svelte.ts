@@ -12,6 +12,7 @@ import {
 } from '#lib/core/files.ts';
 import type { Chapter, Serie } from '#lib/core/records.ts';
 import { enqueue } from '#lib/core/saving/task-queue.ts';
+import { isBought } from '#lib/core/series.ts';
 import { offlineNavigation } from '#lib/core/stores.ts';
 import {
 	chapterFolder,
@@ -244,8 +245,8 @@ const numbersOf = (volumes: { chapters?: { number: number }[] }[]) =>
 	new Set(volumes.flatMap(({ chapters = [] }) => chapters.map(({ number }) => number)));
 
 /**
- * Adds the chapters of downloaded volumes that only the stored record lists, because the volume was taken
- * off sale. The reader only opens listed chapters.
+ * Adds the chapters of downloaded or bought volumes that only the stored record lists, because the volume
+ * was taken off sale. The reader only opens listed chapters.
  */
 function keepUnlisted(serie: DownloadedSerie): DownloadedSerie {
 	const stored = series.get(serie.pathName)?.volumes;
@@ -260,7 +261,9 @@ function keepUnlisted(serie: DownloadedSerie): DownloadedSerie {
 		const unlisted = chapters.filter(({ number }) => !listed.has(number));
 		// Chapters withdrawn from a volume that is still on sale can only be opened if they are downloaded.
 		const kept = current ? unlisted.filter(isOnDevice) : unlisted;
-		if (kept.length === 0 || !chapters.some(isOnDevice)) return [];
+		const { userData } = cachedSerie(serie);
+		const isReadable = isBought(userData, volume.number) || chapters.some(isOnDevice);
+		if (kept.length === 0 || !isReadable) return [];
 		const all = [...(current?.chapters ?? []), ...kept].sort(byNumber);
 		return [{ ...volume, ...current, chapters: all }];
 	});
